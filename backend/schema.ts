@@ -219,6 +219,7 @@ export type Database = {
       attendance_rules: { Args: { p_restaurant: string | null }; Returns: { lat: number; lng: number; radius_m: number; is_enforced: boolean; needs_shift: boolean; buffer_minutes: number } };
       audit_grade: { Args: { p_score: number | null }; Returns: string };
       authorize_action_with_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_action: string | null; p_order_id?: string | null }; Returns: Json };
+      balance_at_till: { Args: { p_order: string | null }; Returns: number };
       basic_sign_in: { Args: { p_name: string | null; p_secret: string | null }; Returns: string };
       beside_secret: { Args: { p_path: string | null; p_format: string | null }; Returns: string[] };
       bill_franchise_supply_order: { Args: { p_order_id: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
@@ -442,6 +443,7 @@ export type Database = {
       is_module_on: { Args: { p_module: string | null }; Returns: boolean };
       is_out_of_reach: { Args: { p_seller: string | null; p_restaurant: string | null }; Returns: boolean };
       is_paid_kiosk_order: { Args: { p_order: string | null }; Returns: boolean };
+      is_paid_to_partner: { Args: { p_order: string | null }; Returns: boolean };
       is_partner_order: { Args: { p_channel: string | null; p_meta: Json }; Returns: boolean };
       is_picture_for_gateway: { Args: { p_name: string | null }; Returns: boolean };
       is_platform_admin: { Args: never; Returns: boolean };
@@ -735,7 +737,6 @@ export type Database = {
       refund_by_gateway: { Args: { p_id: string | null }; Returns: undefined };
       refund_direct_online_order: { Args: { p_order_id: string | null; p_refund_amount?: number | null; p_reason?: string | null; p_cancel_entire_order?: boolean | null }; Returns: Json };
       refundable: { Args: { p_order: string | null }; Returns: number };
-      refuse_changed_bill: { Args: { p_order: string | null; p_expected_due: number | null }; Returns: undefined };
       refuse_fractions: { Args: { p_restaurant: string | null; p_amounts: number[] | null }; Returns: undefined };
       refuse_guest: { Args: { p_message: string | null }; Returns: Json };
       refuse_in_maintenance: { Args: never; Returns: undefined };
@@ -747,6 +748,7 @@ export type Database = {
       refuse_store_flood: { Args: { p_restaurant: string | null; p_phone: string | null }; Returns: undefined };
       refuse_switched_off: { Args: { p_module: string | null }; Returns: undefined };
       refuse_taken_table: { Args: { p_restaurant: string | null; p_table: string | null; p_own_order?: string | null }; Returns: undefined };
+      refuse_unseen_charge: { Args: { p_order: string | null; p_expected_due: number | null }; Returns: undefined };
       regenerate_payment_qr_session: { Args: { p_transaction_id: string | null; p_table_token?: string | null; p_return_url?: string | null }; Returns: Json };
       register_device: { Args: { p_restaurant_id: string | null; p_fingerprint: string | null; p_name: string | null }; Returns: Database["public"]["Tables"]["devices"]["Row"]; SetofOptions: { from: "*"; to: "devices"; isOneToOne: true; isSetofReturn: false } };
       register_urbanpiper_webhooks: { Args: { p_restaurant_id: string | null; p_webhook_url: string | null }; Returns: Json };

@@ -263,3 +263,45 @@ test("extras cost at every outlet what they cost at the head office, also when t
   await lock({ "menu.edit_prices": "readonly" });
   expect(await push()).toEqual(["Coffee: Large 30", "Pizza: Small 0, Large 120"]);
 });
+
+test("a push leaves a price that the outlet may set, whichever rule allows it", async () => {
+  const noRules = { p_hq_id: chain.hq.id, p_policy: {} };
+  await (await hq()).rpc("set_hq_policy", noRules).throwOnError();
+  const dish = await chain.hq.dish("Kheer", 100);
+  const push = async () => {
+    const args = { p_franchisor_id: chain.hq.id };
+    await (await hq()).rpc("sync_master_menu_to_franchisees", args).throwOnError();
+    const [own] = await back.sql(
+      "select price::int from menu_items where restaurant_id = $1 and hq_item_id = $2",
+      [south().id, dish],
+    );
+    return own?.price;
+  };
+  const rule = async (p_state: string | null) => {
+    const exception = { p_outlet_id: south().id, p_policy_key: "menu.edit_prices", p_state };
+    await (await hq()).rpc("set_outlet_policy_override", exception).throwOnError();
+  };
+  const flag = (can_modify_prices: boolean) =>
+    back.sql("update restaurants set franchise_policies = franchise_policies || $2 where id = $1", [
+      south().id,
+      JSON.stringify({ can_modify_menu: true, can_modify_prices }),
+    ]);
+  const owner = await south().as("franchisee_owner");
+  const sell = (price: number) =>
+    owner.from("menu_items").update({ price }).eq("hq_item_id", dish).select("id").throwOnError();
+
+  await flag(false);
+  await rule("editable");
+  expect(await push()).toBe(100);
+  expect((await sell(130)).data).toHaveLength(1);
+  expect(await push()).toBe(130);
+  await flag(true);
+  await rule("readonly");
+  expect(await push()).toBe(100);
+  // Without a rule the flag decides, as it always has.
+  await rule(null);
+  await sell(140);
+  expect(await push()).toBe(140);
+  await flag(false);
+  expect(await push()).toBe(100);
+});

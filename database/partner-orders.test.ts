@@ -493,6 +493,87 @@ test("the partner has paid what he sent, and not what staff have added for someb
   expect(collected).toEqual({ amount: 200 });
 });
 
+test.each([
+  { sent: {}, asked: 120 },
+  { sent: { payment_mode: "COD" }, asked: 520 },
+  // Who names no sum has collected what the dishes cost.
+  { sent: { total: undefined }, asked: 120 },
+])(
+  "a drink that staff add to an order sent with $sent is paid at the till, and the rest is the partner's",
+  async ({ sent, asked }) => {
+    const items = [{ name: "Dal", price: 200, quantity: 2 }];
+    await deliver("swiggy", plainOrder("D1", { items, total: 400, ...sent }));
+    const { id } = await onlyOrder();
+    const till = await place.as("cashier");
+    const lassi = {
+      order_id: id,
+      restaurant_id: place.id,
+      menu_item_id: await place.dish("L", 120),
+    };
+    await till.from("order_items").insert(lassi).throwOnError();
+    await till.rpc("send_to_kitchen", { p_order: id }).throwOnError();
+
+    const pay = (p_amount: number, p_expected_due: number) =>
+      till.rpc("pay_order", {
+        p_order: id,
+        p_method: "cash",
+        p_amount,
+        p_expected_due,
+        p_idempotency_key: `${p_amount} ${id}`,
+      });
+    const refusal = await pay(1, asked + 1);
+    expect(JSON.parse(refusal.error?.details ?? "{}")).toEqual({ due: asked });
+    const first = { balance: asked - 50, closed: false };
+    for (const again of [{}, { duplicate: true }]) {
+      expect((await pay(50, asked)).data).toMatchObject({ ...first, ...again });
+    }
+    expect(await move("cashier", id, "paid")).toBe("There is still a balance of 70.00 to pay");
+    await back.sql(
+      `update restaurants set settings = settings || '{"payments": {"upi": {"vpa": "house@bank"}}}' where id = $1`,
+      [place.id],
+    );
+    const rest = { p_order_id: id, p_amount: 70, p_expected_due: asked - 50 };
+    const { data: upi } = await till.rpc("pos_initiate_upi_payment", rest).throwOnError();
+    const confirm = { p_transaction_id: upi.transaction_id };
+    const { data: reply } = await till.rpc("pos_confirm_payment_transaction", confirm);
+    expect(reply.remaining_balance).toBe(asked - 120);
+
+    expect(await move("cashier", id, "paid")).toBeUndefined();
+    expect(await onlyOrder()).toMatchObject({ status: "paid", total: 520 });
+    const day = { p_restaurant: place.id, p_from: "2000-01-01", p_to: "2100-01-01" };
+    const { data } = await (await place.as("manager")).rpc("report_payments_by_method", day);
+    const amounts = data.map(({ method, amount }: Record<string, unknown>) => [method, amount]);
+    expect(Object.fromEntries(amounts)).toEqual({ aggregator: 400, cash: 50, upi: 70 });
+  },
+);
+
+test("the till takes nothing off what a guest has paid the partner, and the partner's own offer stays", async () => {
+  const offer = { total: 150, discount: 50 };
+  await deliver("swiggy", plainOrder("O1", offer));
+  await deliver("swiggy", plainOrder("O2", { ...offer, payment_mode: "COD" }));
+  const [prepaid, cash] = (await orders()).map(({ id }) => id);
+  const manager = await place.as("manager");
+  const discount = async (p_order: string | undefined, p_amount: number) => {
+    const args = { p_order, p_amount, p_reason: "Late" };
+    return (await manager.rpc("apply_discount", args)).error?.message;
+  };
+  const refusal = "The guest has paid the partner: discounts are given there";
+  expect(await discount(prepaid, 10)).toBe(refusal);
+  await place.insert("coupons", { code: "TEN", kind: "percent", value: 10 });
+  const coupon = await manager.rpc("apply_coupon", { p_order: prepaid, p_code: "TEN" });
+  expect(coupon.error?.message).toBe(refusal);
+  expect(await move("waiter", prepaid ?? "", "paid")).toBeUndefined();
+
+  for (const [amount, total] of [
+    [30, 120],
+    [10, 140],
+    [0, 150],
+  ] as const) {
+    expect(await discount(cash, amount)).toBeUndefined();
+    expect(await orders()).toMatchObject([{ status: "paid", total: 150 }, { total }]);
+  }
+});
+
 test("what was paid at the till on an order that is cancelled afterwards is owed to the guest", async () => {
   await deliver("swiggy", plainOrder("S3"));
   const { id } = await onlyOrder();
@@ -551,6 +632,16 @@ test("what a partner says later applies, also before the order itself, and isn't
   ]);
   await tellPartners();
   expect(heard()).toEqual([]);
+});
+
+test("a partner who sends the whole order again to cancel it is understood", async () => {
+  await deliver("swiggy", plainOrder("W1"));
+  const end = { event: "order_update", status: "CANCELLED", cancel_reason: "No rider" };
+  expect(await deliver("swiggy", plainOrder("W1", end))).toEqual({ ok: true, http_status: 200 });
+  expect(await onlyOrder()).toMatchObject({
+    status: "cancelled",
+    meta: { cancel_reason: "No rider" },
+  });
 });
 
 test("table bookings arrive once, move, and go", async () => {

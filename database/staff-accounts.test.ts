@@ -99,6 +99,17 @@ test("name and password of somebody who also works elsewhere are theirs", async 
   expect((await call("owner", "update_staff", role)).error).toBeNull();
 });
 
+test("no employer gets into the account by which the platform pays a seller", async () => {
+  const p_user = await back.userId("kitchen-corner");
+  const reset = { p_user, p_password: "Olive-1234" };
+  expect((await call("owner", "reset_staff_password", reset)).error).toBeNull();
+  await back.sql("insert into grocery_sellers (user_id, business_name) values ($1, 'Herbs')", [
+    p_user,
+  ]);
+  expect((await call("owner", "reset_staff_password", reset)).error?.code).toBe("42501");
+  await back.sql("delete from grocery_sellers where user_id = $1", [p_user]);
+});
+
 test("a restaurant keeps an owner, and nobody ends their own place", async () => {
   const owner = await back.userId("owner-corner");
   const demote = { p_user: owner, p_full_name: "owner-corner", p_role: "manager" };

@@ -89,6 +89,13 @@ test("signs in, reads and changes the own account, and signs out", async () => {
   const { data } = await client.auth.getUser();
   expect(data.user).toMatchObject({ user_metadata: { phone: "1" }, role: "authenticated" });
   expect(data.user?.app_metadata).not.toHaveProperty("admin");
+  // Who owns an address is invited by it.
+  const claim = await client.auth.updateUser({
+    email: "owner@elsewhere.test",
+    data: { name: "B" },
+  });
+  expect(claim.error).toMatchObject({ status: 422, message: /administrator/ });
+  expect((await client.auth.getUser()).data.user).toEqual(data.user);
 
   await client.auth.signOut({ scope: "local" });
   expect((await client.auth.getUser(session.access_token)).error?.name).toBe(

@@ -182,9 +182,14 @@ export function authRoutes({
   app.put("/user", async (c) => {
     const caller = requirePerson(c);
     const { email, password, phone, data } = readBody(c);
+    // Invitations go to whoever has an address, and nobody here confirms that it is his.
+    if (email !== undefined) {
+      const message = "An administrator changes the email address of an account";
+      throw new AuthError(422, "validation_failed", message);
+    }
     const user = await database.transaction(async (query) => {
       await requireSession(query, caller);
-      const changed = await updateUser(query, caller.sub, { email, password, phone, data });
+      const changed = await updateUser(query, caller.sub, { password, phone, data });
       // Whoever had the old password is out.
       if (password) await closeSessions(query, caller.sub, "others", caller.session_id);
       return changed;

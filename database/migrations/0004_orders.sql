@@ -777,13 +777,15 @@ begin
   end if;
   if coalesce(btrim(p_reason), '') = '' then raise exception 'A reason is required'; end if;
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if is_paid_to_partner(v_order) then raise exception 'The guest has paid the partner: discounts are given there'; end if;
   if p_amount > 0 then perform refuse_locked_change(v_order.restaurant_id, 'pricing.discounts', 'discounts'); end if;
   select coalesce(sum(line_total), 0) into v_gross from order_items where order_id = p_order;
   p_amount := round_money(p_amount, v_order.restaurant_id);
   if p_amount is null or p_amount < 0 or p_amount > v_gross then raise exception 'Invalid discount amount'; end if;
 
-  -- A partner's voucher stays what it is.
-  update orders set manual_discount = p_amount + coalesce((meta ->> 'magicpin_voucher_discount')::numeric, 0),
+  -- A partner's voucher stays what it is, and so does his own offer.
+  update orders set manual_discount = p_amount + coalesce((meta ->> 'magicpin_voucher_discount')::numeric, 0)
+      + coalesce((meta ->> 'partner_discount')::numeric, 0),
     discount_reason = p_reason where id = p_order;
   perform recalc_order(p_order);
   perform write_audit(v_order.restaurant_id, 'order.discount', 'order', p_order, p_reason,

@@ -100,12 +100,19 @@ begin
     from orders o where id = p_order);
 end $$;
 
+-- What the till asks for. Where the guest has paid a delivery partner, that is only what staff have added.
+create or replace function balance_at_till(p_order orders) returns numeric
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return case when is_paid_to_partner(p_order) then due_at_till(p_order) else order_balance(p_order.id) end;
+end $$;
+
 -- A dish that was added on another device while the checkout stood open must not be charged unseen:
 -- the screen says what it showed, and hears what is due now.
-create or replace function refuse_changed_bill(p_order uuid, p_expected_due numeric) returns void
+create or replace function refuse_unseen_charge(p_order orders, p_expected_due numeric) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
-  v_due numeric := order_balance(p_order);
+  v_due numeric := balance_at_till(p_order);
 begin
   if abs(v_due - p_expected_due) > 0.001 then
     raise exception 'The bill has changed: % is due now, not %', v_due, round(p_expected_due, 2)
@@ -176,8 +183,8 @@ create or replace function repeated_payment(p_payment payments) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object('payment_id', p_payment.id, 'duplicate', true,
     'method', p_payment.method, 'amount', p_payment.amount, 'change', coalesce(p_payment.change_due, 0),
-    'balance', order_balance(id), 'closed', status = 'paid')
-  from orders where id = p_payment.order_id
+    'balance', balance_at_till(o), 'closed', status = 'paid')
+  from orders o where id = p_payment.order_id
 $$;
 
 -- Records money that has arrived. It never refuses: what comes late or twice is kept and
@@ -223,7 +230,8 @@ begin
     jsonb_strip_nulls(jsonb_build_object('method', p_method, 'amount', p_amount, 'tip', coalesce(p_tip, 0),
       'excess', nullif(v_payment.excess, 0))));
   return jsonb_build_object('payment_id', v_payment.id, 'change', coalesce(p_change, 0),
-    'balance', greatest(v_due - p_amount, 0), 'closed', v_closed);
+    'balance', case when is_partner_order(v_order.channel, v_order.meta) then balance_at_till(v_order)
+      else greatest(v_due - p_amount, 0) end, 'closed', v_closed);
 end $$;
 
 create or replace function pay_order(p_order uuid, p_method text, p_amount numeric, p_tip numeric default 0,
@@ -254,7 +262,7 @@ begin
   end if;
 
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is already closed'; end if;
-  if p_expected_due is not null then perform refuse_changed_bill(p_order, p_expected_due); end if;
+  if p_expected_due is not null then perform refuse_unseen_charge(v_order, p_expected_due); end if;
   if p_method is null or p_method not in ('cash', 'card', 'upi', 'magicpin') then
     raise exception 'Invalid payment method';
   end if;
@@ -465,7 +473,7 @@ begin
   if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   perform require_permission(v_order.restaurant_id, 'pos', 'Taking payments requires the till');
   perform refuse_missing_way(v_order.restaurant_id, 'till', 'upi');
-  if v_order.status not in ('paid', 'cancelled') then perform refuse_changed_bill(p_order_id, p_expected_due); end if;
+  if v_order.status not in ('paid', 'cancelled') then perform refuse_unseen_charge(v_order, p_expected_due); end if;
   return collect_upi(v_order, p_amount, p_tip, false);
 end $$;
 
@@ -528,7 +536,7 @@ begin
     'verification_mode', v_tx.verification_mode, 'verification_source', v_tx.verification_source,
     'total_charged', v_tx.total_charged, 'bank_verified_amount', v_tx.bank_verified_amount,
     'verified_by_name', v_tx.verified_by_name, 'provider_app', v_tx.provider_app, 'customer_vpa', v_tx.customer_vpa,
-    'remaining_balance', order_balance(v_tx.order_id));
+    'remaining_balance', (select balance_at_till(o) from orders o where id = v_tx.order_id));
 end $$;
 
 create or replace function pos_confirm_payment_transaction(p_transaction_id uuid, p_utr_number text default null)
@@ -539,7 +547,8 @@ begin
   v_tx := confirm_collection(v_tx.id, coalesce(nullif(btrim(p_utr_number), ''), v_tx.meta ->> 'guest_submitted_utr'),
     'staff_confirmed', (select full_name from profiles where id = auth.uid()));
   return jsonb_build_object('utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
-    'remaining_balance', order_balance(v_tx.order_id), 'cash_change_due', v_tx.cash_change_due);
+    'remaining_balance', (select balance_at_till(o) from orders o where id = v_tx.order_id),
+    'cash_change_due', v_tx.cash_change_due);
 end $$;
 
 create or replace function pos_simulate_customer_upi_webhook(p_transaction_id uuid, p_provider_app text,
@@ -651,7 +660,7 @@ begin
     jsonb_build_object('utr', v_utr, 'manager', v_staff ->> 'full_name', 'matched_by_bank', v_bank_amount is not null));
   return jsonb_build_object('valid', true, 'code', 'VERIFIED_MATCH', 'expected_amount', v_tx.total_charged,
     'bank_amount', coalesce(v_bank_amount, v_tx.total_charged), 'utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
-    'verified_by', v_staff ->> 'full_name', 'remaining_balance', order_balance(v_tx.order_id),
+    'verified_by', v_staff ->> 'full_name', 'remaining_balance', (select balance_at_till(o) from orders o where id = v_tx.order_id),
     'message', case when v_bank_amount is null then 'Settled on the manager''s word. The bank has not reported this credit.'
       else 'The credited amount matches.' end);
 end $$;
@@ -681,6 +690,7 @@ begin
   return found;
 end $$;
 
-revoke execute on function order_balance, refuse_changed_bill, refuse_more_than_due, hold_cash_count, set_excess_aside, close_settled_order, settle_payment, repeated_payment,
+revoke execute on function order_balance, balance_at_till, refuse_unseen_charge, refuse_more_than_due, hold_cash_count, set_excess_aside,
+  close_settled_order, settle_payment, repeated_payment,
   upi_collection, upi_payee, upi_address, start_collection, collect_upi, collect_by_card_gateway, confirm_collection, reachable_collection from authenticated;
 grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;

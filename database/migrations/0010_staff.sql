@@ -76,7 +76,9 @@ declare
 begin
   if p_user = auth.uid() or is_platform_admin() then return true; end if;
   if not exists (select from memberships where user_id = p_user and restaurant_id = p_restaurant and invited_at is null)
-    or (select platform_role from profiles where id = p_user) <> 'user' then
+    or (select platform_role from profiles where id = p_user) <> 'user'
+    -- The platform pays a seller to the bank account that he names when he is signed in.
+    or exists (select from grocery_sellers where user_id = p_user) then
     return false;
   end if;
   for v_member in select * from memberships where user_id = p_user and (active or restaurant_id = p_restaurant) loop

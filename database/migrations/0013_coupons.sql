@@ -26,6 +26,7 @@ begin
     return 'This coupon is used up';
   end if;
   if p_order.id is null then return null; end if;
+  if is_paid_to_partner(p_order) then return 'The guest has paid the partner: discounts are given there'; end if;
 
   select coalesce(sum(line_total), 0) into v_gross from order_items where order_id = p_order.id;
   if v_gross < p_coupon.min_order then return format('For bills from %s', p_coupon.min_order); end if;

@@ -17,7 +17,7 @@ begin
   elsif v_code is null or v_code !~ '^MAGICPIN[1-9]\d{0,3}$' then
     return '{"valid": false, "message": "Invalid voucher code"}';
   end if;
-  v_discount := least(substring(v_code from '\d+$')::numeric, order_balance(p_order_id));
+  v_discount := least(substring(v_code from '\d+$')::numeric, balance_at_till(v_order));
   if v_discount <= 0 then return '{"valid": false, "message": "The bill is already fully covered"}'; end if;
   update orders set manual_discount = manual_discount + v_discount,
     meta = meta || jsonb_build_object('magicpin_voucher_code', v_code, 'magicpin_voucher_discount', v_discount)

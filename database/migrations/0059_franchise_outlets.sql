@@ -353,16 +353,24 @@ begin
       and lower(btrim(same.name)) = lower(btrim(m.name)));
 
   create temporary table pushed_dishes on commit drop as
+  with outlets as materialized (
+    select id, franchise_policies, (
+      -- As long as nobody has allowed it, an outlet's own price gives way.
+      select case when p.source in ('outlet_override', 'hq_policy') then p.state = 'editable'
+        else coalesce((franchise_policies -> 'can_modify_prices')::boolean, false) end
+      from hq_policy(id, 'menu.edit_prices') p) as keeps_prices
+    from restaurants where id = any (p_outlets)
+  )
   select o.id as restaurant_id, m.id as hq_item_id, m.name, m.item_number, m.description,
     tier_price(m.price, price_multiplier(o.franchise_policies)) as price,
-    coalesce((o.franchise_policies -> 'can_modify_prices')::boolean, false) as keeps_prices,
+    o.keeps_prices,
     (select c.id from menu_categories c join menu_categories above on above.id = m.category_id
       where c.restaurant_id = o.id and lower(c.name) = lower(above.name) order by c.id limit 1) as category_id,
     (select t.id from tax_rates t join tax_rates above on above.id = m.tax_rate_id
       where t.restaurant_id = o.id and t.rate = above.rate order by t.name = above.name desc, t.id limit 1) as tax_rate_id,
     m.station, m.prep_minutes, m.allergens, m.diet_labels, m.image_path, m.images, m.videos, m.spice_level,
     m.available_from, m.available_to, m.available_days, m.sort_order, m.attributes, m.layout, m.available
-  from restaurants o, menu_items m where o.id = any (p_outlets) and m.restaurant_id = p_hq
+  from outlets o, menu_items m where m.restaurant_id = p_hq
     and (p_only_dish is null or m.id = p_only_dish);
 
   update menu_items own

@@ -45,6 +45,12 @@ begin
     or (p_channel <> 'direct_online' and coalesce(btrim(p_meta ->> 'aggregator'), '') <> '');
 end $$;
 
+-- Nothing that the till takes off reaches this guest. One who pays on delivery may still get a better price.
+create or replace function is_paid_to_partner(p_order orders) returns boolean language plpgsql immutable as $$
+begin
+  return is_partner_order(p_order.channel, p_order.meta) and p_order.meta ->> 'payment_mode' is distinct from 'cod';
+end $$;
+
 create or replace function cancel_partner_order(p_order orders, p_reason text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -403,7 +409,9 @@ begin
   v_kind := case
     when p_body ?| '{booking,reservation}' or v_event ~* 'booking|reserv|dineout' then 'booking'
     when v_items = '[]' and (p_body ?| '{delivery_info,rider}' or v_event ~* 'rider|courier') then 'rider'
-    when p_body ? 'new_state' or v_event ~* 'cancel|status' or (v_items = '[]' and v_state <> '' and not p_body ?| '{order,customer}') then 'status'
+    -- Some send the whole order along with its end.
+    when p_body ? 'new_state' or v_event ~* 'cancel|status' or v_state ~ '^(cancel|reject|declin)'
+      or (v_items = '[]' and v_state <> '' and not p_body ?| '{order,customer}') then 'status'
     when v_items <> '[]' or p_body ?| '{order,customer,items}' or v_event ~* 'order|placed' then 'order'
     else 'other' end;
   if v_event ~* 'cancel' then v_state := 'cancelled'; end if;
@@ -639,7 +647,10 @@ begin
   v_off := least(greatest(coalesce(round((p_sent ->> 'discount')::numeric, money_digits(v_restaurant.currency)), 0), v_gross - v_total), v_gross);
   update orders set manual_discount = greatest(v_off, 0), delivery_fee = greatest(coalesce(v_total - (v_gross - greatest(v_off, 0)), 0), 0),
     discount_reason = case when v_off > 0 then partner_title(v_partner) end,
-    meta = meta || case when v_faults = '[]' then '{}' else jsonb_build_object('partner_faults', v_faults) end
+    meta = meta || case when v_faults <> '[]' then jsonb_build_object('partner_faults', v_faults)
+        -- Who names no sum has collected what his dishes cost.
+        when v_total is null then jsonb_build_object('partner_order_total', v_gross - greatest(v_off, 0)) else '{}' end
+      || case when v_off > 0 then jsonb_build_object('partner_discount', v_off) else '{}' end
   where id = v_order.id;
   perform recalc_order(v_order.id);
 
@@ -910,7 +921,7 @@ begin
       (select ends - interval '1 minute' from report_window(p_restaurant_id, v_today, v_today))) at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS"Z"')));
 end $$;
 
-revoke execute on function cook_due_orders, note_partner_news, uber_order, cancel_partner_order, due_at_till, close_partner_order, move_online_order, serve_partner_lines,
+revoke execute on function cook_due_orders, note_partner_news, uber_order, is_paid_to_partner, cancel_partner_order, due_at_till, close_partner_order, move_online_order, serve_partner_lines,
   partner_report, partner_step_rank, log_partner_word, due_partner_news, tell_partner, partner_signature_fault, partner_json, partner_text,
   partner_list, partner_amount, partner_time, read_partner_delivery, partner_lines, take_partner_order, partner_title,
   settle_partner_news, follow_partner, take_partner_booking, log_partner_delivery, book_partner_delivery,

@@ -1,6 +1,6 @@
 import { roundMoney } from "../money";
 import { isPlainObject } from "../plain-object";
-import { isDirectOnlineOrder, isOnlineOrder } from "./order-channels";
+import { isDirectOnlineOrder, isOnlineOrder, isPartnerOrder } from "./order-channels";
 
 /** What an order row and its payments say about money: what came in, went back, and is still owed. */
 
@@ -55,7 +55,7 @@ export function isForLater(order: MaybeOrder): boolean {
 }
 
 export function isCashOnDeliveryOrder(order: MaybeOrder): boolean {
-  if (!isOnlineOrder(order) || isDirectOnlineOrder(order)) return false;
+  if (!isPartnerOrder(order)) return false;
   const mode = String(meta(order, "payment_mode") ?? "prepaid");
   return ["cod", "cash", "pay_on_delivery"].includes(mode.trim().toLowerCase());
 }
@@ -82,6 +82,12 @@ export function overpaidAmount(order: MaybeOrder, payments?: Payments): number {
   return difference > 0.009 ? difference : 0;
 }
 
+/** What a delivery partner has taken from the guest. Dishes that staff add to his order are paid at the till. */
+export function collectedByPartner(order: MaybeOrder): number {
+  if (!isPartnerOrder(order) || isCashOnDeliveryOrder(order)) return 0;
+  return amountOf(meta(order, "partner_order_total"));
+}
+
 /** Whether money covers the order or a partner collected it, whatever state the order is in. */
 export function isOrderPaid(order: MaybeOrder, payments?: Payments): boolean {
   if (!order || order.status === "cancelled" || isAwaitingOnlinePayment(order)) return false;
@@ -90,7 +96,11 @@ export function isOrderPaid(order: MaybeOrder, payments?: Payments): boolean {
   }
   const total = amountOf(order.total);
   if (payments?.length && total > 0 && roundMoney(total - liveSum(payments)) <= 0.01) return true;
-  return isOnlineOrder(order) && !isCashOnDeliveryOrder(order);
+  if (!isOnlineOrder(order) || isCashOnDeliveryOrder(order)) return false;
+  // Lists don't know what was paid for the dishes that staff have added.
+  const collected = collectedByPartner(order);
+  if (!payments || !collected || order.status === "paid") return true;
+  return roundMoney(total - collected - liveSum(payments)) <= 0.01;
 }
 
 export function cancelReasonText(order: MaybeOrder): string {

@@ -42,6 +42,15 @@ test.each([
     stillDue: 105,
     paidBy: "NOT PAID YET",
   },
+  // The guest has paid the partner for his dishes, and nobody for the drink that came on top.
+  {
+    payments: [],
+    channel: "swiggy",
+    meta: { partner_order_total: 80 },
+    isPaid: false,
+    stillDue: 25,
+    paidBy: "NOT PAID YET",
+  },
   // Points covered it: closed without a tender.
   { payments: [], status: "paid", isPaid: true, stillDue: 0, paidBy: "PAID" },
 ])(

@@ -1,6 +1,6 @@
 import type { Database } from "../../../backend/schema";
 import { formatMoney, roundMoney } from "../../core/money";
-import { isOrderPaid } from "../../core/orders/order-payments";
+import { collectedByPartner, isOrderPaid } from "../../core/orders/order-payments";
 import { sectionOf } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
@@ -82,7 +82,7 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     .filter(({ status, amount, excess }) => status === "completed" && amount > excess)
     .map((payment) => ({ ...payment, amount: roundMoney(payment.amount - payment.excess) }));
   const isPaid = order.status === "paid" || isOrderPaid(order, payments);
-  const received = payments.reduce((sum, { amount }) => sum + amount, 0);
+  const received = payments.reduce((sum, { amount }) => sum + amount, collectedByPartner(order));
   const time = new Date(order.closed_at ?? Date.now());
   const methods = payments.map(({ method, reference }) =>
     reference ? `${method.toUpperCase()} (${reference})` : method.toUpperCase(),

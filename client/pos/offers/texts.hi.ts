@@ -37,6 +37,8 @@ export const TEXTS = {
   "The bill is already fully covered.": "बिल पूरा चुक चुका है।",
   "The code will be verified for qualifying spend limits, period, and customer/table usage rules.":
     "कोड की जाँच होगी: न्यूनतम ख़र्च, अवधि और ग्राहक/टेबल के नियम।",
+  "The guest has paid the partner: discounts are given there":
+    "मेहमान ने पैसे पार्टनर को दिए हैं: छूट वहीं से मिलती है",
   "This restaurant currently has loyalty benefits turned off. An admin can choose Local, Group, or Global Loyalty in":
     "यहाँ पॉइंट बंद हैं। एडमिन इन्हें चालू कर सकते हैं:",
 };

@@ -37,6 +37,8 @@ export const TEXTS = {
   "The bill is already fully covered.": "계산서가 이미 전액 충당되었습니다.",
   "The code will be verified for qualifying spend limits, period, and customer/table usage rules.":
     "최소 금액, 기간, 고객/테이블 사용 조건을 확인합니다.",
+  "The guest has paid the partner: discounts are given there":
+    "손님이 파트너에 결제했습니다. 할인도 파트너 쪽에서 적용됩니다",
   "This restaurant currently has loyalty benefits turned off. An admin can choose Local, Group, or Global Loyalty in":
     "현재 적립이 꺼져 있습니다. 관리자가 여기서 켤 수 있습니다:",
 };

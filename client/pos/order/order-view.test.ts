@@ -37,6 +37,23 @@ test("what is due counts live payments and what was typed a moment ago", () => {
 });
 
 test.each([
+  { total: 400, payments: [], due: 0 },
+  { total: 520, payments: [], due: 120 },
+  { total: 520, payments: [paid(50)], due: 70 },
+  { total: 520, payments: [paid(120)], due: 0 },
+  { total: 320, payments: [], due: 0 },
+  { total: 520, payments: [], mode: "cod", due: 520 },
+  { total: 520, payments: [paid(120)], mode: "cod", due: 400 },
+  { total: 520, payments: [], collected: undefined, due: 0 },
+])("of a partner's order the till asks for what staff have added: %o", (bill) => {
+  const { total, payments, due, mode = "prepaid" } = bill;
+  const meta = { payment_mode: mode, partner_order_total: "collected" in bill ? undefined : 400 };
+  const current = { order: order({ channel: "swiggy", total, meta }), stored: [], lines: [] };
+  const view = viewOrder({ ...current, payments }, workflows, "dine_in");
+  expect([view.due, view.isPaid]).toEqual([due, due === 0]);
+});
+
+test.each([
   { total: 0, payments: [], canClose: true, because: "everything was on the house" },
   {
     total: 60,

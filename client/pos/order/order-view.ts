@@ -1,6 +1,6 @@
 import { roundMoney } from "../../core/money";
 import { isOnlineOrder, isPartnerOrder } from "../../core/orders/order-channels";
-import { isOrderPaid } from "../../core/orders/order-payments";
+import { collectedByPartner, isOrderPaid } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import {
   currentWorkflowStep,
@@ -46,12 +46,13 @@ export function viewOrder(
   const unsaved = roundMoney(grossOf(lines) - grossOf(stored));
   const total = order ? Math.max(0, roundMoney(order.total + unsaved)) : 0;
   const paidSoFar = roundMoney(
-    sum(
-      payments
-        .filter(({ status }) => status !== "failed" && status !== "refunded")
-        // What went back for dishes that were taken off an online order no longer pays for others.
-        .map(({ amount, returned = 0 }) => amount - returned),
-    ),
+    collectedByPartner(order) +
+      sum(
+        payments
+          .filter(({ status }) => status !== "failed" && status !== "refunded")
+          // What went back for dishes that were taken off an online order no longer pays for others.
+          .map(({ amount, returned = 0 }) => amount - returned),
+      ),
   );
   // For the till a cent counts: while it is missing, the bill can't be closed.
   const isShort = !isClosed && !isPartnerOrder(order) && roundMoney(total - paidSoFar) > 0;
