@@ -305,6 +305,7 @@ export type Database = {
       copy_shifts: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_offset: string | null }; Returns: number };
       count_birthday_guests: { Args: { p_restaurant_id: string | null }; Returns: number };
       count_days: { Args: { p_days: string | null }; Returns: number };
+      count_foreign_orders: { Args: { p_newest: Json }; Returns: number };
       count_rows: { Args: { p_table: string | null }; Returns: number };
       coupon_problem: { Args: { p_coupon: string | null; p_order: string | null }; Returns: string };
       coupon_usage: { Args: { p_restaurant: string | null }; Returns: { coupon_id: string; uses: number; given: number }[] };

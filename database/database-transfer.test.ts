@@ -281,3 +281,33 @@ test("an account that the new server has under another id is replaced by a mirro
   expect(verification.filter((row) => !isVerified(row, "clean_mirror"))).toEqual([]);
   await target.database.close();
 });
+
+test("a copy never replaces orders that the new server has taken by itself", async () => {
+  const target = await openTarget();
+  await transfer(target.run, "upsert");
+  const [{ place } = {}] = await back.sql<{ place: string }>(
+    "select restaurant_id as place from orders limit 1",
+  );
+  const sell = `insert into orders (restaurant_id) values ('${place}') returning order_no, id`;
+  const refusal = "The new server has taken orders of its own since";
+  await back.sql(sell);
+  let sold: Record<string, unknown>[] = [];
+  const copyWhileItSells = () =>
+    transfer(target.run, "upsert", async (name) => {
+      if (name === "export_platform_auth_batch") sold = (await target.run(sell)).rows;
+    });
+  await expect(copyWhileItSells()).rejects.toThrow(refusal);
+  const before = await rowsOf(target.database);
+  expect(before.orders?.filter((row) => row.includes(String(sold[0]?.id)))).toHaveLength(1);
+
+  await back.sql(sell);
+  await expect(transfer(target.run, "upsert")).rejects.toThrow(refusal);
+  expect(await rowsOf(target.database), "refused before anything is written").toEqual(before);
+  const verification = await transfer(target.run, "clean_mirror");
+  expect(verification.filter((row) => !isVerified(row, "clean_mirror"))).toEqual([]);
+
+  await copyWhileItSells();
+  const [next] = (await target.run(sell)).rows;
+  expect(Number(next?.order_no)).toBe(Number(sold[0]?.order_no) + 1);
+  await target.database.close();
+});

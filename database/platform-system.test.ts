@@ -91,6 +91,7 @@ const CONSOLE_CALLS: Record<string, Record<string, unknown>> = {
   run_platform_database_maintenance: { p_action: "verify_checkpoint" },
   test_platform_smtp: { p_recipient: "a@b.test", p_subject: "x", p_override_smtp: { host: "x" } },
   get_platform_database_identity: {},
+  count_foreign_orders: { p_newest: [] },
   get_platform_backup_manifest: {},
   export_platform_auth_batch: { p_offset: 0, p_limit: 500 },
   export_platform_table_batch: { p_table_name: "orders", p_offset: 0, p_limit: 500 },

@@ -14,26 +14,31 @@ export async function provideDatabase(folder: string, name: Environment) {
     throw new SettingsError(`${folder} holds something else than a database. Move it away.`);
   });
   const image = join(dist, name === "live" ? "empty-database" : "demo-database", "image.data");
-  await place(folder, unpackImage(await readFile(image)).files);
+  const { files } = unpackImage(await readFile(image));
+  await fillFolder(folder, (draft) => write(files, draft));
 }
 
 /** Whole and on the disk, or not at all: a power cut on the way leaves nothing that looks like a database. */
-async function place(folder: string, files: Files) {
+export async function fillFolder(folder: string, fill: (draft: string) => Promise<void>) {
   const draft = `${folder}.new`;
   await rm(draft, { recursive: true, force: true });
   await mkdir(draft, { mode: 0o700 });
-  // Beside the data lies an extension, which the engine brings along itself.
-  const own = [...files].filter(([path]) => !path.startsWith("/.."));
-  for (const [path, data] of own) if (!data) await mkdir(draft + path, { recursive: true });
-  const inTurn = createQueues(64);
-  await Promise.all(
-    own.map(
-      ([path, data]) =>
-        data && inTurn("file", () => writeFile(draft + path, data, { flush: true })),
-    ),
-  );
+  await fill(draft);
   await rename(draft, folder);
   // Windows does this by itself, and knows no other way.
   const parent = await open(dirname(folder)).catch(() => undefined);
   await parent?.sync().finally(() => parent.close());
+}
+
+async function write(files: Files, folder: string) {
+  // Beside the data lies an extension, which the engine brings along itself.
+  const own = [...files].filter(([path]) => !path.startsWith("/.."));
+  for (const [path, data] of own) if (!data) await mkdir(folder + path, { recursive: true });
+  const inTurn = createQueues(64);
+  await Promise.all(
+    own.map(
+      ([path, data]) =>
+        data && inTurn("file", () => writeFile(folder + path, data, { flush: true })),
+    ),
+  );
 }

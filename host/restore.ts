@@ -1,10 +1,10 @@
 import { createReadStream, existsSync } from "node:fs";
 import { rm } from "node:fs/promises";
 import { basename, join } from "node:path";
-import { createInterface } from "node:readline";
 import { createGunzip } from "node:zlib";
 import { FOR_IMAGE, openEmbedded } from "../backend/embedded";
 import { durableFolder } from "./durable-folder";
+import { fillFolder } from "./new-database";
 import { SettingsError } from "./settings";
 
 /** Where one part of a backup ends and the next begins: each is a script of its own. */
@@ -23,30 +23,51 @@ export async function restoreDatabase(file: string, dataDir: string) {
   if (existsSync(folder)) {
     throw new SettingsError(`There is a database in ${folder}. Move it away first, and keep it.`);
   }
-  const database = await openEmbedded({ ...FOR_IMAGE, ...durableFolder(folder) });
-  try {
-    for await (const script of partsOf(file)) await database.exec(script);
+  await fillFolder(folder, async (draft) => {
+    const database = await openEmbedded({ ...FOR_IMAGE, ...durableFolder(draft) });
+    try {
+      for await (const script of partsOf(file)) await database.exec(script);
+    } catch (error) {
+      await database.close().catch(() => undefined);
+      await rm(draft, { recursive: true });
+      throw error;
+    }
     await database.close();
-  } catch (error) {
-    await database.close().catch(() => undefined);
-    // Half a database looks like a whole one.
-    await rm(folder, { recursive: true });
-    throw error;
-  }
+  });
   return name;
 }
 
 async function* partsOf(file: string) {
+  let part: string[] = [];
+  let holdsRows = false;
+  let isInText = false;
+  for await (const line of linesOf(file)) {
+    // A guest's note may look like a beginning, too.
+    if (!isInText && BEGINNING.test(line) && part.at(-1) === "") {
+      yield part.join("\n");
+      part = [];
+      holdsRows = !line.startsWith("-- >>>");
+    }
+    part.push(line);
+    // Among rows each quote opens or closes a text; those within one are doubled. Functions have other ways as well.
+    if (holdsRows && line.split("'").length % 2 === 0) isInText = !isInText;
+  }
+  yield part.join("\n");
+}
+
+/** What ends a line elsewhere, such as a carriage return, belongs to the texts that are stored. */
+async function* linesOf(file: string) {
   const raw = createReadStream(file);
   const input = file.endsWith(".gz") ? raw.pipe(createGunzip()) : raw;
   raw.on("error", (error) => input.destroy(error));
-  let part: string[] = [];
-  for await (const line of createInterface({ input, crlfDelay: Number.POSITIVE_INFINITY })) {
-    if (BEGINNING.test(line) && part.at(-1) === "") {
-      yield part.join("\n");
-      part = [];
+  let line = "";
+  for await (const piece of input.setEncoding("utf8")) {
+    const [end, ...lines] = piece.split("\n");
+    line += end;
+    for (const next of lines) {
+      yield line;
+      line = next;
     }
-    part.push(line);
   }
-  yield part.join("\n");
+  yield line;
 }

@@ -1,10 +1,13 @@
+import { spawn } from "node:child_process";
+import { once } from "node:events";
 import { mkdtemp, readdir, readFile, rm, utimes, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
-import { join } from "node:path";
+import { basename, join } from "node:path";
 import { gunzipSync } from "node:zlib";
 import { expect, test } from "vitest";
 import { openEmbedded } from "../backend/embedded";
 import { openTestBackend } from "../backend/testing";
+import { root } from "../scripts/freshness";
 import { durableFolder } from "./durable-folder";
 import { restoreDatabase } from "./restore";
 import { takeDueSnapshot } from "./snapshots";
@@ -31,14 +34,18 @@ test("takes a copy once when it is due, and removes those whose time is over", a
   expect(await take(), "while another host may be at it").toBeUndefined();
   await back.sql("update audit_log set created_at = created_at - interval '4 hours'");
 
+  const note = "It's\rno onions\r\n\n-- Table: public.orders (offset 0, 1 rows)\nThanks\u2028";
+  await back.sql("update profiles set full_name = $1", [note]);
+
   const file = (await take()) ?? "";
   expect(await readdir(folder)).toEqual([file.slice(folder.length + 1)]);
   const dataDir = await mkdtemp(join(tmpdir(), "restored-"));
+  await beginToRestore(file, dataDir);
   expect(await restoreDatabase(file, dataDir)).toBe("live");
   await expect(restoreDatabase(file, dataDir)).rejects.toThrow("Move it away first");
   const restored = await openEmbedded(durableFolder(join(dataDir, "live")));
-  const people = await restored.transaction((query) => query("select username from profiles"));
-  expect(people.rows).toEqual([{ username: "admin" }]);
+  const people = await restored.transaction((query) => query("select full_name from profiles"));
+  expect(people.rows).toEqual([{ full_name: note }]);
   await restored.close();
   await rm(dataDir, { recursive: true });
 
@@ -52,3 +59,18 @@ test("takes a copy once when it is due, and removes those whose time is over", a
   await rm(folder, { recursive: true });
   await back.close();
 });
+
+/** The power fails while the database is being made. */
+async function beginToRestore(file: string, dataDir: string) {
+  const restoring = spawn(process.execPath, ["--import", "tsx", "scripts/restore.ts", file], {
+    cwd: root,
+    env: { ...process.env, DATA_DIR: dataDir },
+  });
+  const ended = once(restoring, "exit");
+  const begun = async () =>
+    (await readdir(dataDir, { recursive: true })).some((path) => basename(path) === "PG_VERSION");
+  await expect.poll(begun).toBe(true);
+  restoring.kill("SIGKILL");
+  expect(await ended).toEqual([null, "SIGKILL"]);
+  expect(await readdir(dataDir)).not.toContain("live");
+}

@@ -1,8 +1,8 @@
 -- How a whole database leaves for a file or another server while restaurants go on selling, and how it arrives there.
 --
 -- A table is read in pages. Where each begins is laid down when the copy starts, so that rows which disappear meanwhile
--- move no page and none is skipped. What has changed since then follows at the very end, in one piece: the copy is as of
--- that moment.
+-- move no page and none is skipped. What has been written since then follows at the very end, in one piece. What has been
+-- deleted since then doesn't: rows that were read before stay in the copy.
 
 create unlogged table if not exists database_copies (
   reader uuid primary key,
@@ -131,6 +131,10 @@ begin
   begin
     execute v_insert || format(' on conflict (%s) do ', v_key) || coalesce('update set ' || v_changes, 'nothing');
   exception when unique_violation then
+    -- Two orders with one number were taken on two servers. Neither comes anew.
+    if p_table = 'orders'::regclass then
+      raise exception 'The new server has taken orders of its own since. A copy would replace them.';
+    end if;
     -- An older row still has what now belongs to another: the open cash session, a table's name. It comes anew itself.
     perform set_config('enable_seqscan', 'off', true);
     for v_index in
@@ -231,6 +235,17 @@ begin
   return (select id from database_identity);
 end $$;
 
+-- How many restaurants have sold on another server by themselves. Order numbers only grow, and no order is ever deleted:
+-- each one's newest order there tells.
+create or replace function count_foreign_orders(p_newest jsonb) returns bigint
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform require_platform_admin();
+  return (select count(*) from jsonb_to_recordset(p_newest) newest (id uuid, restaurant_id uuid)
+    where exists (select from restaurants r where r.id = newest.restaurant_id)
+      and not exists (select from orders o where o.id = newest.id));
+end $$;
+
 create or replace function get_platform_backup_manifest() returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -299,7 +314,7 @@ begin
   end if;
 end $$;
 
--- The end of a copy: first what has changed since its beginning, all as of one moment, then the counters.
+-- The end of a copy: first what has been written since its beginning, all as of one moment, then the counters.
 create or replace function export_platform_sequences_sql() returns text
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
@@ -326,8 +341,10 @@ begin
         (select sql from rows_as_sql(v_table.relation, v_since)), '');
     end loop;
   end if;
-  -- Where the copy arrives, the counters may be further.
-  return v_sql || coalesce((
+  -- Where the copy arrives, the counters may be further. With an order's number again, no till could open another.
+  return v_sql || E'update public.restaurant_counters c set last_order_no = newest.order_no
+from (select restaurant_id, max(order_no) as order_no from public.orders group by restaurant_id) newest
+where newest.restaurant_id = c.restaurant_id and newest.order_no > c.last_order_no;\n' || coalesce((
     select string_agg(format(E'select setval(%L, greatest(%s, (select last_value from %1$s)));\n',
       format('%I.%I', schemaname, sequencename), last_value), '' order by sequencename)
     from pg_sequences where schemaname = 'public' and last_value is not null), '');

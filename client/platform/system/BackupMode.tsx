@@ -93,7 +93,8 @@ export function BackupMode({ backup, source, operation, onClose }: Props) {
         )}
       </fieldset>
       <p className="tone-warning rounded-xl p-3 text-sm">
-        The file opens everything that is stored here, keys included: keep it like a password.
+        The file opens everything that is stored here, keys included: keep it like a password. Make
+        it while nobody works: what is deleted meanwhile can still be in it.
       </p>
       {(isBusy || operation.percent > 0) && <OperationProgress operation={operation} />}
       {ready && (

@@ -17,8 +17,8 @@ export const TEXTS = {
   "Include All Multi-Tenant & Platform Table Records (all)": "सभी तालिकाओं का डेटा शामिल करें",
   "Backup Scope & Contents": "बैकअप में क्या रहेगा",
   "Include Identity & Serial Sequence Synchronization (": "क्रमांकों का मिलान शामिल करें (",
-  "The file opens everything that is stored here, keys included: keep it like a password.":
-    "इस फ़ाइल से यहाँ का सब कुछ खुल जाता है, कुंजियाँ भी। इसे पासवर्ड की तरह संभालें।",
+  "The file opens everything that is stored here, keys included: keep it like a password. Make it while nobody works: what is deleted meanwhile can still be in it.":
+    "इस फ़ाइल से यहाँ का सब कुछ खुल जाता है, कुंजियाँ भी। इसे पासवर्ड की तरह संभालें। इसे तब बनाएँ जब कोई काम न कर रहा हो: इस बीच जो मिटाया गया, वह इसमें रह सकता है।",
   "Your browser download has started automatically. Click the button if you want another copy.":
     "डाउनलोड अपने आप शुरू हो गया है। एक और कॉपी चाहिए तो बटन दबाएँ।",
   "✓ Backup Ready: {x} ({n} MB)": "✓ बैकअप तैयार: {x} ({n} MB)",
@@ -309,6 +309,8 @@ export const TEXTS = {
     "तालिकाएँ 250 पंक्तियों के पन्नों में पढ़ी जाती हैं",
   "Another copy was started meanwhile: start this one again":
     "इस बीच दूसरी नकल शुरू हो गई: इसे फिर से शुरू करें",
+  "The new server has taken orders of its own since. A copy would replace them.":
+    "इस बीच नए सर्वर ने ख़ुद ऑर्डर लिए हैं। नकल उन्हें मिटा देगी।",
   "The new server has accounts of its own for {x}. Remove them there, or choose the clean mirror, which replaces all that it holds.":
     "नए सर्वर पर {x} के अपने खाते हैं। उन्हें वहाँ हटाएँ, या हूबहू नकल चुनें, जो वहाँ का सब कुछ बदल देती है।",
   "No copy holds the table {x}": "किसी नकल में तालिका {x} नहीं होती",

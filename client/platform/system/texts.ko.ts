@@ -17,8 +17,8 @@ export const TEXTS = {
   "Include All Multi-Tenant & Platform Table Records (all)": "모든 테이블의 기록 포함",
   "Backup Scope & Contents": "백업에 담을 내용",
   "Include Identity & Serial Sequence Synchronization (": "일련번호 맞추기 포함 (",
-  "The file opens everything that is stored here, keys included: keep it like a password.":
-    "이 파일로 열쇠를 포함해 여기 저장된 모든 것을 열 수 있습니다. 비밀번호처럼 보관하세요.",
+  "The file opens everything that is stored here, keys included: keep it like a password. Make it while nobody works: what is deleted meanwhile can still be in it.":
+    "이 파일로 열쇠를 포함해 여기 저장된 모든 것을 열 수 있습니다. 비밀번호처럼 보관하세요. 아무도 일하지 않을 때 만드세요. 만드는 동안 삭제된 것이 파일에 남을 수 있습니다.",
   "Your browser download has started automatically. Click the button if you want another copy.":
     "다운로드가 자동으로 시작되었습니다. 한 부 더 필요하면 버튼을 누르세요.",
   "✓ Backup Ready: {x} ({n} MB)": "✓ 백업 완료: {x} ({n} MB)",
@@ -310,6 +310,8 @@ export const TEXTS = {
   "Tables are read in pages of 250 rows, or several at once": "테이블은 250행 단위로 읽습니다",
   "Another copy was started meanwhile: start this one again":
     "그사이 다른 복사가 시작되었습니다. 다시 시작하세요",
+  "The new server has taken orders of its own since. A copy would replace them.":
+    "새 서버가 그사이 직접 주문을 받았습니다. 복사하면 그 주문이 사라집니다.",
   "The new server has accounts of its own for {x}. Remove them there, or choose the clean mirror, which replaces all that it holds.":
     "새 서버에 {x} 계정이 이미 있습니다. 그곳에서 지우거나, 모든 내용을 바꾸는 완전 복제를 선택하세요.",
   "No copy holds the table {x}": "복사본에는 {x} 테이블이 없습니다",

@@ -50,6 +50,9 @@ const PREFLIGHT_SQL = `select current_setting('server_version') as pg_version, c
   coalesce((${ifThere("orders", "select count(*) as n from public.orders", "n")})[1]::text::int, 0) as existing_orders,
   (${ifThere("database_identity", "select id from public.database_identity", "id")})[1]::text as identity`;
 
+const NEWEST_ORDERS_SQL = `select newest.* from public.restaurants r, lateral (
+  select id, restaurant_id from public.orders where restaurant_id = r.id order by order_no desc limit 1) newest`;
+
 function readNames(value: unknown): string[] {
   if (Array.isArray(value)) return value.map(String);
   if (typeof value !== "string" || !/^\{.*\}$/s.test(value)) return [];
@@ -123,6 +126,14 @@ export async function transferDatabase(options: Options): Promise<TransferVerifi
     },
   });
   await applyPending(options, migrations);
+  if (mode === "upsert") {
+    const { rows } = await run(NEWEST_ORDERS_SQL, true);
+    if (await call<number>("count_foreign_orders", { p_newest: rows })) {
+      throw new Error(
+        "The new server has taken orders of its own since. A copy would replace them.",
+      );
+    }
+  }
 
   if (mode === "clean_mirror" && tables.length) {
     checkStop();
