@@ -966,6 +966,7 @@ export type Database = {
       two_decimals: { Args: { p_amount: number | null }; Returns: number };
       uber_order: { Args: { p_restaurant: string | null; p_notice: Json }; Returns: Json };
       unproven_payment: { Args: { p_is_guest: boolean | null; p_why: string | null }; Returns: Json };
+      unused_credit: { Args: { p_credit: string | null }; Returns: number };
       unused_menu_files: { Args: { p_restaurant: string | null; p_paths: string[] | null }; Returns: string[] };
       update_aggregator_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_rider_status?: string | null; p_cancel_reason?: string | null }; Returns: undefined };
       update_staff: { Args: { p_restaurant: string | null; p_user: string | null; p_full_name: string | null; p_role: string | null; p_category?: string | null; p_phone?: string | null }; Returns: undefined };
