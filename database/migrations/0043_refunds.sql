@@ -21,6 +21,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where t.order_id = p_payment.order_id and coalesce(f.provider, t.provider) in ('cashfree', 'razorpay', 'stripe')
     and t.id::text = split_part(p_payment.idempotency_key, ':', 2) and p_payment.idempotency_key like 'collection:%'
     and (f.gateway_payment_id is not null or (select is_demo from restaurants where id = p_payment.restaurant_id))
+  order by p_payment.idempotency_key like '%:' || f.gateway_payment_id desc
   limit 1
 $$;
 
