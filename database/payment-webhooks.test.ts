@@ -1,6 +1,7 @@
 import { createHmac, randomUUID } from "node:crypto";
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { refundByGateway } from "../client/core/payments/refund-by-gateway";
 import { sampleRestaurant } from "./sample-restaurant";
 import { statementsOf } from "./statements";
 
@@ -169,6 +170,28 @@ describe.each(Object.keys(gateways) as Gateway[])("%s", (gateway) => {
     const news = sign[gateway](JSON.stringify(failedRefund[gateway](number)));
     expect(await deliver(gateway, news)).toMatchObject({ http_status: 200 });
     expect(await owed()).toBe(1);
+  });
+
+  test("does the same with money that no bill needed", async () => {
+    await back.sql("update restaurants set is_demo = true where id = $1", [place.id]);
+    const reference = `${gateway}-${randomUUID()}`;
+    await openBill(gateway, reference);
+    for (const payment of ["pay_1", "pay_2"]) {
+      await deliver(gateway, gateways[gateway](reference, payment));
+    }
+    await deliver(gateway, gateways[gateway]("website-sale", "pay_3", 70));
+    const manager = await place.as("manager");
+    const owed = async () =>
+      (await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError()).data;
+    const list = await owed();
+    expect(list).toMatchObject([{ amount: 70 }, { amount: 100 }]);
+    for (const { id } of list) expect((await refundByGateway(id, manager)).error).toBeNull();
+    expect(await owed()).toEqual([]);
+    for (const { id } of list) {
+      const news = sign[gateway](JSON.stringify(failedRefund[gateway](`demo-${id}`)));
+      expect(await deliver(gateway, news)).toMatchObject({ http_status: 200 });
+    }
+    expect(await owed()).toEqual(list);
   });
 
   test("confirms nothing that isn't signed", async () => {

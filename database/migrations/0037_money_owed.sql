@@ -88,6 +88,7 @@ begin
   end if;
   if v_amount = 0 then raise exception 'This money is not owed any more'; end if;
   if p_from_drawer then
+    perform refuse_money_on_its_way(p_id);
     if v_credit.currency <> (select currency from restaurants where id = v_restaurant) then
       raise exception 'This money came in %, which the drawer does not hold', v_credit.currency;
     end if;
