@@ -65,6 +65,21 @@ test("an order that is sent again after a lost reply is not cooked twice", async
   expect(calls).toEqual([]);
 });
 
+test("nor is it when the party was moved before the phone sent it again", async () => {
+  const { place, guest } = await tableOf();
+  const p_items = [{ menu_item_id: await place.dish("Dosa", 50), qty: 2 }];
+  const sent = { p_items, p_phone: "ours", p_idempotency_key: crypto.randomUUID() };
+  const first = await guest("qr_place_order", sent);
+  const next = `next-${seats}`;
+  const p_target_table_id = await place.table("T9", { qr_token: next });
+  const waiter = await place.as("waiter");
+  await waiter.rpc("move_table", { p_order_id: first.order_id, p_target_table_id }).throwOnError();
+  expect(await guest("qr_place_order", sent)).toEqual(first);
+  // Its page has followed the party meanwhile.
+  expect(await guest("qr_place_order", { ...sent, p_token: next })).toEqual(first);
+  expect((await guest("qr_get_progress", { p_phone: "ours" })).order).toMatchObject({ total: 100 });
+});
+
 test("with confirmation by a waiter, lines wait and stock stays", async () => {
   const { place, guest, order } = await tableOf({ qr: { require_confirmation: true } });
   const dish = await place.dish("Dosa", 50, { stock_qty: 3 });

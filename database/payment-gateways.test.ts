@@ -1,6 +1,8 @@
+import { setTimeout } from "node:timers/promises";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import type { OutsideAnswer, OutsideRequest } from "../backend/outside";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { refundByGateway } from "../client/core/payments/refund-by-gateway";
 import { sampleRestaurant } from "./sample-restaurant";
 
 /** The gateways, as far as a request's path tells what they would answer. */
@@ -8,14 +10,15 @@ let back: TestBackend;
 let place: Awaited<ReturnType<typeof sampleRestaurant>>;
 let count = 0;
 let asked: OutsideRequest[] = [];
-let answers: Record<string, OutsideAnswer>;
+let answers: Record<string, OutsideAnswer | (() => Promise<OutsideAnswer>)>;
 
 beforeAll(async () => {
   back = await openTestBackend({
     outside: async (request) => {
       asked.push(request);
       const { host, pathname } = new URL(request.url);
-      return answers[host + pathname] ?? answers[pathname] ?? { status: 404, body: "{}" };
+      const answer = answers[host + pathname] ?? answers[pathname] ?? { status: 404, body: "{}" };
+      return typeof answer === "function" ? answer() : answer;
     },
   });
 });
@@ -53,6 +56,46 @@ const json = (body: unknown, status = 200) => ({ status, body: JSON.stringify(bo
 const bodyOf = (n: number) => JSON.parse(asked[n]?.body ?? "null");
 const statusOf = async (order: string) =>
   (await back.sql("select status from orders where id = $1", [order]))[0]?.status;
+
+/** A bill of 105.5 with a gateway's code on it, which guests pay as often as they like. */
+async function collect(provider: keyof typeof SECRETS) {
+  await open({ [provider]: SECRETS[provider] });
+  const order = await openBill();
+  const [code] = await back.sql<{ id: string }>(
+    `select (start_collection(o, 'card', 105.5, 0, true, $2)).id from orders o where id = $1`,
+    [order, provider],
+  );
+  await back.sql(
+    "insert into gateway_orders (restaurant_id, provider, reference, transaction_id) values ($1, $2, 'the-code', $3)",
+    [place.id, provider, code?.id],
+  );
+  const pay = (gateway_payment_id: string, reference = "the-code") =>
+    back.sql("select book_gateway_payment($1, $2, $3, $4)", [
+      place.id,
+      provider,
+      JSON.stringify([reference]),
+      JSON.stringify({
+        gateway_payment_id,
+        utr_number: `utr-${gateway_payment_id}`,
+        amount: 105.5,
+        currency: "INR",
+      }),
+    ]);
+  return { order, code: code?.id, pay };
+}
+
+/** The ways in which money that is owed can go back. */
+async function moneyDesk(id: string) {
+  const [manager, cashier] = [await place.as("manager"), await place.as("cashier")];
+  await cashier.rpc("open_cash_session", { p_restaurant: place.id, p_float: 500 }).throwOnError();
+  return {
+    send: async () => (await refundByGateway(id, manager)).error?.message,
+    owed: async () =>
+      (await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError()).data,
+    giveCash: async () =>
+      (await cashier.rpc("return_owed_money", { p_id: id, p_from_drawer: true })).error?.message,
+  };
+}
 
 test("Razorpay makes the code, and the till learns from it that the guest has paid", async () => {
   await open({
@@ -248,44 +291,132 @@ test.each([
     { cf_refund_id: "cf_1", refund_status: "PENDING" },
   ],
 ] as const)("%s gives a guest his money back, once", async (provider, path, request, answer) => {
-  await open({ [provider]: SECRETS[provider] });
-  const order = await openBill();
-  const [code] = await back.sql<{ id: string }>(
-    `select (start_collection(o, 'card', 105.5, 0, true, $2)).id from orders o where id = $1`,
-    [order, provider],
-  );
-  await back.sql(
-    "insert into gateway_orders (restaurant_id, provider, reference, transaction_id) values ($1, $2, 'the-code', $3)",
-    [place.id, provider, code?.id],
-  );
-  const credit = { gateway_payment_id: "pay_1", amount: 105.5, currency: "INR" };
-  await back.sql(`select book_gateway_payment($1, $2, '["the-code"]', $3)`, [
-    place.id,
-    provider,
-    JSON.stringify(credit),
-  ]);
+  const { order, pay } = await collect(provider);
+  await pay("pay_1");
   const manager = await place.as("manager");
   const refund = { p_order: order, p_amount: 40.5, p_reason: "Cold", p_way: "gateway" };
   const { data } = await manager.rpc("refund_bill", refund).throwOnError();
-  const send = async () =>
-    (await manager.rpc("refund_by_gateway", { p_id: data.refunds[0] })).error?.message;
-  const owed = async () =>
-    (await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError()).data;
+  const { send, owed, giveCash } = await moneyDesk(data.refunds[0]);
 
-  // Until the gateway has taken it on, the money is on the list of what is owed.
-  answers[path] = { status: 0, body: "" };
+  // Until the gateway has taken it on, the money is on the list of what is owed. It may be on its way all the same.
+  const onItsWay = expect.stringContaining("The gateway was asked to send this money back");
+  let meanwhile: unknown;
+  answers[path] = async () => {
+    meanwhile = await giveCash();
+    return { status: 0, body: "" };
+  };
   expect(await send()).toContain("did not answer");
+  expect([meanwhile, await giveCash()]).toEqual([onItsWay, onItsWay]);
   expect(await owed()).toMatchObject([{ amount: 40.5, gateway: provider }]);
   answers[path] = json(answer);
   expect(await send()).toBeUndefined();
   expect(await send()).toBeUndefined();
+  expect(await giveCash()).toBe("This money was given back already");
   expect(await owed()).toEqual([]);
   expect(asked).toHaveLength(2);
   const body = asked[1]?.body ?? "";
   expect(
     provider === "stripe" ? Object.fromEntries(new URLSearchParams(body)) : bodyOf(1),
   ).toMatchObject(request);
-  expect(JSON.stringify(asked[1]?.headers)).toContain(data.refunds[0]);
+  expect(JSON.stringify(asked[1]?.headers)).toMatch(/idempotency[^"]*":"[0-9a-f-]{36}/);
+  expect(asked[1]).toEqual(asked[0]);
+});
+
+test("what a gateway refuses can go back in cash, and what it loses on the way is owed again", async () => {
+  const { pay } = await collect("razorpay");
+  const path = "/v1/payments/pay_2/refund";
+  await pay("pay_1");
+  await pay("pay_2");
+  const manager = await place.as("manager");
+  const { data: list } = await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+  expect(list).toMatchObject([{ amount: 105.5, gateway: "razorpay" }]);
+  const { send, owed, giveCash } = await moneyDesk(list[0].id);
+
+  answers[path] = json({ error: { description: "Your balance is too low" } }, 400);
+  expect(await send()).toBe("Razorpay refused: Your balance is too low");
+  answers[path] = json({ id: "rfnd_1", status: "processed" });
+  expect(await send()).toBeUndefined();
+  expect(await owed()).toEqual([]);
+  await back.sql("select owe_again($1, 'rfnd_1')", [place.id]);
+  expect(await owed()).toEqual(list);
+  answers[path] = json({ id: "rfnd_2", status: "failed" });
+  expect(await send()).toBe("Razorpay could not send the money back");
+  // By the same name the gateway would only repeat what it has said.
+  const names = asked.map(({ headers }) => headers?.["x-refund-idempotency"]);
+  expect(new Set(names).size).toBe(3);
+
+  expect(await giveCash()).toBeUndefined();
+  expect(await send()).toBe("This money was given back already");
+  expect(asked).toHaveLength(3);
+});
+
+// The embedded database takes one request at a time: this needs a server.
+test.skipIf(!process.env.TEST_DATABASE_URL)(
+  "no gateway is asked for what a cashier gives out at the same moment",
+  async () => {
+    const { order, pay } = await collect("razorpay");
+    await pay("pay_1");
+    const manager = await place.as("manager");
+    const refund = { p_order: order, p_amount: 40.5, p_reason: "Cold", p_way: "gateway" };
+    const { data } = await manager.rpc("refund_bill", refund).throwOnError();
+    const { send } = await moneyDesk(data.refunds[0]);
+    const cashier = JSON.stringify({ sub: await back.userId(`cashier-pay ${count}`) });
+    const sent = await back.database.transaction(async (query) => {
+      await query("select set_config('request.jwt.claims', $1, true)", [cashier]);
+      await query("select return_owed_money($1, true)", [data.refunds[0]]);
+      const sent = send();
+      await setTimeout(500);
+      return { answer: sent };
+    });
+    expect(await sent.answer).toBe("This money was given back already");
+    expect(asked).toEqual([]);
+  },
+);
+
+test("what a gateway may be sending back pays no bill any more", async () => {
+  const { order, code, pay } = await collect("razorpay");
+  await pay("pay_1", "");
+  const manager = await place.as("manager");
+  const { data: list } = await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+  const { send, owed } = await moneyDesk(list[0].id);
+  answers["/v1/payments/pay_1/refund"] = { status: 0 };
+  expect(await send()).toContain("did not answer");
+
+  const found = { p_transaction_id: code, p_entered_tx_id: "utr-pay_1" };
+  const settled = await manager.rpc("pos_manager_crosscheck_upi_transaction", found);
+  expect(settled.data).toMatchObject({ valid: false, code: "ALREADY_USED" });
+  const matched = await back.sql("select match_bank_credit($1, 'utr-pay_1') as it", [code]);
+  expect(matched).toEqual([{ it: false }]);
+  await pay("pay_1");
+  expect(await statusOf(order)).not.toBe("paid");
+  expect(await owed()).toEqual(list);
+});
+
+test("Stripe is not asked again for what it sent days ago", async () => {
+  const { pay } = await collect("stripe");
+  await pay("pay_1");
+  await pay("pay_2");
+  const manager = await place.as("manager");
+  const { data: list } = await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+  const { send, owed } = await moneyDesk(list[0].id);
+  answers["/v1/refunds"] = { status: 0, body: "" };
+  expect(await send()).toContain("did not answer");
+  const [{ request } = {}] = await back.sql(
+    "update gateway_refunds set created_at = now() - interval '2 days' where owed_id = $1 returning request",
+    [list[0].id],
+  );
+  const sent = (id: string, status: string, name: unknown) => ({
+    id,
+    status,
+    metadata: { request: name },
+  });
+  answers["/v1/refunds"] = json({
+    data: [sent("re_0", "succeeded", "another"), sent("re_1", "succeeded", request)],
+  });
+  expect(await send()).toBeUndefined();
+  expect(asked.map(({ method }) => method)).toEqual(["POST", "GET"]);
+  expect(new URLSearchParams(asked[0]?.body ?? "").get("metadata[request]")).toBe(request);
+  expect(await owed()).toEqual([]);
 });
 
 test.each([

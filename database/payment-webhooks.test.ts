@@ -1,6 +1,7 @@
 import { createHmac, randomUUID } from "node:crypto";
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { refundByGateway } from "../client/core/payments/refund-by-gateway";
 import { sampleRestaurant } from "./sample-restaurant";
 import { statementsOf } from "./statements";
 
@@ -171,6 +172,28 @@ describe.each(Object.keys(gateways) as Gateway[])("%s", (gateway) => {
     expect(await owed()).toBe(1);
   });
 
+  test("does the same with money that no bill needed", async () => {
+    await back.sql("update restaurants set is_demo = true where id = $1", [place.id]);
+    const reference = `${gateway}-${randomUUID()}`;
+    await openBill(gateway, reference);
+    for (const payment of ["pay_1", "pay_2"]) {
+      await deliver(gateway, gateways[gateway](reference, payment));
+    }
+    await deliver(gateway, gateways[gateway]("website-sale", "pay_3", 70));
+    const manager = await place.as("manager");
+    const owed = async () =>
+      (await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError()).data;
+    const list = await owed();
+    expect(list).toMatchObject([{ amount: 70 }, { amount: 100 }]);
+    for (const { id } of list) expect((await refundByGateway(id, manager)).error).toBeNull();
+    expect(await owed()).toEqual([]);
+    for (const { id } of list) {
+      const news = sign[gateway](JSON.stringify(failedRefund[gateway](`demo-${id}`)));
+      expect(await deliver(gateway, news)).toMatchObject({ http_status: 200 });
+    }
+    expect(await owed()).toEqual(list);
+  });
+
   test("confirms nothing that isn't signed", async () => {
     const reference = `${gateway}-${randomUUID()}`;
     const { order } = await openBill(gateway, reference);
@@ -288,6 +311,46 @@ test("money that nobody expected pays the bill that a manager finds for it, or g
   expect(await settle(open.transaction, "rrn-pay_back")).toMatchObject({ code: "ALREADY_USED" });
   await deliver("razorpay", gateways.razorpay("qr_2", "pay_back"));
   expect(await paid(open.order)).toEqual([]);
+});
+
+test("money that the till has taken by its bank reference is owed to nobody", async () => {
+  const [cashier, manager] = [await place.as("cashier"), await place.as("manager")];
+  const take = async (p_amount: number, p_reference: string) => {
+    const order = await place.insert("orders", {});
+    await place.insert("order_items", { order_id: order, menu_item_id: soup, qty: 1 });
+    const slip = { p_order: order, p_method: "card", p_amount, p_reference };
+    await cashier.rpc("pay_order", slip).throwOnError();
+  };
+  const hear = (payment: string, amount: number) =>
+    deliver("razorpay", gateways.razorpay("", payment, amount));
+  const owed = async () => {
+    const { data } = await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+    return (data as { id: string; amount: number }[]).map(({ amount }) => amount);
+  };
+  const { data: before } = await manager.rpc("money_owed", { p_restaurant: place.id });
+  expect(before).toEqual([]);
+
+  // One slip for two bills, and the gateway's news between them.
+  await take(100, "rrn-slip");
+  await hear("slip", 160);
+  expect(await owed()).toEqual([60]);
+  const [credit] = (await manager.rpc("money_owed", { p_restaurant: place.id })).data ?? [];
+  await take(60, "rrn-slip");
+  expect(await owed()).toEqual([]);
+  // A colleague's screen still shows it.
+  const giveBack = { p_id: credit?.id, p_from_drawer: false };
+  expect((await manager.rpc("return_owed_money", giveBack)).error?.message).toBe(
+    "This money is not owed any more",
+  );
+
+  // Where a bank gives no reference but a word, another guest's money stays on the list.
+  await hear("one", 100);
+  await hear("two", 100);
+  await back.sql(
+    "update upi_bank_webhook_feed set utr_number = 'NA' where gateway_payment_id in ('one', 'two')",
+  );
+  await take(100, "NA");
+  expect(await owed()).toEqual([100, 100]);
 });
 
 test("a recorded delivery can't be played again later", async () => {

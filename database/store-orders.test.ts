@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import type { OutsideAnswer, OutsideRequest } from "../backend/outside";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { refundByGateway } from "../client/core/payments/refund-by-gateway";
 import { sampleRestaurant } from "./sample-restaurant";
 
 type Sample = Awaited<ReturnType<typeof sampleRestaurant>>;
@@ -189,7 +190,7 @@ test("the gateway's word is enough, it comes once, and it sends back what a wait
   expect(refund).toMatchObject({ refunded_amount: 120, is_owed: false });
   expect(await follow(checkout)).toMatchObject({ order: { refund_on_its_way: true } });
   answers["/v1/payments/pay_1/refund"] = reply({ id: "rfnd_1", status: "processed" });
-  await waiter.rpc("refund_by_gateway", { p_id: refund.gateway[0] }).throwOnError();
+  expect((await refundByGateway(refund.gateway[0], waiter)).error).toBeNull();
   expect(JSON.parse(asked.at(-1)?.body ?? "")).toEqual({ amount: 12000 });
   expect(await follow(checkout)).toMatchObject({ order: { refund_on_its_way: false } });
 });

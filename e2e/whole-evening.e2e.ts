@@ -1,6 +1,7 @@
 import type { SupabaseClient } from "@supabase/supabase-js";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { refundByGateway } from "../client/core/payments/refund-by-gateway";
 import { PASSWORD, signInBehindTheScenes } from "./host";
 import { connectHub } from "./hub";
 import { signIn, tap } from "./journey";
@@ -315,7 +316,7 @@ async function orderFromHome(phone: Page, { owner, place, payByPhone }: Evening)
   await owner.rpc("void_item", { p_item, p_reason: "Sold out" }).throwOnError();
   const { data } = await owner.rpc("confirm_direct_online_order", { p_order_id }).throwOnError();
   for (const p_id of data.refund.gateway) {
-    await owner.rpc("refund_by_gateway", { p_id }).throwOnError();
+    expect((await refundByGateway(p_id, owner)).error).toBeNull();
   }
   await phone.getByText("Confirmed · Preparing in Kitchen").waitFor();
   await owner

@@ -85,7 +85,10 @@ test("a browser sees whose address it is", async () => {
   const headers = { accept: "text/html" };
   reply = () => Response.json({ ok: true, restaurant_name: "<b>Chai" });
   const page = await ask(`/api/webhooks/payments/stripe/${ID}`, { headers });
-  expect(await page?.text()).toContain("&#60;b&#62;Chai");
+  const text = await page?.text();
+  expect(text).toContain("&#60;b&#62;Chai");
+  // Who doesn't ask for this one never hears of money that a guest didn't get.
+  expect(text).toContain("<code>refund.failed</code>");
   const info = await ask(`/api/webhooks/payments/stripe/${ID}?format=json`, { headers });
   expect(await info?.json()).toMatchObject({ endpoint: "dizodad-stripe-webhook", ok: true });
   reply = () => Response.json({ ok: false });

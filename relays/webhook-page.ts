@@ -12,13 +12,13 @@ const ABOUT: Record<Gateway, { name: string; serves: string; setup: string }> = 
     name: "Razorpay",
     serves: "Razorpay Orders & Dynamic UPI QR",
     setup:
-      "Paste this address into Razorpay Dashboard → Developers → Webhooks with the events <code>payment.captured</code>, <code>qr_code.credited</code> and <code>order.paid</code>, and as its secret the auto-generated Webhook Secret from Dizodad Settings → Payments.",
+      "Paste this address into Razorpay Dashboard → Developers → Webhooks with the events <code>payment.captured</code>, <code>qr_code.credited</code>, <code>order.paid</code> and <code>refund.failed</code>, and as its secret the auto-generated Webhook Secret from Dizodad Settings → Payments.",
   },
   stripe: {
     name: "Stripe",
     serves: "Stripe Checkout Sessions & Payment Intents",
     setup:
-      "Paste this address into Stripe Dashboard → Developers → Webhooks with the events <code>checkout.session.completed</code> and <code>payment_intent.succeeded</code>. Then copy Stripe's signing secret into Dizodad Settings → Payments.",
+      "Paste this address into Stripe Dashboard → Developers → Webhooks with the events <code>checkout.session.completed</code>, <code>payment_intent.succeeded</code>, <code>refund.updated</code> and <code>refund.failed</code>. Then copy Stripe's signing secret into Dizodad Settings → Payments.",
   },
 };
 

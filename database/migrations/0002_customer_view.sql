@@ -35,7 +35,8 @@ create index if not exists qr_events_table_idx on qr_events (table_id, kind, cre
 -- A phone that lost the reply sends its order again and gets this answer.
 alter table qr_events add column if not exists idempotency_key uuid;
 alter table qr_events add column if not exists answer jsonb;
-create unique index if not exists qr_events_key_idx on qr_events (table_id, idempotency_key);
+drop index if exists qr_events_key_idx;
+create unique index if not exists qr_events_answer_idx on qr_events (idempotency_key, table_id);
 alter table qr_events enable row level security;
 revoke all on qr_events from anon, authenticated;
 
@@ -441,7 +442,8 @@ begin
   perform refuse_in_maintenance();
   if p_idempotency_key is not null then
     perform qr_hold_table(v_table.id);
-    select answer into v_answer from qr_events where table_id = v_table.id and idempotency_key = p_idempotency_key;
+    -- Also when staff have moved the party since: then the phone speaks of the other table.
+    select answer into v_answer from qr_events where idempotency_key = p_idempotency_key;
     if found then return v_answer; end if;
   end if;
   select qr_settings_in_force(settings) into v_settings from restaurants where id = v_table.restaurant_id;

@@ -639,6 +639,8 @@ begin
 
   select * into v_credit from upi_bank_webhook_feed
   where restaurant_id = v_tx.restaurant_id and v_utr in (utr_number, gateway_payment_id) order by created_at limit 1;
+  -- Perhaps it is on its way back.
+  if exists (select from gateway_refunds where owed_id = v_credit.id) then v_credit.returned_at := now(); end if;
   if v_credit.returned_at is not null or coalesce(v_credit.matched_tx_id, v_credit.claimed_by_tx_id) <> v_tx.id then
     return v_answer || jsonb_build_object('code', 'ALREADY_USED', 'message', case when v_credit.returned_at is null
       then 'This reference has already settled another payment.' else 'This money was given back to the guest.' end);

@@ -132,7 +132,8 @@ begin
   on conflict (restaurant_id, provider, gateway_payment_id) do nothing;
   select * into v_credit from upi_bank_webhook_feed where restaurant_id = p_restaurant and provider = p_provider
     and gateway_payment_id = v_credit.gateway_payment_id for update;
-  if coalesce(v_credit.matched_tx_id, v_credit.claimed_by_tx_id) is not null or v_credit.returned_at is not null then
+  if coalesce(v_credit.matched_tx_id, v_credit.claimed_by_tx_id) is not null or v_credit.returned_at is not null
+    or exists (select from gateway_refunds where owed_id = v_credit.id) then
     return null;
   end if;
   -- Another delivery may name the bill that this one doesn't.
@@ -190,6 +191,25 @@ begin
   return jsonb_strip_nulls(jsonb_build_object('ok', p_status = 200, 'message', p_fault, 'http_status', p_status));
 end $$;
 
+-- A refund that a gateway couldn't bring to its guest.
+create or replace function owe_again(p_restaurant uuid, p_gateway_refund_id text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- What was kept of that day counts it.
+  perform pg_advisory_xact_lock_shared(sales_days_key(p_restaurant));
+  delete from sales_days d using refunds r
+  where r.restaurant_id = p_restaurant and r.gateway_refund_id = p_gateway_refund_id
+    and d.restaurant_id = p_restaurant and r.returned_at >= d.starts_at and r.returned_at < d.ends_at;
+  update refunds set method = null, returned_at = null, gateway_refund_id = null
+  where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id;
+  with failed as (
+    delete from gateway_refunds where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id returning owed_id
+  ), overpaid as (
+    update payments set excess_returned_at = null, refunded = 0 where id in (select owed_id from failed)
+  )
+  update upi_bank_webhook_feed set returned_at = null where id in (select owed_id from failed);
+end $$;
+
 create or replace function receive_payment_webhook(p_restaurant uuid, p_provider text, p_body text, p_signature text,
   p_timestamp text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -211,15 +231,7 @@ begin
     if jsonb_typeof(v_event -> 'credit') = 'object' then
       v_fault := book_gateway_payment(p_restaurant, p_provider, v_event -> 'references', v_event -> 'credit');
     end if;
-    -- The guest never got it: it is owed again, and what was kept of that day still counts it.
-    if v_event ? 'failed_refund' then
-      perform pg_advisory_xact_lock_shared(sales_days_key(p_restaurant));
-      delete from sales_days d using refunds r
-      where r.restaurant_id = p_restaurant and r.gateway_refund_id = v_event ->> 'failed_refund'
-        and d.restaurant_id = p_restaurant and r.returned_at >= d.starts_at and r.returned_at < d.ends_at;
-    end if;
-    update refunds set method = null, returned_at = null, gateway_refund_id = null
-    where restaurant_id = p_restaurant and gateway_refund_id = v_event ->> 'failed_refund';
+    if v_event ->> 'failed_refund' <> '' then perform owe_again(p_restaurant, v_event ->> 'failed_refund'); end if;
   exception
     -- The caller tries these again at once.
     when deadlock_detected or serialization_failure or lock_not_available then raise;
@@ -253,7 +265,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), jsonb_build_object('ok', false, 'error', 'There is no such restaurant', 'provider', p_provider))
 $$;
 
-revoke execute on function signature_fault, gateway_event, book_gateway_payment, webhook_log_days, log_webhook,
+revoke execute on function signature_fault, gateway_event, book_gateway_payment, webhook_log_days, log_webhook, owe_again,
   receive_payment_webhook from public, anon, authenticated;
 -- The web host hands these deliveries on, as any visitor could: the signature decides.
 revoke execute on function receive_cashfree_webhook, receive_razorpay_webhook, receive_stripe_webhook,

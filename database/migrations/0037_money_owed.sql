@@ -5,6 +5,19 @@ create index if not exists payments_owed_idx on payments (restaurant_id) where e
 create index if not exists upi_bank_webhook_feed_owed_idx on upi_bank_webhook_feed (restaurant_id)
   where owed_because is not null and returned_at is null;
 
+-- What no bill has used of a gateway's credit. The till may have taken the same money by its bank reference, for one
+-- bill or several. Where several credits share a reference, it hides none that is still owed.
+create or replace function unused_credit(p_credit upi_bank_webhook_feed) returns numeric
+language sql stable as $$
+  select least(p_credit.amount, greatest(0, coalesce((
+    select sum(amount) from upi_bank_webhook_feed
+    where restaurant_id = p_credit.restaurant_id and utr_number = p_credit.utr_number and gateway_payment_id <> ''
+  ) - (
+    select sum(amount + tip) from payments
+    where restaurant_id = p_credit.restaurant_id and reference = p_credit.utr_number and status = 'completed'
+  ), p_credit.amount)))
+$$;
+
 create or replace function money_owed(p_restaurant uuid)
 returns table (id uuid, order_no bigint, table_label text, amount numeric, currency text, method text, payer text,
   reference text, because text, received_at timestamptz, gateway text)
@@ -33,10 +46,10 @@ begin
     left join dining_tables t on t.id = o.table_id
     where b.restaurant_id = p_restaurant and b.returned_at is null
     union all
-    select f.id, null, null, f.amount, coalesce(f.currency, r.currency), 'upi', coalesce(f.payer_name, f.payer_vpa),
+    select f.id, null, null, unused, coalesce(f.currency, r.currency), 'upi', coalesce(f.payer_name, f.payer_vpa),
       coalesce(f.utr_number, f.gateway_payment_id), f.owed_because, f.created_at, case when f.gateway_payment_id <> '' then f.provider end
-    from upi_bank_webhook_feed f join restaurants r on r.id = f.restaurant_id
-    where f.restaurant_id = p_restaurant and f.owed_because is not null and f.returned_at is null
+    from upi_bank_webhook_feed f join restaurants r on r.id = f.restaurant_id cross join unused_credit(f) unused
+    where f.restaurant_id = p_restaurant and f.owed_because is not null and f.returned_at is null and unused > 0
     order by 10 desc limit 100;
 end $$;
 
@@ -64,7 +77,7 @@ begin
   select * into v_credit from upi_bank_webhook_feed where id = p_id and owed_because is not null for update;
   v_restaurant := coalesce(v_payment.restaurant_id, v_credit.restaurant_id);
   if v_restaurant is null then raise exception 'This money is not owed any more'; end if;
-  v_amount := coalesce(v_payment.excess, v_credit.amount);
+  v_amount := coalesce(v_payment.excess, unused_credit(v_credit));
   perform require_permission(v_restaurant, 'cash', 'Giving money back requires the cash permission');
   if coalesce(v_payment.excess_returned_at, v_credit.returned_at) is not null then
     -- The same again is a retry after a lost reply. The other way would be a second time.
@@ -73,7 +86,9 @@ begin
     end if;
     return;
   end if;
+  if v_amount = 0 then raise exception 'This money is not owed any more'; end if;
   if p_from_drawer then
+    perform refuse_money_on_its_way(p_id);
     if v_credit.currency <> (select currency from restaurants where id = v_restaurant) then
       raise exception 'This money came in %, which the drawer does not hold', v_credit.currency;
     end if;
@@ -87,3 +102,5 @@ begin
   perform write_audit(v_restaurant, 'payment.return_owed', 'payment', p_id, null,
     jsonb_build_object('amount', v_amount, 'from_drawer', p_from_drawer));
 end $$;
+
+revoke execute on function unused_credit from authenticated;

@@ -294,6 +294,7 @@ begin
   select id into v_credit from upi_bank_webhook_feed
   where restaurant_id = v_tx.restaurant_id and utr_number = p_utr and amount = v_tx.total_charged
     and matched_tx_id is null and claimed_by_tx_id is null and returned_at is null
+    and not exists (select from gateway_refunds where owed_id = upi_bank_webhook_feed.id)
     and (currency is null or currency = (select r.currency from restaurants r where r.id = v_tx.restaurant_id))
   limit 1 for update;
   if v_credit is null or v_tx.status = 'confirmed' then return v_tx.status = 'confirmed'; end if;

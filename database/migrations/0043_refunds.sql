@@ -2,6 +2,37 @@
 -- bill stays closed. First it is written down as owed, then it goes: so it goes once, and nothing is forgotten when
 -- the gateway doesn't answer.
 
+-- What gateways were asked to send back, written down before they are asked. An answer can get lost, and until it is
+-- known no cash goes out for the same money. What a gateway refuses, or couldn't bring to the guest, leaves this table.
+create table if not exists gateway_refunds (
+  -- A refund, or money that no bill needed.
+  owed_id uuid primary key,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  -- By this name the gateway sends the money once, however often it is asked.
+  request uuid not null default gen_random_uuid(),
+  gateway_refund_id text,
+  created_at timestamptz not null default now()
+);
+create index if not exists gateway_refunds_rest_idx on gateway_refunds (restaurant_id, gateway_refund_id);
+alter table gateway_refunds enable row level security;
+revoke all on gateway_refunds from anon, authenticated;
+
+-- Whoever gives money back in cash and whoever announces it to a gateway take turns.
+create or replace function hold_owed_money(p_id uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  select pg_advisory_xact_lock(hashtextextended('owed ' || p_id, 0))
+$$;
+
+-- Callers hold the order, if there is one.
+create or replace function refuse_money_on_its_way(p_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform hold_owed_money(p_id);
+  if exists (select from gateway_refunds where owed_id = p_id and gateway_refund_id is null) then
+    raise exception 'The gateway was asked to send this money back, and may have done so. Let it try once more, or look there.';
+  end if;
+end $$;
+
 -- What a refund can still take from a bill. Money that the bill never needed is owed anyway: see money_owed.
 create or replace function refundable(p_order uuid) returns numeric
 language sql stable security definer set search_path = public, pg_temp as $$
@@ -21,13 +52,14 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where t.order_id = p_payment.order_id and coalesce(f.provider, t.provider) in ('cashfree', 'razorpay', 'stripe')
     and t.id::text = split_part(p_payment.idempotency_key, ':', 2) and p_payment.idempotency_key like 'collection:%'
     and (f.gateway_payment_id is not null or (select is_demo from restaurants where id = p_payment.restaurant_id))
+  order by p_payment.idempotency_key like '%:' || f.gateway_payment_id desc
   limit 1
 $$;
 
 -- Writes down that a sum of a bill goes back to its guest, and lets everything follow that hung on the money. Callers
 -- have checked who asks and hold the cash count (`hold_cash_count`), then the order. What the dishes cost goes first,
 -- tips last. `p_way` is 'drawer', 'gateway' or 'owed', and decides whose payment it is taken from. Returns the refunds,
--- one for each payment that it touches, to be carried out by `return_refund` or `send_refund`.
+-- one for each payment that it touches, to be carried out by `return_refund` or `refund_by_gateway`.
 create or replace function book_refund(p_order orders, p_amount numeric, p_reason text, p_way text,
   p_idempotency_key text default null) returns uuid[]
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -111,6 +143,7 @@ begin
     if p_from_drawer = (v_refund.method = 'cash') and p_gateway_refund_id is not distinct from v_refund.gateway_refund_id then return; end if;
     raise exception 'This money was given back already';
   end if;
+  if p_from_drawer then perform refuse_money_on_its_way(p_id); end if;
   select case when p_from_drawer then 'cash' when p.method <> 'cash' then p.method
     -- Cash that goes back by the bank stays in the drawer, and leaves where the bank's money is counted.
     when r.currency = 'INR' then 'upi' else 'card' end into v_method
@@ -118,82 +151,108 @@ begin
   update refunds set returned_at = clock_timestamp(), method = v_method, gateway_refund_id = p_gateway_refund_id where id = p_id;
 end $$;
 
--- Asks the gateway to send money back to whoever paid it. `p_id` names the refund: asked again, it is still one.
-create or replace function ask_for_refund(p_restaurant uuid, p_paid jsonb, p_amount numeric, p_id uuid) returns text
+-- Asks the gateway to send money back to whoever paid it, and returns its number of that. Null while nobody knows
+-- whether it has done so.
+create or replace function request_refund(p_request gateway_refunds, p_paid jsonb, p_amount numeric) returns text
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_provider text := p_paid ->> 'provider';
+  v_keys jsonb := gateway_keys(p_request.restaurant_id, v_provider);
   v_currency text;
   v_is_demo boolean;
   v_answer jsonb;
+  v_number text;
 begin
-  select coalesce(p_paid ->> 'currency', currency), is_demo into v_currency, v_is_demo from restaurants where id = p_restaurant;
-  if v_is_demo then return 'demo-' || p_id; end if;
-  v_answer := ask_gateway(gateway_keys(p_restaurant, v_provider), 'POST', case v_provider
+  select coalesce(p_paid ->> 'currency', currency), is_demo into v_currency, v_is_demo from restaurants
+  where id = p_request.restaurant_id;
+  if v_is_demo then return 'demo-' || p_request.owed_id; end if;
+  -- Stripe forgets requests after a day, and would send the money once more.
+  if v_provider = 'stripe' and p_request.created_at < now() - interval '23 hours' then
+    v_answer := ask_gateway(v_keys, 'GET', '/refunds?limit=100&payment_intent=' || url_encode(p_paid ->> 'payment'));
+    if v_answer -> 'status' <> '200' then return null; end if;
+    select refund ->> 'id' into v_number from jsonb_path_query(v_answer, '$.json.data[*]') refund
+    where refund #>> '{metadata,request}' = p_request.request::text and refund ->> 'status' not in ('failed', 'canceled');
+    if v_number is not null then return v_number; end if;
+  end if;
+
+  v_answer := ask_gateway(v_keys, 'POST', case v_provider
       when 'razorpay' then format('/payments/%s/refund', url_encode(p_paid ->> 'payment'))
       when 'cashfree' then format('/orders/%s/refunds', url_encode(p_paid ->> 'order')) else '/refunds' end,
     case v_provider
       when 'razorpay' then jsonb_build_object('amount', to_subunits(p_amount, v_currency))
-      when 'cashfree' then jsonb_build_object('refund_id', p_id, 'refund_amount', p_amount)
-      else jsonb_build_object('payment_intent', p_paid -> 'payment', 'amount', to_subunits(p_amount, v_currency)) end, p_id);
-  if v_answer -> 'status' = '0' then
-    raise exception '% did not answer. The money stays on the list of what is owed: try again from there.', initcap(v_provider);
+      when 'cashfree' then jsonb_build_object('refund_id', p_request.request, 'refund_amount', p_amount)
+      else jsonb_build_object('payment_intent', p_paid -> 'payment', 'amount', to_subunits(p_amount, v_currency),
+        'metadata[request]', p_request.request) end, p_request.request);
+  -- Too many requests, or one still under way: neither says what became of an earlier try.
+  if (v_answer ->> 'status')::integer in (0, 409, 429) or (v_answer ->> 'status')::integer >= 500 then
+    return null;
   elsif gateway_refusal(v_provider, v_answer) is not null then
     raise exception '%', gateway_refusal(v_provider, v_answer);
   elsif lower(coalesce(v_answer #>> '{json,refund_status}', v_answer #>> '{json,status}')) in ('failed', 'canceled', 'cancelled') then
     raise exception '% could not send the money back', initcap(v_provider);
   end if;
-  return coalesce(v_answer #>> '{json,cf_refund_id}', v_answer #>> '{json,id}', p_id::text);
+  return coalesce(v_answer #>> '{json,cf_refund_id}', v_answer #>> '{json,id}', p_request.request::text);
 end $$;
 
--- Lets the gateway carry out a refund that is written down. Callers have checked who asks.
-create or replace function send_refund(p_id uuid) returns void
+-- Lets the gateway send back what is owed to a guest, in two calls: one announces it, the next asks. What the gateway
+-- refuses is returned, because an error would undo that the money can go another way again.
+create or replace function refund_by_gateway(p_id uuid, p_is_announced boolean) returns text
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_refund refunds;
-  v_paid jsonb;
-begin
-  select * into v_refund from refunds where id = p_id;
-  -- A retry after a lost reply.
-  if v_refund.gateway_refund_id is not null then return; end if;
-  if v_refund.returned_at is not null then raise exception 'This money was given back already'; end if;
-  select paid_by_gateway(p) into v_paid from payments p where id = v_refund.payment_id;
-  if v_paid is null then raise exception 'No gateway took this payment'; end if;
-  perform return_refund(p_id, false, ask_for_refund(v_refund.restaurant_id, v_paid, v_refund.amount, p_id));
-end $$;
-
--- The same for everything that is owed to guests, also money that no bill needed.
-create or replace function refund_by_gateway(p_id uuid) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
-declare
+  v_request gateway_refunds;
   v_owed record;
+  v_number text;
 begin
+  if not p_is_announced then perform hold_owed_money(p_id); end if;
+  select * into v_request from gateway_refunds where owed_id = p_id;
   select * into v_owed from (
-    select restaurant_id, true as is_refund, amount, null::jsonb as paid, null::timestamptz as returned_at from refunds where id = p_id
+    select f.restaurant_id, true as is_refund, f.amount, paid_by_gateway(p) as paid, f.returned_at, f.gateway_refund_id
+    from refunds f join payments p on p.id = f.payment_id where f.id = p_id
     union all
-    select restaurant_id, false, excess, paid_by_gateway(p), excess_returned_at from payments p where id = p_id and excess > 0
+    select restaurant_id, false, excess, paid_by_gateway(p), excess_returned_at, v_request.gateway_refund_id
+    from payments p where id = p_id and excess > 0
     union all
-    select restaurant_id, false, amount, jsonb_build_object('provider', provider, 'payment', gateway_payment_id,
-      'order', gateway_order, 'currency', currency), returned_at
-    from upi_bank_webhook_feed where id = p_id and owed_because is not null and gateway_payment_id <> ''
+    select restaurant_id, false, unused_credit(f), jsonb_build_object('provider', provider, 'payment', gateway_payment_id,
+      'order', gateway_order, 'currency', currency), returned_at, v_request.gateway_refund_id
+    from upi_bank_webhook_feed f where id = p_id and owed_because is not null and gateway_payment_id <> ''
   ) owed;
   -- What goes back for online orders, waiters have decided.
   if not exists (select from refunds f join orders o on o.id = f.order_id
     where f.id = p_id and o.channel = 'direct_online' and has_restaurant_permission(f.restaurant_id, 'pos')) then
     perform require_refund_permission(v_owed.restaurant_id);
   end if;
-  if v_owed.is_refund then
-    perform send_refund(p_id);
-  elsif v_owed.returned_at is not null then
-    raise exception 'This money was given back already';
-  elsif v_owed.paid is null then
-    raise exception 'No gateway took this payment';
-  else
+  if not v_owed.is_refund then
     -- Before the gateway is asked: what it has sent can't be refused any more.
     perform require_permission(v_owed.restaurant_id, 'cash', 'Giving money back requires the cash permission');
-    perform ask_for_refund(v_owed.restaurant_id, v_owed.paid, v_owed.amount, p_id);
-    perform return_owed_money(p_id, false);
   end if;
+  if v_owed.returned_at is not null then
+    -- A retry after a lost reply.
+    if v_owed.gateway_refund_id is not null then return null; end if;
+    raise exception 'This money was given back already';
+  end if;
+  if v_owed.amount = 0 then raise exception 'This money is not owed any more'; end if;
+  if v_owed.paid is null then raise exception 'No gateway took this payment'; end if;
+  if not p_is_announced then
+    insert into gateway_refunds (owed_id, restaurant_id) values (p_id, v_owed.restaurant_id) on conflict do nothing;
+    return null;
+  end if;
+
+  if v_request.owed_id is not null then
+    begin
+      v_number := request_refund(v_request, v_owed.paid, v_owed.amount);
+    exception when raise_exception then
+      delete from gateway_refunds where owed_id = p_id;
+      return sqlerrm;
+    end;
+  end if;
+  if v_number is null then
+    raise exception '% did not answer. The money stays on the list of what is owed: try again from there.',
+      initcap(v_owed.paid ->> 'provider');
+  end if;
+  if v_owed.is_refund then perform return_refund(p_id, false, v_number);
+  else perform return_owed_money(p_id, false); end if;
+  update gateway_refunds set gateway_refund_id = v_number where owed_id = p_id;
+  return null;
 end $$;
 
 create or replace function require_refund_permission(p_restaurant uuid) returns void
@@ -278,5 +337,5 @@ begin
   where m.id = back.dish and m.stock_qty is not null;
 end $$;
 
-revoke execute on function refundable, paid_by_gateway, book_refund, return_refund, send_refund, ask_for_refund, require_refund_permission,
-  cancel_waiting_dishes from authenticated;
+revoke execute on function hold_owed_money, refuse_money_on_its_way, refundable, paid_by_gateway, book_refund, return_refund,
+  request_refund, require_refund_permission, cancel_waiting_dishes from authenticated;

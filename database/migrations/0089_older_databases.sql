@@ -38,3 +38,6 @@ drop function if exists move_lines(uuid, uuid, text, text[], text);
 
 -- The platform's turnover in rupees alone.
 drop function if exists restaurants_turnover();
+
+-- A gateway was asked for a refund before anybody had written it down.
+drop function if exists refund_by_gateway(uuid), send_refund(uuid), ask_for_refund(uuid, jsonb, numeric, uuid);

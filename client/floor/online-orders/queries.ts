@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
+import { refundByGateway } from "../../core/payments/refund-by-gateway";
 import { keepKnownRows } from "../../core/records/known-rows";
 
 type StoreRefund = { refunded_amount?: number; gateway?: string[]; is_owed?: boolean };
@@ -17,7 +18,7 @@ export type OnlineOrderAnswer = {
 async function sendRefund({ refunded_amount = 0, gateway = [], is_owed }: StoreRefund) {
   const answer: OnlineOrderAnswer = { refunded: Number(refunded_amount), isOwed: is_owed };
   for (const id of gateway) {
-    const { error } = await supabase.rpc("refund_by_gateway", { p_id: id });
+    const { error } = await refundByGateway(id);
     if (error) Object.assign(answer, { isOwed: true, refusal: error.message });
   }
   return answer;

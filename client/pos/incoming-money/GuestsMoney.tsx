@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { formatMoney } from "../../core/money";
 import { isDirectOnlineOrder } from "../../core/orders/order-channels";
+import { refundByGateway } from "../../core/payments/refund-by-gateway";
 import { isPlainObject } from "../../core/plain-object";
 import { useRecordsChanged } from "../../core/records/changes";
 import { type Restaurant, useApp } from "../../core/session/app-context";
@@ -8,7 +9,7 @@ import { runWithToast, showToast } from "../../core/toast";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { ProofPicture } from "../checkout/ProofPicture";
 import { confirmTransaction } from "../checkout/queries";
-import { gatewayName, refundByGateway } from "../refund/queries";
+import { gatewayName } from "../refund/queries";
 import {
   dismissPayment,
   type GuestPayment,

@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
+import { refundByGateway } from "../../core/payments/refund-by-gateway";
 
 export type BillRefunds = {
   left: number;
@@ -58,8 +59,6 @@ export async function refundBill(refund: Refund): Promise<string | undefined> {
     if (error) return error.message;
   }
 }
-
-export const refundByGateway = (id: string) => supabase.rpc("refund_by_gateway", { p_id: id });
 
 const NAMES: Record<string, string> = {
   cashfree: "Cashfree",

@@ -40,6 +40,8 @@ export const TEXTS = {
   "Refunds, not in the sales above": "रिफ़ंड, ऊपर की बिक्री में शामिल नहीं",
   "Somebody has given money back meanwhile: {n} of this bill is left":
     "इस बीच किसी ने पैसे लौटा दिए हैं: इस बिल में {n} बचे हैं",
+  "The gateway was asked to send this money back, and may have done so. Let it try once more, or look there.":
+    "गेटवे से यह पैसा लौटाने को कहा गया था, और हो सकता है वह लौटा चुका हो। उसे एक बार फिर कोशिश करने दें, या वहाँ देख लें।",
   "This bill is not paid yet: change the bill instead":
     "इस बिल का भुगतान अभी नहीं हुआ है: बिल को ही बदलें",
   "Yes, refund": "हाँ, रिफ़ंड करें",

@@ -42,6 +42,8 @@ export const TEXTS = {
   "Refunds, not in the sales above": "환불 (위 매출에 포함되지 않음)",
   "Somebody has given money back meanwhile: {n} of this bill is left":
     "그 사이에 다른 직원이 돈을 돌려주었습니다. 이 계산서에 {n}이 남았습니다",
+  "The gateway was asked to send this money back, and may have done so. Let it try once more, or look there.":
+    "결제 대행사에 환불을 요청했으며 이미 돌려보냈을 수 있습니다. 한 번 더 시도하게 하거나 대행사에서 확인하세요.",
   "This bill is not paid yet: change the bill instead":
     "아직 결제되지 않은 계산서입니다. 계산서를 고치세요",
   "Yes, refund": "예, 환불합니다",
