@@ -298,17 +298,21 @@ test("points by hand are for who runs the marketing, and the ledger shows them",
   });
   expect(await save("manager", { points: 80, visits: 7 })).toMatchObject({ points: 80, visits: 7 });
   expect(await save("manager", { points: 50 })).toMatchObject({ points: 50 });
-  const adjust = async (role: string, p_delta: number) => {
-    const args = { p_customer: asha?.id, p_delta, p_reason: "Correction" };
+  const adjust = async (role: string, p_delta: number, p_idempotency_key?: string) => {
+    const args = { p_customer: asha?.id, p_delta, p_reason: "Correction", p_idempotency_key };
     const { data, error } = await (await place.as(role)).rpc("adjust_points", args);
     return error?.message ?? data;
   };
   expect(await adjust("waiter", 500)).toBe(refusal);
   expect(await adjust("manager", -30)).toBe(20);
   expect(await adjust("manager", -30)).toBe("A guest cannot have fewer than 0 points");
+  expect([await adjust("manager", 5, "a"), await adjust("manager", 5, "a")]).toEqual([25, 25]);
+  expect(await adjust("manager", 50, "a")).toBe(
+    "The try before this one went through, with 5 points. Look at the balance",
+  );
   const ledger = "select delta from loyalty_ledger where restaurant_id = $1 order by id";
   expect(await back.sql(ledger, [place.id])).toEqual(
-    [50, 30, -30, -30].map((delta) => ({ delta })),
+    [50, 30, -30, -30, 5].map((delta) => ({ delta })),
   );
   const seenByCook = await (await place.as("kitchen")).from("customers").select("name");
   expect(seenByCook.data).toEqual([]);

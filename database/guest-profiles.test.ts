@@ -89,6 +89,23 @@ test("a guest known from orders alone gets a record with what was spent, and no 
   expect(linked).toEqual({ customer_id: data.id });
 });
 
+test("a change that is sent again after a lost reply makes one record and gives its points once", async () => {
+  const shop = await sampleRestaurant(back, "Retry");
+  const order = await shop.insert("orders", { meta: JSON.stringify({ customer_name: "Kim" }) });
+  const manager = await shop.as("manager");
+  const save = (more_points: number) =>
+    manager.rpc("change_guest", {
+      ...{ ...whoIs(null, "", [order]), p_restaurant: shop.id },
+      p_guest: { name: "Kim", phone: "98450 11111", more_points, key: order },
+    });
+  const [first, again] = [await save(40), await save(40)];
+  expect(first).toMatchObject({ error: null, data: { name: "Kim", points: 40 } });
+  expect(again.data).toEqual(first.data);
+  expect((await save(400)).error?.message).toMatch("with 40 points. Look at the balance");
+  const known = await manager.from("customers").select("points").eq("restaurant_id", shop.id);
+  expect(known.data).toEqual([{ points: 40 }]);
+});
+
 test("the directory reads guests and the orders that name them, a row rule's worth and no more", async () => {
   const shop = await sampleRestaurant(back, "Directory");
   const customer = await shop.insert("customers", { name: "Mia", phone: "98450 77777" });

@@ -287,6 +287,19 @@ test("a supervisor invites waiters, and nobody but an owner makes an owner", asy
   );
   expect(await invite("supervisor", "waiter")).toBeUndefined();
   const free = await back.as("free");
+  const roles = async () =>
+    (await free.rpc("own_invitations")).data.map((one: { role: string }) => one.role);
+  await back.sql(
+    `insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')
+    on conflict do nothing`,
+    [await back.userId("owner-corner"), place.id],
+  );
+  // Invited again, because the first role was a mistake.
+  expect(await invite("owner", "manager")).toBeUndefined();
+  expect(await roles()).toEqual(["manager"]);
+  expect(await invite("supervisor", "waiter")).toBe("Only an owner can decide about this role");
+  expect(await invite("owner", "waiter")).toBeUndefined();
+  expect(await roles()).toEqual(["waiter"]);
   await free.rpc("answer_invitation", { p_restaurant: place.id, p_accepts: false }).throwOnError();
   expect((await free.rpc("own_invitations")).data).toEqual([]);
 });

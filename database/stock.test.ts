@@ -100,6 +100,12 @@ test("quantities move through their functions alone, once for each key, and for 
   };
   await manager.rpc("adjust_stock", adjust).throwOnError();
   await manager.rpc("adjust_stock", adjust).throwOnError();
+  const correction = [{ p_delta: -0.5 }, { p_item: oil }, { p_note: "Broken" }];
+  for (const change of correction) {
+    expect(await failure(manager.rpc("adjust_stock", { ...adjust, ...change }))).toBe(
+      "The try before this one was recorded, with -2. Look at the stock",
+    );
+  }
   expect(await onShelf(rice)).toEqual({ qty: 98, moved: -2 });
 
   const waiter = await place.as("waiter");

@@ -150,7 +150,16 @@ begin
   select id into v_user from profiles where username = lower(btrim(p_username));
   if v_user is null then raise exception 'Nobody has the username "%"', btrim(p_username); end if;
   select * into v_member from memberships where user_id = v_user and restaurant_id = p_restaurant for update;
-  if v_member.invited_at is not null then return; end if;
+  if v_member.invited_at is not null then
+    -- Invited again, somebody gets what the second invitation says.
+    if (v_member.role, v_member.category) is distinct from (p_role, p_category) then
+      perform require_staff_right(p_restaurant, v_member.role),
+        require_assignable(p_restaurant, v_user, p_role, v_member.extra_perms);
+      update memberships set role = p_role, category = p_category where id = v_member.id;
+      perform write_audit(p_restaurant, 'team.invite', 'profile', v_user, null, jsonb_build_object('role', p_role));
+    end if;
+    return;
+  end if;
   if found then raise exception 'This person is already on the team'; end if;
   insert into memberships (user_id, restaurant_id, role, category) values (v_user, p_restaurant, p_role, p_category);
   perform write_audit(p_restaurant, 'team.invite', 'profile', v_user, null, jsonb_build_object('role', p_role));

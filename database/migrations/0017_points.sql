@@ -301,18 +301,30 @@ end $$;
 create or replace trigger inherit_loyalty_pool after insert on loyalty_program_restaurants
   referencing new table as new_links for each statement execute function inherit_loyalty_pool();
 
-create or replace function adjust_points(p_customer uuid, p_delta integer, p_reason text) returns integer
-language plpgsql security definer set search_path = public, pg_temp as $$
+-- Gives or takes points by hand, and returns the balance. The same key again is a retry after a lost reply.
+drop function if exists adjust_points(uuid, integer, text);
+create or replace function adjust_points(p_customer uuid, p_delta integer, p_reason text, p_idempotency_key text default null)
+returns integer language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_customer customers;
+  v_balance loyalty_balances;
+  v_known integer;
 begin
   select * into v_customer from customers where id = p_customer;
   perform require_permission(v_customer.restaurant_id, 'marketing',
     'Only those who run the marketing can change a guest''s points');
   if coalesce(p_delta, 0) = 0 then raise exception 'Say how many points'; end if;
   perform loyalty_in_force(v_customer.restaurant_id);
-  return book_points(p_customer, (select balance_id from customers where id = p_customer), p_delta, 'given',
+  select * into v_balance from loyalty_balances where id = (select balance_id from customers where id = p_customer)
+  for no key update;
+  select delta into v_known from loyalty_ledger where customer_id = p_customer and idempotency_key = p_idempotency_key;
+  if v_known = p_delta then return v_balance.points; end if;
+  if found then raise exception 'The try before this one went through, with % points. Look at the balance', v_known; end if;
+  v_balance.points := book_points(p_customer, v_balance.id, p_delta, 'given',
     left(coalesce(nullif(btrim(p_reason), ''), 'Changed by hand'), 200));
+  update loyalty_ledger set idempotency_key = p_idempotency_key
+  where p_idempotency_key is not null and id = (select max(id) from loyalty_ledger where balance_id = v_balance.id);
+  return v_balance.points;
 end $$;
 
 -- Earning --------------------------------------------------------------------------------------------

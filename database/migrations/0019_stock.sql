@@ -121,12 +121,18 @@ create or replace function adjust_stock(p_item uuid, p_delta numeric, p_reason t
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_item stock_items;
+  v_known stock_movements;
 begin
   perform require_permission((select restaurant_id from stock_items where id = p_item), 'stock', 'Changing the stock requires a manager');
   if p_reason is null or p_reason not in ('purchase', 'waste', 'correction') then raise exception 'Unknown reason'; end if;
   if p_delta is null or round(p_delta, 4) = 0 then raise exception 'Enter a quantity'; end if;
   select * into v_item from stock_items where id = p_item for no key update;
-  if exists (select from stock_movements where restaurant_id = v_item.restaurant_id and idempotency_key = p_idempotency_key) then
+  select * into v_known from stock_movements where restaurant_id = v_item.restaurant_id and idempotency_key = p_idempotency_key;
+  if found then
+    if (v_known.stock_item_id, v_known.delta, v_known.reason, v_known.note)
+      is distinct from (p_item, round(p_delta, 4), p_reason, nullif(btrim(p_note), '')) then
+      raise exception 'The try before this one was recorded, with %. Look at the stock', trim_scale(v_known.delta);
+    end if;
     return;
   end if;
   update stock_items set qty = qty + p_delta where id = p_item;

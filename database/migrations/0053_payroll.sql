@@ -516,7 +516,14 @@ declare
 begin
   select sum(amount) into v_total from payroll_payments
   where restaurant_id = v_run.restaurant_id and idempotency_key = p_idempotency_key;
-  if v_total is not null then return jsonb_build_object('total_paid', v_total); end if;
+  if v_total is not null then
+    if (p_is_adjustment and v_total <> round(p_adjustment_amount, 2)) or exists (select from payroll_payments
+      where restaurant_id = v_run.restaurant_id and idempotency_key = p_idempotency_key
+        and (payment_method, payment_reference, note) is distinct from (p_paid_via, nullif(btrim(p_reference), ''), v_note)) then
+      raise exception 'The try before this one was recorded, with %. Look at what was paid', v_total;
+    end if;
+    return jsonb_build_object('total_paid', v_total);
+  end if;
   if p_paid_via is null or p_paid_via not in ('bank', 'upi', 'cash', 'card') then
     raise exception 'Choose how the money was paid';
   end if;

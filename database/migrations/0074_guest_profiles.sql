@@ -11,17 +11,18 @@ returns setof uuid language sql stable as $$
 $$;
 
 -- Who is known from orders or the host's desk alone gets a record with what he spent so far, and no gift.
+drop function if exists record_known_guest(uuid, text, text, text, text, uuid[]);
 create or replace function record_known_guest(p_restaurant uuid, p_name text, p_phone text, p_email text,
-  p_contact text, p_traces uuid[]) returns uuid
+  p_contact text, p_traces uuid[], p_new_id uuid default null) returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_id uuid;
+  v_id uuid := coalesce(p_new_id, gen_random_uuid());
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
-  insert into customers (restaurant_id, name, phone, email, visits, lifetime_spend, last_visit_at)
-  select p_restaurant, p_name, p_phone, p_email, greatest(1, count(*)), coalesce(sum(total), 0), max(opened_at)
+  insert into customers (id, restaurant_id, name, phone, email, visits, lifetime_spend, last_visit_at)
+  select v_id, p_restaurant, p_name, p_phone, p_email, greatest(1, count(*)), coalesce(sum(total), 0), max(opened_at)
   from orders where status <> 'cancelled' and id in (select traced_orders(p_restaurant, '{}', p_contact, p_traces))
-  returning id into v_id;
+  on conflict (id) do nothing;
   return v_id;
 end $$;
 
@@ -49,8 +50,9 @@ begin
   where restaurant_id = p_restaurant and btrim(customer_phone) = v_old;
 end $$;
 
--- p_guest holds only what was changed in the form: points that were spent meanwhile stay spent. The record itself is
--- written with the caller's rights, so that its guards decide about points and contacts.
+-- p_guest holds only what was changed in the form: points that were spent meanwhile stay spent. Its key is the same for
+-- each try after a lost reply. The record itself is written with the caller's rights, so that its guards decide about
+-- visits and contacts.
 create or replace function change_guest(p_restaurant uuid, p_customer uuid, p_contact text, p_traces uuid[], p_guest jsonb)
 returns customers language plpgsql as $$
 declare
@@ -61,12 +63,15 @@ declare
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
   if v_name is null then raise exception 'Guest name is required'; end if;
-  p_customer := coalesce(p_customer, record_known_guest(p_restaurant, v_name, v_phone, v_email, p_contact, p_traces));
+  p_customer := coalesce(p_customer, record_known_guest(p_restaurant, v_name, v_phone, v_email, p_contact, p_traces,
+    (p_guest ->> 'key')::uuid));
+  perform adjust_points(id, (p_guest ->> 'more_points')::integer, null, p_guest ->> 'key') from customers
+  where id = p_customer and restaurant_id = p_restaurant and (p_guest ->> 'more_points')::integer <> 0
+    and has_restaurant_permission(p_restaurant, 'marketing');
   update customers set name = v_name, phone = v_phone, email = v_email,
     birthday = (p_guest ->> 'birthday')::date,
     notes = p_guest ->> 'notes',
     marketing_opt_in = coalesce((p_guest ->> 'marketing_opt_in')::boolean, marketing_opt_in),
-    points = points + coalesce((p_guest ->> 'more_points')::integer, 0),
     visits = coalesce((p_guest ->> 'visits')::integer, visits)
   where id = p_customer and restaurant_id = p_restaurant returning * into v_customer;
   if not found then raise exception 'This guest was removed meanwhile'; end if;

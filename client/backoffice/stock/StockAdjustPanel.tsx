@@ -13,8 +13,8 @@ export function StockAdjustPanel({ item, direction, onDone }: Adjustment & { onD
   const [text, setText] = useState("");
   const [waste, setWaste] = useState<WasteReason>("Spoiled");
   const [isSaving, setIsSaving] = useState(false);
-  /** The same entry sent again is a retry after a lost reply; another one is not. */
-  const [key, setKey] = useState(newId);
+  // A corrected entry keeps it too: the server then says what the try before has booked.
+  const [key] = useState(newId);
   const isIn = direction === "in";
   const amount = Number(text);
 
@@ -53,19 +53,10 @@ export function StockAdjustPanel({ item, direction, onDone }: Adjustment & { onD
           label="reason"
           options={WASTE_REASONS}
           value={waste}
-          onChange={(reason) => {
-            setWaste(reason);
-            setKey(newId());
-          }}
+          onChange={setWaste}
         />
       )}
-      <NumberPad
-        value={text}
-        onChange={(next) => {
-          setText(next);
-          setKey(newId());
-        }}
-      />
+      <NumberPad value={text} onChange={setText} />
       <button
         type="button"
         className={`btn btn-op w-full ${isIn ? "btn-success" : "btn-danger"}`}

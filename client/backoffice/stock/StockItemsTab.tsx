@@ -226,7 +226,8 @@ export function StockItemsTab({ viewMode }: { viewMode: ViewMode }) {
       {adjustment && (
         <Modal
           open
-          onClose={close}
+          // Also when it is given up: a try whose answer was lost may have been booked.
+          onClose={finish}
           title={`${adjustment.direction === "in" ? "Received" : "Used / lost"} — ${adjustment.item.name}`}
         >
           <StockAdjustPanel {...adjustment} onDone={finish} />

@@ -8,6 +8,7 @@ import { useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { ReadFileButton, useReading } from "../reading-files";
+import { useRefreshStock } from "./queries";
 import { type InvoiceDraftLine, invoiceNote, linesToBook } from "./scanned-lines";
 import { formatStockQty, matchByName, type StockItem, type Supplier } from "./stock";
 
@@ -30,6 +31,7 @@ export function SupplierInvoiceScanDialog(props: Props) {
   const [header, setHeader] = useState<Header | null>(null);
   const [draft, setDraft] = useState<InvoiceDraftLine[]>([]);
   const [isSaving, setIsSaving] = useState(false);
+  const refresh = useRefreshStock();
   const reading = useReading("Could not read supplier invoice.", async (file) => {
     const input = {
       file: await fileToAiAttachment(file),
@@ -114,6 +116,8 @@ export function SupplierInvoiceScanDialog(props: Props) {
       onClose={() => {
         clear();
         onClose();
+        // A try whose answer was lost may have been booked.
+        refresh();
       }}
       footer={
         isUnderReview && (

@@ -160,6 +160,8 @@ export const TEXTS = {
   "The count of {x} is not a number": "{x} की गिनती संख्या नहीं है",
   "The invoice total is not a number": "बिल की रकम संख्या नहीं है",
   "The price of {x} is not a number": "{x} की कीमत संख्या नहीं है",
+  "The try before this one was recorded, with {n}. Look at the stock":
+    "पिछली कोशिश {n} के साथ दर्ज हो चुकी है। स्टॉक देखें",
   "This browser could not copy the order text": "यह ब्राउज़र ऑर्डर कॉपी नहीं कर सका",
   "This order is {t} by now": "यह ऑर्डर अब {t} है",
   "This order was deleted.": "यह ऑर्डर मिटा दिया गया।",

@@ -165,6 +165,8 @@ export const TEXTS = {
   "The count of {x} is not a number": "{x}의 수량이 숫자가 아닙니다",
   "The invoice total is not a number": "명세서 합계가 숫자가 아닙니다",
   "The price of {x} is not a number": "{x}의 가격이 숫자가 아닙니다",
+  "The try before this one was recorded, with {n}. Look at the stock":
+    "앞선 시도가 {n}(으)로 이미 기록되었습니다. 재고를 확인하세요",
   "This browser could not copy the order text": "이 브라우저에서 발주 내용을 복사하지 못했습니다",
   "This order is {t} by now": "이 발주는 이제 {t} 상태입니다",
   "This order was deleted.": "삭제된 발주입니다.",

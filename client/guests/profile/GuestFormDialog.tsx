@@ -1,13 +1,14 @@
 import { useState } from "react";
 import { Field, NumberField } from "../../core/forms/Field";
 import { normalizePhone, splitEmailOrPhone } from "../../core/guests/contact";
+import { newId } from "../../core/new-id";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { KnownGuest, rememberGuest } from "../../reception";
 import { type GuestProfile, WALK_IN } from "../profiles/profile";
-import { changeGuest, contactOf, registerGuest } from "../profiles/queries";
+import { changeGuest, contactOf, registerGuest, useRefreshGuests } from "../profiles/queries";
 
 type Props = {
   /** Without one, a new guest is registered. */
@@ -34,6 +35,9 @@ export function GuestFormDialog({ guest, onClose, onSaved }: Props) {
   const [isOptedIn, setIsOptedIn] = useState(guest?.marketingOptIn ?? false);
   const [showsMore, setShowsMore] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
+  /** Of this change, however often it is sent. */
+  const [key] = useState(newId);
+  const refreshGuests = useRefreshGuests();
 
   async function submitGuestForm() {
     const typed = splitEmailOrPhone(contact);
@@ -57,6 +61,7 @@ export function GuestFormDialog({ guest, onClose, onSaved }: Props) {
         guest
           ? changeGuest(restaurant.id, guest, {
               ...details,
+              key,
               ...(counted.points !== loaded.points && {
                 more_points: counted.points - loaded.points,
               }),
@@ -68,7 +73,7 @@ export function GuestFormDialog({ guest, onClose, onSaved }: Props) {
         : `✓ Guest "${details.name}" registered at ${restaurant.name}`,
     );
     setIsSaving(false);
-    if (!ok) return;
+    if (!ok) return refreshGuests();
     rememberGuest(contact, details.name);
     onSaved(
       guest && {

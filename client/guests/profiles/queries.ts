@@ -213,6 +213,8 @@ export type GuestChanges = NewGuest & {
   birthday: string | null;
   notes: string | null;
   marketing_opt_in: boolean;
+  /** The same for each try of one change. */
+  key: string;
   more_points?: number;
   visits?: number;
 };

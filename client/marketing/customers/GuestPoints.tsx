@@ -2,6 +2,7 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
 import { NumberInput } from "../../core/forms/NumberInput";
+import { newId } from "../../core/new-id";
 import { runWithToast, showToast } from "../../core/toast";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { usePointsHistory } from "./queries";
@@ -17,7 +18,9 @@ type Props = {
 export function GuestPoints({ guest, timezone, onDone }: Props) {
   const [entry, setEntry] = useState("");
   const [isBusy, setIsBusy] = useState(false);
-  const { data: history = [] } = usePointsHistory(guest.id, true);
+  /** Of this change, however often it is sent. */
+  const [key, setKey] = useState(newId);
+  const { data: history = [], refetch: readHistory } = usePointsHistory(guest.id, true);
   const { confirm, dialog } = useConfirm();
   const day = new Intl.DateTimeFormat("en-GB", {
     day: "numeric",
@@ -30,10 +33,17 @@ export function GuestPoints({ guest, timezone, onDone }: Props) {
     const points = Math.abs(Math.round(Number(entry) || 0));
     if (!points) return;
     setIsBusy(true);
-    const args = { p_customer: guest.id, p_delta: direction * points, p_reason: reason };
+    const args = {
+      p_customer: guest.id,
+      p_delta: direction * points,
+      p_reason: reason,
+      p_idempotency_key: key,
+    };
     const { ok, data } = await runWithToast(() => supabase.rpc("adjust_points", args));
     setIsBusy(false);
-    if (!ok) return;
+    // A try whose answer was lost may have arrived: the history tells.
+    if (!ok) return readHistory();
+    setKey(newId());
     showToast(`Points balance: ${data}`);
     setEntry("");
     onDone();

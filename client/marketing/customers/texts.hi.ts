@@ -13,6 +13,8 @@ export const TEXTS = {
   "OK to send offers (they agreed to marketing)": "ऑफ़र भेज सकते हैं (ग्राहक ने हाँ कहा)",
   "Points balance: {n}": "पॉइंट: {n}",
   pts: "पॉइंट",
+  "The try before this one went through, with {n} points. Look at the balance":
+    "पिछली कोशिश {n} पॉइंट के साथ सफल रही। पॉइंट बैलेंस देखें",
   "This guest is gone, or you may not change them": "यह मेहमान हट गया या आप इसे बदल नहीं सकते",
   'Use "{x}"': '"{x}" रखें',
 };

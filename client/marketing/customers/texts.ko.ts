@@ -13,6 +13,8 @@ export const TEXTS = {
   "OK to send offers (they agreed to marketing)": "혜택 알림 가능 (마케팅 동의함)",
   "Points balance: {n}": "포인트 잔액: {n}",
   pts: "포인트",
+  "The try before this one went through, with {n} points. Look at the balance":
+    "앞선 시도가 {n}포인트로 처리되었습니다. 포인트 잔액을 확인하세요",
   "This guest is gone, or you may not change them": "고객이 삭제됐거나 수정 권한이 없습니다",
   'Use "{x}"': '"{x}" 사용',
 };

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { useFormDraft } from "../../core/forms/draft";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
-import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -24,7 +24,7 @@ type Props = {
 
 export function OutletForm(props: Props) {
   const { tenants, initialTenantId, initialParentId, outlet, onClose, onSaved } = props;
-  const [newOutletId] = useState(newId);
+  const [idOf] = useState(entryIds);
   const offices = tenants.flatMap(({ client_id, tenant_name, outlets }) =>
     outlets
       .filter(({ account_type }) => account_type === "franchise_company")
@@ -71,10 +71,9 @@ export function OutletForm(props: Props) {
       p_territory_name: draft.territory.trim() || null,
       p_franchise_code: draft.code.trim() || null,
       p_tax_id: draft.taxId.trim().toUpperCase() || null,
-      p_new_id: outlet ? null : newOutletId,
     };
     save(
-      () => supabase.rpc("platform_save_outlet", form),
+      () => supabase.rpc("platform_save_outlet", { ...form, p_new_id: outlet ? null : idOf(form) }),
       `${outlet ? "Updated" : "Added"} outlet "${name}"`,
       onSaved,
     );

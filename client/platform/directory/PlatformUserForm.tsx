@@ -2,8 +2,8 @@ import { useCallback, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { counted } from "../../core/counted";
 import { useFormDraft } from "../../core/forms/draft";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
-import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
@@ -68,7 +68,7 @@ export function PlatformUserForm(props: Props) {
     const first = tenants.find(({ client_id }) => client_id === defaultTenantId)?.outlets[0];
     return draftOf(undefined, withOutlet({}, target ?? first));
   });
-  const [newUserId] = useState(newId);
+  const [idOf] = useState(entryIds);
   const [isSaving, save] = useSave();
   const account = useDirectoryUser((editingUser ?? picked)?.user_id);
   const subject = editingUser || picked ? (account.data ?? undefined) : undefined;
@@ -116,10 +116,9 @@ export function PlatformUserForm(props: Props) {
       // A colleague may take a role away while this form is open: it isn't given back by the way.
       p_platform_role: isSameRole ? null : draft.platformRole,
       p_assignments: assignments,
-      p_new_id: isEdit ? null : newUserId,
     };
     save(
-      () => supabase.rpc("platform_save_user", form),
+      () => supabase.rpc("platform_save_user", { ...form, p_new_id: isEdit ? null : idOf(form) }),
       `${isEdit ? "Updated" : "Created user"} "${fullName}" (${counted(assignments.length, "outlet")})`,
       onSaved,
     );

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { useFormDraft } from "../../core/forms/draft";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
-import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -26,7 +26,7 @@ const ARCHITECTURES: { value: Architecture; label: string }[] = [
 
 export function TenantForm({ tenant, onClose, onSaved }: Props) {
   const isNew = !tenant;
-  const [newTenantId] = useState(newId);
+  const [idOf] = useState(entryIds);
   const { draft, set, text } = useFormDraft(() => ({
     name: tenant?.tenant_name ?? "",
     kind: (tenant?.tenant_kind === "franchise"
@@ -71,10 +71,9 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
       p_owner_name: withOwner ? draft.ownerName.trim() || `${name} Owner` : null,
       p_owner_email: withOwner ? draft.ownerLogin.trim() : null,
       p_owner_password: withOwner ? draft.ownerPassword : null,
-      p_new_id: isNew ? newTenantId : null,
     };
     save(
-      () => supabase.rpc("platform_save_tenant", form),
+      () => supabase.rpc("platform_save_tenant", { ...form, p_new_id: isNew ? idOf(form) : null }),
       `${isNew ? "Created" : "Updated"} tenant "${name}"`,
       onSaved,
     );

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { deployment } from "../../core/backend/deployment";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field, SelectField } from "../../core/forms/Field";
-import { newId } from "../../core/new-id";
 import { submits } from "../../core/ui/submits";
 import { PasswordField } from "../directory/PasswordField";
 import { generateTeamPassword, PLATFORM_ROLES, type PlatformRole } from "../vocabulary";
@@ -32,7 +32,7 @@ export function InviteTeamMemberForm({
   const [email, setEmail] = useState("");
   const [role, setRole] = useState<PlatformRole>("platform_support");
   const [password, setPassword] = useState(generateTeamPassword);
-  const [newMemberId] = useState(newId);
+  const [idOf] = useState(entryIds);
   const invite = useInviteTeamMember();
   const username = typedUsername ?? usernameFromName(fullName);
 
@@ -40,14 +40,14 @@ export function InviteTeamMemberForm({
     const name = fullName.trim();
     if (!username.trim() || !name) return;
     const login = normaliseUsername(username);
-    const invitation = {
+    const member = {
       p_email: email.trim() || `${login}@${deployment.teamLoginDomain}`,
       p_username: login,
       p_full_name: name,
       p_password: password,
       p_role: role,
-      p_new_id: newMemberId,
     };
+    const invitation = { ...member, p_new_id: idOf(member) };
     const { ok } = await invite.mutateAsync({ invitation, name: fullName });
     if (ok) onDone({ name, username: login, password, role: PLATFORM_ROLES[role].label });
   }

@@ -56,6 +56,7 @@ export function useInviteTeamMember() {
         () => supabase.rpc("platform_create_team_member", invitation),
         `Platform member ${name} invited`,
       ),
-    onSuccess: ({ ok }) => (ok ? cache.invalidateQueries({ queryKey: TEAM }) : undefined),
+    // Also after a refusal: a try whose answer was lost may have made the account.
+    onSuccess: () => cache.invalidateQueries({ queryKey: TEAM }),
   });
 }

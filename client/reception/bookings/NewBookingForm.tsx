@@ -1,7 +1,7 @@
 import { useId, useState } from "react";
 import { addRowOnce } from "../../core/backend/write";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field, SelectField } from "../../core/forms/Field";
-import { newId } from "../../core/new-id";
 import type { DiningTable } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -28,7 +28,7 @@ type Props = {
 export function NewBookingForm(props: Props) {
   const { open, date, preselectedTable, preselectedSlot, tables, restaurant, onClose } = props;
   const formId = useId();
-  const [id] = useState(newId);
+  const [idOf] = useState(entryIds);
   const [isSaving, setIsSaving] = useState(false);
   const [showsDetails, setShowsDetails] = useState(Boolean(preselectedTable));
   const [draft, setDraft] = useState({
@@ -55,7 +55,7 @@ export function NewBookingForm(props: Props) {
     const contact = contactFields(start, draft);
     const { error } = await addRowOnce("reservations", {
       ...contact,
-      id,
+      id: idOf([date, draft]),
       restaurant_id: restaurant.id,
       guest_name: name,
       party_size: Number(draft.size) || 1,

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { addRowOnce } from "../../core/backend/write";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
-import { newId } from "../../core/new-id";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { KnownGuest, rememberGuest } from "../KnownGuest";
@@ -18,7 +18,7 @@ type Props = {
 export function CheckInForm({ onRegistered }: Props) {
   const restaurant = useRestaurant();
   const { session } = useApp();
-  const [id, setId] = useState(newId);
+  const [idOf, setIdOf] = useState(entryIds);
   const [entry, setEntry] = useState(EMPTY);
   const [isSaving, setIsSaving] = useState(false);
   const change = (changed: Partial<typeof EMPTY>) => setEntry((now) => ({ ...now, ...changed }));
@@ -31,12 +31,16 @@ export function CheckInForm({ onRegistered }: Props) {
     const refusal = validateDoorEntry(party);
     if (refusal) return showToast(refusal, "err");
     setIsSaving(true);
-    const { error } = await addRowOnce("entry_register", {
+    const details = {
       ...party,
-      id,
-      restaurant_id: restaurant.id,
       phone: entry.contact.trim() || null,
       notes: entry.note.trim() || null,
+    };
+    const id = idOf(details);
+    const { error } = await addRowOnce("entry_register", {
+      ...details,
+      id,
+      restaurant_id: restaurant.id,
       created_by: session?.user.id ?? null,
     });
     setIsSaving(false);
@@ -44,7 +48,7 @@ export function CheckInForm({ onRegistered }: Props) {
     showToast(`${partyLabel(party)} registered`);
     rememberGuest(entry.contact, name);
     setEntry(EMPTY);
-    setId(newId());
+    setIdOf(entryIds);
     onRegistered(seatsNow ? { id, ...party } : null);
   }
 

@@ -1,7 +1,7 @@
 import { useId, useState } from "react";
 import { addRowOnce } from "../../core/backend/write";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
-import { newId } from "../../core/new-id";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { QuantityStepper } from "../../core/ui/QuantityStepper";
@@ -24,7 +24,7 @@ type Props = {
 export function AddWaitlistPartyDialog(props: Props) {
   const { open, restaurant, waitingCount, onClose, onSaved } = props;
   const formId = useId();
-  const [id, setId] = useState(newId);
+  const [idOf, setIdOf] = useState(entryIds);
   const [entry, setEntry] = useState(EMPTY);
   const [isSaving, setIsSaving] = useState(false);
   const change = (changed: Partial<typeof EMPTY>) => setEntry((now) => ({ ...now, ...changed }));
@@ -37,7 +37,7 @@ export function AddWaitlistPartyDialog(props: Props) {
     const { ok } = await runWithToast(
       () =>
         addRowOnce("waitlist", {
-          id,
+          id: idOf(entry),
           restaurant_id: restaurant.id,
           guest_name: name,
           party_size: entry.size,
@@ -51,7 +51,7 @@ export function AddWaitlistPartyDialog(props: Props) {
     if (!ok) return;
     rememberGuest(entry.contact, name);
     setEntry(EMPTY);
-    setId(newId());
+    setIdOf(entryIds);
     onSaved();
   }
 

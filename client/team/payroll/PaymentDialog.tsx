@@ -45,6 +45,12 @@ export function PaymentDialog(props: Props) {
     ? "Record Payroll Run Disbursement"
     : `Record ${isAdjustment ? "Post-Payment Adjustment" : "Salary Payment"}: ${name || "Staff"}`;
 
+  // Also when it is given up: a try whose answer was lost may have been recorded.
+  function close() {
+    onClose();
+    refresh();
+  }
+
   async function record() {
     if (slip) {
       const check = checkPayrollPayment(slip, payments, isAdjustment, Number(amount), note);
@@ -63,17 +69,16 @@ export function PaymentDialog(props: Props) {
     });
     setIsRecording(false);
     if (error) return showToast(payrollErrorMessage(error), "err");
-    onClose();
+    close();
     showToast(
       isAdjustment
         ? `Recorded adjustment payout of ${money(totalPaid)}`
         : `Recorded salary payment of ${money(totalPaid)} and logged in Expenses`,
     );
-    refresh();
   }
 
   return (
-    <Modal open onClose={onClose} title={title}>
+    <Modal open onClose={close} title={title}>
       <form className="grid gap-4 py-2" onSubmit={submits(record)}>
         {isAdjustment ? (
           <div className="card tone-warning">
@@ -136,7 +141,7 @@ export function PaymentDialog(props: Props) {
           <code>payroll_audit_log</code>.
         </p>
         <div className="flex justify-end gap-2">
-          <button type="button" className="btn" disabled={isRecording} onClick={onClose}>
+          <button type="button" className="btn" disabled={isRecording} onClick={close}>
             Cancel
           </button>
           <button type="submit" className="btn btn-success" disabled={isRecording}>

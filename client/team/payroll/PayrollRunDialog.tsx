@@ -1,7 +1,7 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
-import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
 import { describeRpcError, showToast } from "../../core/toast";
 import { flip } from "../../core/ui/flip";
@@ -43,6 +43,7 @@ export function PayrollRunDialog(props: Props) {
     openingPeriod(today, props.initialPeriodStart, props.initialPeriodEnd),
   );
   const [isGenerating, setIsGenerating] = useState(false);
+  const [idOf] = useState(entryIds);
   const { start, end, title } = period;
   const check = useOverlaps(restaurant.id, start, end);
   const isChecking = check.isFetching;
@@ -69,13 +70,6 @@ export function PayrollRunDialog(props: Props) {
     return pay ? [{ member, ...pay }] : [];
   });
 
-  // The same run sent again after a lost reply is the same run; another one gets an id of its own.
-  const attempt = useRef({ id: "", inputs: "" });
-  function idFor(inputs: string) {
-    if (attempt.current.inputs !== inputs) attempt.current = { id: newId(), inputs };
-    return attempt.current.id;
-  }
-
   async function generate() {
     if (!start || !end || start > end) {
       return showToast("Please select a valid start and end date range", "err");
@@ -86,7 +80,7 @@ export function PayrollRunDialog(props: Props) {
     setIsGenerating(true);
     const runName = title.trim() || `Payroll ${start} to ${end}`;
     try {
-      const id = idFor(JSON.stringify([start, end, runName, isAdHoc, [...chosen].sort()]));
+      const id = idOf([start, end, runName, isAdHoc, [...chosen].sort()]);
       const plan = { id, restaurantId: restaurant.id, title: runName, isAdHoc, start, end };
       await createRun(plan, payees, { ...basics, venue: restaurant, country, overlaps });
       const { answer, error } = await applyBreakageDeductions(id);

@@ -217,6 +217,11 @@ test("a lost reply pays nobody twice, and an adjustment needs a reason", async (
   expect((await place.pay(runId, bonus)).error?.message).toContain("reason");
   expect((await place.pay(runId, keyed)).data).toEqual({ total_paid: 500 });
   expect((await place.pay(runId, keyed)).data).toEqual({ total_paid: 500 });
+  for (const corrected of [{ p_adjustment_amount: 5000 }, { p_paid_via: "cash" }]) {
+    expect((await place.pay(runId, { ...keyed, ...corrected })).error?.message).toBe(
+      "The try before this one was recorded, with 500.00. Look at what was paid",
+    );
+  }
   const [{ sum } = {}] = await back.sql(
     "select sum(amount)::float from payroll_payments where payroll_run_id = $1",
     [runId],

@@ -349,6 +349,8 @@ export const TEXTS = {
   "These payslips don't add up": "इन वेतन पर्चियों का जोड़ नहीं मिलता",
   "this employee": "यह कर्मचारी",
   "This is for only a restaurant admin or manager": "यह केवल एडमिन या मैनेजर के लिए है",
+  "The try before this one was recorded, with {n}. Look at what was paid":
+    "पिछली कोशिश {n} के साथ दर्ज हो चुकी है। देखें कि कितना भुगतान हुआ है",
   "This payroll run does not exist": "यह वेतन रन नहीं मिला",
   "This payroll run has already been paid": "यह वेतन पहले ही दिया जा चुका है",
   "This payroll run has changed. Try again.": "यह वेतन रन बदल गया है। फिर कोशिश करें।",

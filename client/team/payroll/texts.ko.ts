@@ -351,6 +351,8 @@ export const TEXTS = {
   "These payslips don't add up": "급여 명세서 합계가 맞지 않습니다",
   "this employee": "이 직원",
   "This is for only a restaurant admin or manager": "매장 관리자나 매니저만 할 수 있습니다",
+  "The try before this one was recorded, with {n}. Look at what was paid":
+    "앞선 시도가 {n}(으)로 이미 기록되었습니다. 지급 내역을 확인하세요",
   "This payroll run does not exist": "없는 급여 지급 건입니다",
   "This payroll run has already been paid": "이미 지급된 급여입니다",
   "This payroll run has changed. Try again.": "급여 건이 바뀌었습니다. 다시 해 보세요.",

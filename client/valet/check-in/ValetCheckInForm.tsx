@@ -10,7 +10,7 @@ import { useValetTables, useValetTickets, type ValetTicket } from "../queries";
 import { useValetBays, useValetZones } from "../zones/queries";
 import { CarDetails } from "./CarDetails";
 import { checkIn, NoConnection } from "./check-in";
-import { type CheckInDraft, keepDraft, newDraft, readKeptDraft } from "./draft";
+import { type CheckInDraft, changeDraft, keepDraft, newDraft, readKeptDraft } from "./draft";
 import { ChosenGuest, GuestPicker } from "./GuestPicker";
 import { type LastCar, useValetGuestDirectory, type ValetGuestEntry } from "./guest-directory";
 import { PlaceChips } from "./PlaceChips";
@@ -53,7 +53,7 @@ export function ValetCheckInForm({ open, restaurant, onClose, onSuccess, ...init
   const isLocked = !allowCustomerRegistration && !draft.customerId;
 
   function set(change: Partial<CheckInDraft>) {
-    setForm((form) => ({ ...form, draft: { ...form.draft, ...change } }));
+    setForm((form) => ({ ...form, draft: changeDraft(form.draft, change) }));
   }
   // Typed anew, it is somebody else than the record that was chosen.
   const typeGuest = (change: Partial<CheckInDraft>) => set({ ...change, customerId: null });

@@ -44,6 +44,17 @@ export const newDraft = (): CheckInDraft => ({
   notes: "",
 });
 
+const carOf = (plate: string) => plate.replace(/\s/g, "").toUpperCase();
+
+/**
+ * Another plate is another car, with a ticket of its own: the one before may be parked, and only the answer was lost. A
+ * mistyped letter then makes two tickets, which is better than a car without one.
+ */
+export function changeDraft(draft: CheckInDraft, change: Partial<CheckInDraft>): CheckInDraft {
+  const next = { ...draft, ...change };
+  return carOf(next.plate) === carOf(draft.plate) ? next : { ...next, id: newId() };
+}
+
 // Phones close a page in the pocket. Later than this, it is another car that stands at the kerb.
 const KEPT_MS = 15 * 60_000;
 const storageKey = (restaurantId: string) => modeStorageKey(`valet_check_in:${restaurantId}`);
