@@ -22,6 +22,7 @@ export const TEXTS = {
   "1 pt = {x}": "1 पॉइंट = {x}",
   "A phone number or an e-mail address is needed": "फ़ोन नंबर या ईमेल चाहिए",
   "A reason is required": "कारण बताएँ",
+  "A record stays with its restaurant": "रिकॉर्ड अपने रेस्टोरेंट के साथ ही रहता है",
   "A tip cannot be negative": "टिप शून्य से कम नहीं हो सकती",
   Account: "अकाउंट",
   Action: "कार्रवाई",

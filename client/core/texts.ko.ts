@@ -22,6 +22,7 @@ export const TEXTS = {
   "1 pt = {x}": "1포인트 = {x}",
   "A phone number or an e-mail address is needed": "전화번호나 이메일이 필요합니다",
   "A reason is required": "사유를 적어 주세요",
+  "A record stays with its restaurant": "기록은 해당 매장에서 옮길 수 없습니다",
   "A tip cannot be negative": "팁은 0보다 작을 수 없습니다",
   Account: "계정",
   Action: "작업",

@@ -63,6 +63,7 @@ export const TEXTS = {
   "Start date must be before or equal to End date": "शुरू की तारीख़ आख़िरी तारीख़ से पहले हो",
   "The highest amount of a coupon is below its lowest": "कूपन की सबसे बड़ी रकम सबसे छोटी से कम है",
   "This program does not exist": "यह प्रोग्राम नहीं मिला",
+  "This program is for the restaurants of its group": "यह प्रोग्राम अपने समूह के रेस्टोरेंट के लिए है",
   "used {n}×": "{n} बार इस्तेमाल",
   "Used {n}× · Discounted {n2}": "{n} बार इस्तेमाल · छूट {n2}",
   "Valid Until: Ongoing (No End Date)": "कब तक: चालू (कोई आख़िरी तारीख़ नहीं)",

@@ -64,6 +64,8 @@ export const TEXTS = {
   "Start date must be before or equal to End date": "시작일은 종료일보다 늦을 수 없습니다",
   "The highest amount of a coupon is below its lowest": "쿠폰의 최대 금액이 최소 금액보다 작습니다",
   "This program does not exist": "없는 프로그램입니다",
+  "This program is for the restaurants of its group":
+    "이 프로그램은 해당 그룹의 매장만 이용할 수 있습니다",
   "used {n}×": "{n}회 사용",
   "Used {n}× · Discounted {n2}": "{n}회 사용 · 할인 {n2}",
   "Valid Until: Ongoing (No End Date)": "유효 기간: 계속 (종료일 없음)",

@@ -260,7 +260,7 @@ declare
 begin
   select * into v_bill from franchise_invoices where id = p_id;
   if found then
-    if v_bill.franchisee_id is distinct from p_outlet_id then raise exception 'This statement does not exist'; end if;
+    if v_bill.franchisee_id is distinct from p_outlet_id then raise exception 'This record does not exist' using errcode = 'P0002'; end if;
     return v_bill;
   end if;
   if p_period_end < p_period_start then raise exception 'The period ends before it begins'; end if;
