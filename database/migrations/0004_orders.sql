@@ -301,7 +301,7 @@ begin
     end if;
 
     new.name := v_dish.name;
-    new.station := v_dish.station;
+    new.station := working_station(new.restaurant_id, v_dish.station);
     new.tax_rate := v_dish.tax_percent;
     new.status := 'draft';
     new.unit_price := v_dish.price;
