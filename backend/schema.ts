@@ -1012,6 +1012,7 @@ export type Database = {
       with_secret_hints: { Args: { p_restaurant: string | null; p_settings: Json }; Returns: Json };
       with_tax_id: { Args: { p_settings: Json; p_tax_id: string | null }; Returns: Json };
       without_secrets: { Args: { p_settings: Json }; Returns: Json };
+      working_station: { Args: { p_restaurant: string | null; p_station: string | null }; Returns: string };
       write_audit: { Args: { p_rest: string | null; p_action: string | null; p_entity: string | null; p_entity_id: string | null; p_reason?: string | null; p_payload?: Json }; Returns: undefined };
       write_payroll_audit: { Args: { p_run: string | null; p_action: string | null; p_summary: string | null; p_amount?: number | null }; Returns: undefined };
       write_policy_override: { Args: { p_outlet: string | null; p_key: string | null; p_state: string | null; p_summary: string | null }; Returns: undefined };

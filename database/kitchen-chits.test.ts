@@ -176,10 +176,14 @@ test("a dish comes out at the kitchen when its station is switched off, or never
   const order = await place.insert("orders", {});
   await enter(order, await place.dish("Sorbet", 90, { station: "closed" }));
   await enter(order, await place.dish("Toast", 90, { station: "never-there" }));
+  const closing = { name: "Wok", code: "wok", assigned_printer_ids: [bar] };
+  const wok = await place.insert("kitchen_stations", closing);
+  await enter(order, await place.dish("Noodles", 90, { station: "wok" }));
+  await back.sql("update kitchen_stations set is_active = false where id = $1", [wok]);
   await send(order);
   const chits = await back.sql(
     "select station, printer_id, cardinality(line_ids) as dishes from kitchen_chits where order_id = $1",
     [order],
   );
-  expect(chits).toEqual([{ station: "kitchen", printer_id: hot, dishes: 2 }]);
+  expect(chits).toEqual([{ station: "kitchen", printer_id: hot, dishes: 3 }]);
 });

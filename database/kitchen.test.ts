@@ -67,6 +67,30 @@ test("dishes and open lines follow their station, and go to the kitchen when it 
   expect(dish).toEqual({ station: "kitchen" });
 });
 
+test("a dish is made where a screen shows it, whatever station the menu names", async () => {
+  const fresh = await sampleRestaurant(back, "Fresh");
+  const cake = await fresh.dish("Cake", 90, { station: "Dessert" });
+  const order_id = await fresh.insert("orders", {});
+  const madeAt = async () => {
+    const id = await fresh.insert("order_items", { order_id, menu_item_id: cake });
+    const [line] = await back.sql("select station from order_items where id = $1", [id]);
+    return line?.station;
+  };
+  // Without stations of its own, a restaurant's screens show those that menus usually name.
+  expect(await madeAt()).toBe("Dessert");
+  for (const [code, sort_order, expected] of [
+    ["hot", 3, "hot"],
+    ["bar", 2, "bar"],
+    ["kitchen", 4, "kitchen"],
+    ["dessert", 5, "Dessert"],
+  ]) {
+    await fresh.insert("kitchen_stations", { name: code, code, sort_order });
+    expect(await madeAt()).toBe(expected);
+  }
+  await back.sql("update kitchen_stations set is_active = false where code = 'dessert'");
+  expect(await madeAt()).toBe("kitchen");
+});
+
 test("a partner's order goes through the kitchen to the rider", async () => {
   const biryani = await place.dish("Biryani", 300);
   const lines = [

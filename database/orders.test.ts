@@ -94,7 +94,7 @@ test("a line takes everything but its quantity from the menu", async () => {
   });
   const order = await openOrder();
   const line = await addLine(order.id, dish, 1, {
-    modifier_ids: [large, foreign, half, large],
+    modifier_ids: [large, large],
     name: "Free lunch",
     unit_price: 1,
     status: "served",
@@ -111,6 +111,17 @@ test("a line takes everything but its quantity from the menu", async () => {
     source: "staff",
     modifiers: [{ id: large, name: "Large", price_delta: 9 }],
   });
+
+  // The kitchen would never hear of an option that was left out: it may be "No nuts".
+  const order_item = { order_id: order.id, restaurant_id: corner.id, menu_item_id: dish };
+  const choose = (...modifier_ids: string[]) =>
+    failure(waiter.from("order_items").insert({ ...order_item, modifier_ids }));
+  const refusal = "The options of Paneer have changed. Please choose them again.";
+  expect(await choose(large, foreign)).toBe(refusal);
+  expect(await choose(large, half)).toBe(refusal);
+  await back.sql("delete from modifiers where id = $1", [large]);
+  expect(await choose(large)).toBe(refusal);
+  expect(await choose()).toBe("");
 });
 
 test("a dish that is sold out, out of hours or somebody else's is refused", async () => {

@@ -155,6 +155,8 @@ const heard = () =>
   told.map(({ body }) => JSON.parse(body ?? "{}")).map((b) => b.new_status ?? b.status);
 
 test("an order goes from the hub to the kitchen, to the rider and into the books, and the hub hears each step", async () => {
+  // Its menu says "kitchen", as menus do.
+  await place.insert("kitchen_stations", { name: "Hot line", code: "hot" });
   expect(await deliver("urbanpiper", hubOrder(7001))).toEqual({ ok: true, http_status: 200 });
   const order = await onlyOrder();
   expect(order).toMatchObject({
@@ -179,7 +181,7 @@ test("an order goes from the hub to the kitchen, to the rider and into the books
   };
   await deliver("urbanpiper", { order_id: 7001, delivery_info: rider });
   const cook = await place.as("kitchen");
-  const bump = { p_order_id: order.id, p_status: "served" };
+  const bump = { p_order_id: order.id, p_status: "served", p_station: "hot" };
   // Whatever the kitchen calls its last step: a rider's food is ready first, then gone.
   await cook.rpc("set_order_items_status", bump).throwOnError();
   expect(await onlyOrder()).toMatchObject({ status: "ready", meta: { rider_name: "Irfan" } });

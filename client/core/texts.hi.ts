@@ -286,6 +286,8 @@ export const TEXTS = {
   "The database cannot be reached": "डेटाबेस तक नहीं पहुँचे",
   "The file service failed. Try again.": "फ़ाइल सेवा में गड़बड़ी हुई। फिर कोशिश करें।",
   "The object exceeded the maximum allowed size": "फ़ाइल बहुत बड़ी है",
+  "The options of {x} have changed. Please choose them again.":
+    "{x} के विकल्प बदल गए हैं। उन्हें फिर से चुनें।",
   "The reference {x} has already settled another payment": "रेफ़रेंस {x} से कोई और पेमेंट चुक चुका है",
   "The server failed": "सर्वर में गड़बड़ी हुई",
   "The server failed. Try again.": "सर्वर में गड़बड़ी हुई। फिर कोशिश करें।",

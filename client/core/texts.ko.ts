@@ -288,6 +288,8 @@ export const TEXTS = {
   "The database cannot be reached": "데이터베이스에 연결할 수 없습니다",
   "The file service failed. Try again.": "파일 서비스에 문제가 생겼습니다. 다시 해 보세요.",
   "The object exceeded the maximum allowed size": "파일이 너무 큽니다",
+  "The options of {x} have changed. Please choose them again.":
+    "{x}의 옵션이 바뀌었습니다. 다시 선택하세요.",
   "The reference {x} has already settled another payment":
     "참조 번호 {x}은(는) 이미 다른 결제에 쓰였습니다",
   "The server failed": "서버에 문제가 생겼습니다",

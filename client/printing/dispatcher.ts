@@ -178,14 +178,18 @@ function interrupted(job: Job, result: BridgeCallResult | CompanionResult): Prin
 async function printOnEposService(job: Job) {
   if (!job.host) return;
   const xml = buildEposPrintXml(job.document);
-  if (!(await postToEposPrinter(job.host, job.port, xml))) return;
+  const sent = await postToEposPrinter(job.host, job.port, xml);
+  if (sent.outcomeUnknown) return interrupted(job, sent);
+  if (!sent.ok) return;
   return success(job, "epos_http", `Epson ePOS-Print XML delivered to ${job.host}`, xml.length);
 }
 
 async function printOnStarService(job: Job) {
   if (!job.host) return;
   const xml = buildStarWebPrntXml(job.document);
-  if (!(await postToStarPrinter(job.host, job.port, xml))) return;
+  const sent = await postToStarPrinter(job.host, job.port, xml);
+  if (sent.outcomeUnknown) return interrupted(job, sent);
+  if (!sent.ok) return;
   return success(job, "star_webprnt", `Star WebPRNT XML delivered to ${job.host}`, xml.length);
 }
 

@@ -4,6 +4,7 @@ import { detectDeviceEnvironment } from "./device-environment";
 import { hasDeviceLink, reopenDeviceLink } from "./device-links";
 import { type PaperWidth, type PrinterRecord, printerSettings } from "./document";
 import { fetchBridgeJson, MIRROR, SERVICE } from "./print-service";
+import { answersHere, WEB_SERVICES } from "./printer-web-services";
 
 /** A printer on a USB port of the computer that runs the print service. */
 export type HostUsbPrinter = {
@@ -96,11 +97,10 @@ export const reachesPrinters = (status: PrintServiceStatus) =>
 
 const ON_SOCKETS = ["raw_tcp", "local_bridge", "zpl_raw", "tspl_raw", "pcl_jetdirect"];
 const THROUGH_SERVICE = [...ON_SOCKETS, "lpd_515", "ipp_airprint"];
-const BY_THEMSELVES = ["epos_http", "star_webprnt"];
 
 /**
  * Whether a job for this printer, sent from here, has a way to take that needs nobody at the screen. It says
- * nothing about the printer itself.
+ * nothing about the printer itself, unless the way is the printer's own: a phone outside the house reaches none.
  */
 export async function hasWayTo(
   printer: PrinterRecord,
@@ -108,7 +108,10 @@ export async function hasWayTo(
 ): Promise<boolean> {
   const { connection_protocol: protocol } = printer;
   const hasService = status.standaloneHelperOnline || status.devServerBridgeOnline;
-  if (BY_THEMSELVES.includes(protocol)) return true;
+  if (protocol === "epos_http" || protocol === "star_webprnt") {
+    const host = printer.ip_address?.trim() ?? "";
+    return answersHere(WEB_SERVICES[protocol](host, printer.port || 9100));
+  }
   if (THROUGH_SERVICE.includes(protocol)) {
     return hasService || (status.qzTrayOnline && ON_SOCKETS.includes(protocol));
   }

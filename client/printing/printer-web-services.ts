@@ -1,9 +1,11 @@
 import { bytesToBase64 } from "./base64";
 import { escapeXmlText } from "./browser-print";
+import type { CompanionResult } from "./companion-apps";
 import type { PrintDocument, PrintPicture } from "./document";
 import { bodyLines, printColumnsForPaper } from "./print-text";
 
 /** The web services that many Epson and Star receipt printers carry themselves. */
+const LOOK_MS = 2000;
 const TIMEOUT_MS = 4500;
 const BREAK = "&#10;";
 
@@ -86,36 +88,59 @@ function serviceAddress(host: string, port: number, securePorts: number[], path:
   return `${scheme}://${host}${suffix}${path}`;
 }
 
-async function postXml(
-  address: string,
-  xml: string,
-  headers: Record<string, string>,
-  isPrinted: (response: Response) => Promise<boolean>,
-): Promise<boolean> {
+/** Where the printers of each protocol take their jobs from a page. */
+export const WEB_SERVICES = {
+  epos_http(host: string, port: number) {
+    const path = "/cgi-bin/epos/service.cgi?devid=local_printer&timeout=10000";
+    return serviceAddress(host, port, [443, 8043], path);
+  },
+  star_webprnt: (host: string, port: number) =>
+    serviceAddress(host, port, [443], "/StarWebPRNT/SendMessage"),
+};
+
+/** Whether this page reaches the printer at such an address. */
+export async function answersHere(address: string): Promise<boolean> {
   try {
-    const response = await fetch(address, {
-      method: "POST",
-      headers: { "Content-Type": "text/xml; charset=utf-8", ...headers },
-      body: xml,
-      signal: AbortSignal.timeout(TIMEOUT_MS),
-    });
-    return await isPrinted(response);
+    const { origin, port } = new URL(address);
+    // What listens at this port prints whatever it is sent, and would print the question.
+    if (port === "9100") return false;
+    const signal = AbortSignal.timeout(LOOK_MS);
+    await fetch(origin, { mode: "no-cors", cache: "no-store", signal });
+    return true;
   } catch {
     return false;
   }
 }
 
-export function postToEposPrinter(host: string, port: number, xml: string): Promise<boolean> {
-  const path = "/cgi-bin/epos/service.cgi?devid=local_printer&timeout=10000";
-  return postXml(
-    serviceAddress(host, port, [443, 8043], path),
+async function postXml(
+  address: string,
+  xml: string,
+  headers: Record<string, string>,
+  isPrinted: (response: Response) => Promise<boolean>,
+): Promise<CompanionResult> {
+  // One that is switched off keeps silent as well. Asked before, it is known to have got nothing.
+  if (!(await answersHere(address))) return { ok: false };
+  const signal = AbortSignal.timeout(TIMEOUT_MS);
+  try {
+    const response = await fetch(address, {
+      method: "POST",
+      headers: { "Content-Type": "text/xml; charset=utf-8", ...headers },
+      body: xml,
+      signal,
+    });
+    return { ok: await isPrinted(response) };
+  } catch {
+    return { ok: false, outcomeUnknown: signal.aborted };
+  }
+}
+
+export const postToEposPrinter = (host: string, port: number, xml: string) =>
+  postXml(
+    WEB_SERVICES.epos_http(host, port),
     xml,
     { SOAPAction: '""' },
     async (response) => response.ok && /success="true"/i.test(await response.text()),
   );
-}
 
-export function postToStarPrinter(host: string, port: number, xml: string): Promise<boolean> {
-  const address = serviceAddress(host, port, [443], "/StarWebPRNT/SendMessage");
-  return postXml(address, xml, {}, async (response) => response.ok);
-}
+export const postToStarPrinter = (host: string, port: number, xml: string) =>
+  postXml(WEB_SERVICES.star_webprnt(host, port), xml, {}, async (response) => response.ok);

@@ -49,12 +49,14 @@ export function writtenOut<T>(value: T): T {
   ) as T;
 }
 
-/** Whether a word in it, such as "김치" or "पनीर", has no Latin letters that could be printed instead. */
+/** Whether it has words or numbers, such as "김치", "पनीर" or "₹१२०", that receipt printers have no letters for. */
 const hasOtherScript = (document: PrintDocument): boolean =>
-  /[^\p{Script=Latin}\P{L}]/u.test(JSON.stringify({ ...document, picture: undefined }));
+  /[^\p{Script=Latin}\P{L}]|[^0-9\P{Nd}]/u.test(
+    JSON.stringify({ ...document, picture: undefined }),
+  );
 
 /**
- * A paper that loses no word: as text where the printer has the letters, and otherwise drawn. Labels are text alone.
+ * A paper that loses no word: as text where the printer takes all of it, and otherwise drawn. Labels are text alone.
  * `drawn` is what is drawn, if that isn't the same paper.
  */
 export function legible(
@@ -63,7 +65,11 @@ export function legible(
   drawn = document,
 ): PrintDocument {
   const text = writtenOut(document);
-  if (document.picture || !hasOtherScript(drawn)) return text;
+  // This web service takes no notes as text, and one may be an allergy.
+  const losesNotes =
+    printer.connection_protocol === "star_webprnt" &&
+    document.items?.some(({ notes }) => notes?.length);
+  if (document.picture || !(losesNotes || hasOtherScript(drawn))) return text;
   const { paperWidth, category } = resolvePrinterProfile(printer, document);
   return category === "barcode" ? text : { ...text, picture: drawText(drawn, paperWidth) };
 }

@@ -301,7 +301,7 @@ begin
     end if;
 
     new.name := v_dish.name;
-    new.station := v_dish.station;
+    new.station := working_station(new.restaurant_id, v_dish.station);
     new.tax_rate := v_dish.tax_percent;
     new.status := 'draft';
     new.unit_price := v_dish.price;
@@ -317,12 +317,17 @@ begin
     new.modifiers := '[]';
     if cardinality(new.modifier_ids) > 0 then
       select coalesce(sum(o.price_delta), 0) as price, coalesce(jsonb_agg(jsonb_build_object(
-        'id', o.id, 'name', o.name, 'price_delta', o.price_delta) order by g.sort_order, o.sort_order, o.name), '[]') as list
+        'id', o.id, 'name', o.name, 'price_delta', o.price_delta) order by g.sort_order, o.sort_order, o.name), '[]') as list,
+        count(*) < (select count(distinct id) from unnest(new.modifier_ids) id) as has_lost
       into v_options
       from modifiers o
       join modifier_groups g on g.id = o.group_id
       join item_modifier_groups l on l.group_id = g.id and l.item_id = new.menu_item_id
       where o.id = any (new.modifier_ids);
+      -- The one that is gone may be "No nuts".
+      if v_options.has_lost then
+        raise exception 'The options of % have changed. Please choose them again.', v_dish.name;
+      end if;
       new.unit_price := greatest(new.unit_price + v_options.price, 0);
       new.modifiers := v_options.list;
     end if;

@@ -34,6 +34,19 @@ end $$;
 create or replace trigger trg_kitchen_stations_code before insert or update of code on kitchen_stations
   for each row execute function refuse_taken_station_code();
 
+-- Where a dish is made: at its own station while that one works, else in the kitchen, else at the first that works. No
+-- screen would show it elsewhere. Asked for each dish that is ordered, so the usual answer comes first.
+create or replace function working_station(p_restaurant uuid, p_station text) returns text language plpgsql stable as $$
+begin
+  if exists (select from kitchen_stations where restaurant_id = p_restaurant and code = lower(p_station) and is_active) then
+    return p_station;
+  end if;
+  -- A restaurant without any has the codes of its menu on its screens.
+  return coalesce((select code from kitchen_stations where restaurant_id = p_restaurant and is_active
+    order by code = 'kitchen' desc, sort_order, code limit 1), p_station);
+end $$;
+revoke execute on function working_station from public, anon, authenticated;
+
 -- Dishes follow their station to its new code, and go to the kitchen when it is gone. So do the lines
 -- that it has not handed out yet: no station's screen would show them any more.
 create or replace function reroute_station() returns trigger

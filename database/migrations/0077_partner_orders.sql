@@ -517,7 +517,8 @@ set search_path = public, pg_temp as $$
 #variable_conflict use_column
 begin
   -- This plan is dear to make, and here it is kept.
-  return query select sent.n, m.id, coalesce(m.name, sent.name, 'Unnamed dish'), coalesce(m.station, 'kitchen'),
+  return query select sent.n, m.id, coalesce(m.name, sent.name, 'Unnamed dish'),
+    working_station(r.id, coalesce(m.station, 'kitchen')),
     coalesce(t.rate, r.default_tax_rate), round(coalesce(sent.price, m.price, 0)
       -- Whether dishes cost their options already shows in the subtotal.
       + case when p_subtotal = sum(sent.price * sent.qty) over () then 0 else added.price end, money_digits(r.currency)),

@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useCallback, useEffect, useMemo, useSyncExternalStore } from "react";
 import { getAppMode } from "../../core/backend/app-mode";
 import { refreshSoon } from "../../core/backend/refresh-soon";
@@ -51,7 +51,7 @@ export function useQrDrafts(restaurantId: string, enabled: boolean) {
 const lineStores = new Map<string, LineStore>();
 
 /** One for each restaurant and as long as the page lives, so that leaving the till interrupts no write. */
-function lineStoreOf(restaurantId: string): LineStore {
+function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
   const mode = getAppMode();
   const key = `${mode} ${restaurantId}`;
   let store = lineStores.get(key);
@@ -60,7 +60,11 @@ function lineStoreOf(restaurantId: string): LineStore {
     const name = `till-unsaved-${restaurantId}`;
     store = createLineStore({
       writes: lineWrites(supabase),
-      onRefused: (reason) => showToast(reason, "err"),
+      onRefused: (reason) => {
+        showToast(reason, "err");
+        // Most often the dish or its options are no longer what this till shows.
+        refreshSoon(cache, ["menu"]);
+      },
       memory: {
         read: () => device.readJson<LineEdit[]>(name),
         write: (edits) => {
@@ -76,7 +80,7 @@ function lineStoreOf(restaurantId: string): LineStore {
 
 export function useLineStore(restaurantId: string): LineStore {
   const cache = useQueryClient();
-  const store = lineStoreOf(restaurantId);
+  const store = lineStoreOf(restaurantId, cache);
   useEffect(() => {
     // The screen already shows what was typed, so it needs no read for each dish.
     const stop = store.onSaved(() => refreshSoon(cache, ["order"], ["orders"]));
