@@ -34,7 +34,7 @@ drop function if exists is_sound_table(text, text, integer, numeric, numeric, nu
 drop trigger if exists trg_order_items_before_void on order_items;
 drop function if exists keep_sold_amounts(), keep_partner_total() cascade;
 alter table order_items drop constraint if exists order_items_restaurant_id_fkey;
-drop function if exists move_lines(uuid, uuid, text, text[], text);
+drop function if exists move_lines(uuid, uuid, text, text[], text), refuse_changed_bill(uuid, numeric);
 
 -- The platform's turnover in rupees alone.
 drop function if exists restaurants_turnover();
