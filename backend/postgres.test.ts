@@ -123,3 +123,28 @@ test.skipIf(!server)("while a table is locked, who asks for others is served", a
     await Promise.all([database.close(), other.close()]);
   }
 });
+
+test.skipIf(!server)("a sign-in that couldn't be looked up once can be the next time", async () => {
+  const database = await openPostgres(server, { connections: 1 });
+  const other = await openPostgres(server, { connections: 1 });
+  const session = crypto.randomUUID();
+  await database.exec(`create schema auth;
+    create table auth.users (id uuid, banned_until timestamptz);
+    create table auth.sessions (id uuid, user_id uuid);
+    create function auth.refuse_session() returns text language sql as $$ select 'none' $$;
+    insert into auth.users values ('${session}');
+    insert into auth.sessions values ('${session}', '${session}')`);
+  const ask = () =>
+    database.run({ ...owner, session }, "select 1", []).catch(({ code }: { code: string }) => code);
+  try {
+    expect(await ask()).toEqual([["1"]]);
+    await other.transaction(async (query) => {
+      await query("lock table auth.sessions");
+      expect(await ask()).toBe("55P03");
+    });
+    expect(await ask()).toEqual([["1"]]);
+  } finally {
+    await database.exec("drop schema auth cascade");
+    await Promise.all([database.close(), other.close()]);
+  }
+});

@@ -1,6 +1,6 @@
 import pg from "pg";
 import { serialize } from "pg-protocol";
-import type { Caller, Database, Text } from "./database";
+import { type Caller, type Database, entrance, type Text } from "./database";
 import { createLockWaits } from "./lock-waits";
 import { PreparedStatements } from "./prepared";
 
@@ -158,6 +158,8 @@ class CallerStatement implements pg.Submittable {
   }
   handleError(error: Error) {
     this.prepared?.forget(this.caller.role, this.sql);
+    // What takes on the role may not have been prepared either.
+    if (!this.isInRole) this.prepared?.forget("", entrance(this.caller)[0]);
     this.finish(error, []);
   }
   /** Only now is the transaction on disk. */

@@ -549,6 +549,42 @@ test.each([
   },
 );
 
+test.each([
+  // The rider has left with the food before the drink is paid.
+  { steps: ["served", "pay"], owed: 0 },
+  // The drink is paid and then sold out.
+  { steps: ["pay", "void", "served"], owed: 120 },
+])("what staff add to a partner's order is settled whatever comes first: $steps", async (row) => {
+  const items = [{ name: "Dal", price: 200, quantity: 2 }];
+  await deliver("swiggy", plainOrder("D2", { items, total: 400 }));
+  const { id } = await onlyOrder();
+  const manager = await place.as("manager");
+  const menu_item_id = await place.dish("L", 120);
+  const drink = { order_id: id, restaurant_id: place.id, menu_item_id };
+  const { data } = await manager.from("order_items").insert(drink).select("id").throwOnError();
+  await manager.rpc("send_to_kitchen", { p_order: id }).throwOnError();
+  const serve = { p_order_id: id, p_status: "served" };
+  const steps: Record<string, () => Promise<unknown>> = {
+    pay: async () =>
+      manager.rpc("pay_order", { p_order: id, p_method: "cash", p_amount: 120 }).throwOnError(),
+    void: async () =>
+      manager.rpc("void_item", { p_item: data?.[0]?.id, p_reason: "Sold out" }).throwOnError(),
+    // Ready first, then out of the door.
+    served: async () => {
+      await manager.rpc("set_order_items_status", serve).throwOnError();
+      await manager.rpc("set_order_items_status", serve).throwOnError();
+    },
+  };
+  for (const step of row.steps) await steps[step]?.();
+  expect(await onlyOrder()).toMatchObject({ status: "paid", total: 520 - row.owed });
+  const [money] = await back.sql(
+    `select (select sum(excess)::integer from payments where order_id = $1) as owed,
+      (select sum(amount)::integer from payment_transactions where order_id = $1 and method = 'aggregator') as partner`,
+    [id],
+  );
+  expect(money).toEqual({ owed: row.owed, partner: 400 });
+});
+
 test("the till takes nothing off what a guest has paid the partner, and the partner's own offer stays", async () => {
   const offer = { total: 150, discount: 50 };
   await deliver("swiggy", plainOrder("O1", offer));

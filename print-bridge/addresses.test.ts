@@ -3,6 +3,7 @@ import {
   isAllowedLanOrLoopbackIp,
   isAllowedOrigin,
   isOwnName,
+  isThisComputer,
   normalizeIp,
   readOrigins,
 } from "./addresses";
@@ -26,6 +27,7 @@ test.each([
 
 test("the address that is checked is the one that gets the job", () => {
   expect(normalizeIp("010.0.00.001")).toBe("10.0.0.1");
+  expect(isThisComputer("::ffff:::ffff:127.0.0.1")).toBe(true);
 });
 
 test.each([

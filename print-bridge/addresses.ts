@@ -16,7 +16,7 @@ export function isAllowedLanOrLoopbackIp(value: unknown): boolean {
  */
 export function normalizeIp(value: unknown): string {
   if (typeof value !== "string") return "";
-  const address = value.trim().replace(/^::ffff:/i, "");
+  const address = value.trim().replace(/^(::ffff:)+/i, "");
   return /^[\d.]+$/.test(address) ? address.replace(/\b0{1,2}(?=\d)/g, "") : address;
 }
 

@@ -145,12 +145,12 @@ export function useStageItems(venue: Restaurant, enabled: boolean) {
         )
         .eq("restaurant_id", venue.id)
         .in("status", ["draft", "ready"])
+        // What guests never paid for stays a draft, and would fill the answer in the end.
+        .neq("orders.status", "cancelled")
         .order("created_at")
         .throwOnError();
       return data.filter(({ status, orders: order }) =>
-        status === "ready"
-          ? order.status !== "cancelled" && isStillOwed(order.closed_at, venue)
-          : !order.closed_at,
+        status === "ready" ? isStillOwed(order.closed_at, venue) : !order.closed_at,
       );
     },
   });

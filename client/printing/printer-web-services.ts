@@ -101,11 +101,12 @@ export const WEB_SERVICES = {
 /** Whether this page reaches the printer at such an address. */
 export async function answersHere(address: string): Promise<boolean> {
   try {
-    const { origin, port } = new URL(address);
+    const { port } = new URL(address);
     // What listens at this port prints whatever it is sent, and would print the question.
     if (port === "9100") return false;
     const signal = AbortSignal.timeout(LOOK_MS);
-    await fetch(origin, { mode: "no-cors", cache: "no-store", signal });
+    // At the job's own address: start pages may send us elsewhere.
+    await fetch(address, { mode: "no-cors", cache: "no-store", signal });
     return true;
   } catch {
     return false;

@@ -128,14 +128,17 @@ begin
   perform pg_advisory_xact_lock_shared(cash_count_key(restaurant_id)) from orders where id = p_order;
 end $$;
 
--- What was paid for dishes that were voided afterwards is the guest's, whoever paid last.
+-- What was paid for dishes that were voided afterwards is the guest's, whoever paid last. Of a partner's order the till
+-- took money for what staff had added, and for nothing that the partner has collected.
 create or replace function set_excess_aside(p_order uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_over numeric;
   v_payment payments;
 begin
-  select sum(amount - excess - returned) - (select total from orders where id = p_order) into v_over
+  select sum(amount - excess - returned) - (
+    select greatest(total - case when is_paid_to_partner(o) then coalesce((meta ->> 'partner_order_total')::numeric, 0) else 0 end, 0)
+    from orders o where id = p_order) into v_over
   from payments where order_id = p_order and status = 'completed';
   for v_payment in select * from payments
     where order_id = p_order and status = 'completed' and amount > excess + returned order by created_at desc
@@ -225,6 +228,10 @@ begin
   elsif v_order.channel = 'direct_online' and v_order.status not in ('paid', 'cancelled') then
     -- Paid from afar, and not eaten yet: staff close it when they hand it over.
     perform note_store_payment(p_order);
+  elsif v_order.status = 'served' and is_partner_order(v_order.channel, v_order.meta) and due_at_till(v_order) <= 0.01 then
+    -- The rider has the food already: only what staff had added kept it open.
+    perform close_partner_order(v_order);
+    v_closed := true;
   end if;
   perform write_audit(v_order.restaurant_id, 'payment.create', 'payment', v_payment.id, null,
     jsonb_strip_nulls(jsonb_build_object('method', p_method, 'amount', p_amount, 'tip', coalesce(p_tip, 0),

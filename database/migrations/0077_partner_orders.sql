@@ -79,9 +79,11 @@ $$;
 create or replace function close_partner_order(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_due numeric := order_balance(p_order.id);
+  v_due numeric;
 begin
   if due_at_till(p_order) > 0.01 and is_partner_order(p_order.channel, p_order.meta) then return; end if;
+  perform set_excess_aside(p_order.id);
+  v_due := order_balance(p_order.id);
   if v_due > 0 and is_partner_order(p_order.channel, p_order.meta) then
     insert into payment_transactions (restaurant_id, order_id, method, provider, status, amount, total_charged,
       transaction_ref, payer_name, created_by, confirmed_at)

@@ -39,7 +39,12 @@ export function GuestPoints({ guest, timezone, onDone }: Props) {
       p_reason: reason,
       p_idempotency_key: key,
     };
-    const { ok, data } = await runWithToast(() => supabase.rpc("adjust_points", args));
+    const { ok, data } = await runWithToast(async () => {
+      const answer = await supabase.rpc("adjust_points", args);
+      // It has told of the try before: what comes next is another change.
+      if (answer.status >= 400 && answer.status < 500) setKey(newId());
+      return answer;
+    });
     setIsBusy(false);
     // A try whose answer was lost may have arrived: the history tells.
     if (!ok) return readHistory();

@@ -51,6 +51,8 @@ const PROTOCOL_PORTS: Record<string, string> = {
   pcl_jetdirect: "9100",
   raw_tcp: "9100",
   local_bridge: "9100",
+  epos_http: "80",
+  star_webprnt: "80",
 };
 const WITHOUT_ADDRESS = ["direct_usb", "web_usb", "web_bluetooth", "web_serial"];
 
