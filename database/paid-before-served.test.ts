@@ -82,8 +82,14 @@ test("who pays minutes before the business day ends still gets his food", async 
   await back.sql("update restaurant_counters set day_ends_at = now() where restaurant_id = $1", [
     place.id,
   ]);
+  const call = { table_id: await place.table("C1"), reason: "bill" };
+  for (const created_at of ["yesterday", "now"]) {
+    await place.insert("service_calls", { ...call, created_at });
+  }
   // The new day's first order.
   await place.insert("orders", { channel: "takeaway" });
+  const calls = "select status from service_calls where restaurant_id = $1 order by created_at";
+  expect(await back.sql(calls, [place.id])).toEqual([{ status: "done" }, { status: "open" }]);
   const board = await cook.rpc("kitchen_orders", { p_restaurant: place.id }).throwOnError();
   expect(board.data).toContainEqual(expect.objectContaining({ id: order }));
   const bags = await waiter.rpc("paid_orders_to_serve", { p_restaurant: place.id }).throwOnError();

@@ -36,6 +36,12 @@ export async function takeDueSnapshot({ database, name, folder }: Options) {
   if (!due?.administrator) return undefined;
   await mkdir(folder, { recursive: true, mode: 0o700 });
   const kept = await filesIn(folder, name);
+  const oldest = Date.now() - due.retention_days * DAY_MS;
+  const removeOld = async (files: typeof kept) => {
+    for (const { path, time } of files) if (time < oldest) await rm(path, { force: true });
+  };
+  // They would keep the room that this one needs. The last one stays until there is another.
+  await removeOld(kept.slice(0, -1));
   // A full disk would stop the restaurant; the last copy tells how large this one will be.
   const { bavail, bsize } = await statfs(folder);
   const needed = 500_000_000 + 2 * (kept.at(-1)?.size ?? 0);
@@ -55,8 +61,7 @@ export async function takeDueSnapshot({ database, name, folder }: Options) {
     await rm(draft, { force: true });
     throw error;
   }
-  const oldest = Date.now() - due.retention_days * DAY_MS;
-  for (const { path, time } of kept) if (time < oldest) await rm(path);
+  await removeOld(kept);
   return file;
 }
 

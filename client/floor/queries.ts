@@ -21,9 +21,10 @@ export function useOpenOrders(restaurantId: string) {
         .eq("restaurant_id", restaurantId)
         .not("status", "in", "(paid,cancelled)")
         .not("meta", "cs", UNPAID_CHECKOUT)
-        .order("opened_at")
+        .order("opened_at", { ascending: false })
         .throwOnError();
-      return data;
+      // Of more than an answer holds the newest count: some kitchens never close what partners have fetched.
+      return data.reverse();
     },
   });
 }
@@ -145,7 +146,8 @@ export function useStageItems(venue: Restaurant, enabled: boolean) {
         )
         .eq("restaurant_id", venue.id)
         .in("status", ["draft", "ready"])
-        // What guests never paid for stays a draft, and would fill the answer in the end.
+        // Carts that nobody paid keep their lines for ever, and an answer ends after a thousand.
+        .or("status.eq.ready,source.eq.qr")
         .neq("orders.status", "cancelled")
         .order("created_at")
         .throwOnError();

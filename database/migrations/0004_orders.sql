@@ -223,6 +223,9 @@ begin
   update order_items i set status = 'served', served_at = o.closed_at
   from orders o
   where o.id = i.order_id and o.id = any (v_left) and i.status in ('new', 'preparing', 'ready');
+  -- The waiter went there and didn't say so.
+  update service_calls set status = 'done', handled_at = now()
+  where restaurant_id = p_restaurant and status in ('open', 'ack') and created_at < food_owed_since(p_restaurant);
   -- Nobody asks for the kitchen's paper tickets of last week.
   delete from kitchen_chits where restaurant_id = p_restaurant and requested_at < v_day.starts - interval '7 days';
   perform keep_sales_days(p_restaurant);

@@ -8,6 +8,8 @@ import { nameOf } from "./incidents";
 import { isSentFromHere, useOpenAlarms, useSettleIncident } from "./queries";
 
 const MINUTES_LOUD = 10;
+/** More would push the screen below out of sight. */
+const NOTICES = 5;
 
 /** Over every screen of the restaurant, also a locked one, until somebody there has seen it. */
 export function SosAlarm() {
@@ -62,7 +64,7 @@ export function SosNotice() {
   if (alarms.length === 0) return null;
   return (
     <section aria-label="Calls for help" className="grid gap-px print:hidden">
-      {alarms.map((alarm) => (
+      {alarms.slice(0, NOTICES).map((alarm) => (
         <div
           key={alarm.id}
           className="tone-danger-solid flex flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2 text-sm"

@@ -33,10 +33,7 @@ export const useMyIncidents = (restaurantId: string, userId: string) =>
     queryFn: () => fetchIncidentReports(restaurantId, userId),
   });
 
-const OLDEST_FIRST = { ascending: true };
-const ALARMS_SHOWN = 5;
-
-/** Calls for help that nobody has settled. The change feed tells of them at once; this looks behind it. */
+/** Calls for help that nobody has settled, the newest first. The change feed tells of them at once; this looks behind it. */
 export function useOpenAlarms(restaurantId: string | undefined) {
   const { data = [] } = useQuery({
     queryKey: ["sos", restaurantId],
@@ -50,8 +47,8 @@ export function useOpenAlarms(restaurantId: string | undefined) {
         .eq("restaurant_id", restaurantId ?? "")
         .eq("report_type", "sos")
         .eq("status", "open")
-        .order("created_at", OLDEST_FIRST)
-        .limit(ALARMS_SHOWN)
+        .order("created_at", { ascending: false })
+        .limit(50)
         .throwOnError();
       return data as IncidentReport[];
     },
