@@ -581,6 +581,7 @@ export type Database = {
       outlet_may_edit_menu: { Args: { p_restaurant: string | null }; Returns: boolean };
       overlapping_programs: { Args: { p_program: string | null; p_restaurants: string[] | null; p_from: string | null; p_until: string | null }; Returns: { restaurant_id: string; program_id: string }[] };
       owe_again: { Args: { p_restaurant: string | null; p_gateway_refund_id: string | null }; Returns: undefined };
+      owe_auction_price: { Args: { p_listing: string | null }; Returns: undefined };
       own_invitations: { Args: never; Returns: { restaurant_id: string; restaurant_name: string; role: string; invited_at: string }[] };
       own_profile: { Args: never; Returns: Database["public"]["Tables"]["profiles"]["Row"][]; SetofOptions: { from: "*"; to: "profiles"; isOneToOne: false; isSetofReturn: true } };
       own_record_of_guest: { Args: { p_restaurant: string | null; p_name: string | null; p_phone: string | null; p_email: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
