@@ -187,6 +187,71 @@ test.each([
   });
 });
 
+test.each([
+  { name: "with a number that no bank knows", isTyped: true },
+  { name: "by his word alone", isTyped: false },
+])("a winner who has paid $name pays again", async ({ isTyped }) => {
+  await back.sql(
+    "insert into platform_manual_upi (enabled, vpa) values (true, 'market@bank') on conflict do nothing",
+  );
+  const call = async (who: string, name: string, args: object) =>
+    (await (await back.as(who)).rpc(name, args).throwOnError()).data;
+  const { data } = await offer();
+  await bid("bela", data.id, 100_000);
+  await end(data.id);
+  const payByNumber = async (p_utr_number: string) => {
+    const asked = { p_kind: "auction_settlement", p_payload: { listing_id: data.id } };
+    const { request_id } = await call("bela", "create_manual_upi_payment_request", asked);
+    const typed = { p_request_id: request_id, p_utr_number };
+    expect(await call("bela", "verify_manual_upi_payment_request", typed)).toMatchObject({
+      status: "confirmed",
+    });
+    return { p_source: "manual_request", p_id: request_id };
+  };
+  const payByWord = async () => {
+    expect((await pay("bela", data.id)).error).toBeNull();
+    const [noted] = await back.sql(
+      "select id from marketplace_transactions where reference_id = $1",
+      [data.id],
+    );
+    return { p_source: "market_transaction", p_id: noted?.id };
+  };
+  const books = async () =>
+    (
+      await back.sql(
+        `select (paid_at is not null) as is_paid, is_payment_checked as is_checked, (
+            select count(*)::int from marketplace_transactions where reference_id = l.id::text) as payments,
+          (select status from platform_invoices where metadata ->> 'listing_id' = l.id::text) as fee
+        from marketplace_listings l where id = $1`,
+        [data.id],
+      )
+    )[0];
+
+  const said = isTyped ? await payByNumber("123456789012") : await payByWord();
+  await close("seller", data.id);
+  expect(await books()).toEqual({ is_paid: true, is_checked: false, payments: 1, fee: "issued" });
+  const rejection = { ...said, p_reason: "Nothing came" };
+  await expect(call("seller", "platform_reject_incoming_payment", rejection)).rejects.toThrow();
+  // Twice, as after a lost answer.
+  for (const _ of [1, 2]) await call("admin", "platform_reject_incoming_payment", rejection);
+  expect(await books()).toEqual({ is_paid: false, is_checked: true, payments: 0, fee: "issued" });
+
+  const found = await payByNumber(isTyped ? "432618904001" : "432618904002");
+  // The second tap comes late.
+  await call("admin", "platform_reject_incoming_payment", rejection);
+  await call("admin", "platform_confirm_incoming_payment", found);
+  await expect(call("admin", "platform_reject_incoming_payment", found)).rejects.toThrow(
+    "was decided about meanwhile",
+  );
+  expect(await books()).toEqual({
+    is_paid: true,
+    is_checked: true,
+    payments: 1,
+    fee: "recorded_paid",
+  });
+  await back.sql("delete from platform_manual_upi");
+});
+
 test("nobody bids half a yen", async () => {
   const id = (await offer()).data?.id;
   await back.sql("update marketplace_listings set currency = 'JPY' where id = $1", [id]);

@@ -361,6 +361,7 @@ test.each(SEEDS)(
           open.splice(open.indexOf(settled), 1);
           paidInvoices += kept;
         };
+        paid.onMissing = () => payments.splice(payments.indexOf(settlement), 1);
         if (paid.isChecked) paid.onFound();
       }
       if (!isClosed) await close();
@@ -439,10 +440,15 @@ test.each(SEEDS)(
       );
       if (note && chance(2) === 0) {
         const args = { p_source: "market_transaction", p_id: note.id };
-        await call("operator", "platform_confirm_incoming_payment", args);
+        const said = noted.get(`${note.type} ${note.order}`);
         notedCents -= note.cents;
+        if (said?.onMissing && chance(2) === 0) {
+          await call("operator", "platform_reject_incoming_payment", args);
+          return said.onMissing();
+        }
+        await call("operator", "platform_confirm_incoming_payment", args);
         for (const parcel of parcels) parcel.isChecked ||= parcel.order === note.order;
-        noted.get(`${note.type} ${note.order}`)?.onFound?.();
+        said?.onFound?.();
         return;
       }
       const found = unchecked.pop();

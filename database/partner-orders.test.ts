@@ -500,9 +500,15 @@ test.each([
   { sent: { payment_mode: "COD" }, asked: 520 },
   // Who names no sum has collected what the dishes cost.
   { sent: { total: undefined }, asked: 120 },
+  // Also where a dish has another price than on our menu.
+  {
+    sent: { total: undefined, items: [{ name: "Dal", price: 190, quantity: 2 }], discount: 30 },
+    asked: 120,
+    collected: 350,
+  },
 ])(
   "a drink that staff add to an order sent with $sent is paid at the till, and the rest is the partner's",
-  async ({ sent, asked }) => {
+  async ({ sent, asked, collected = 400 }) => {
     const items = [{ name: "Dal", price: 200, quantity: 2 }];
     await deliver("swiggy", plainOrder("D1", { items, total: 400, ...sent }));
     const { id } = await onlyOrder();
@@ -541,11 +547,11 @@ test.each([
     expect(reply.remaining_balance).toBe(asked - 120);
 
     expect(await move("cashier", id, "paid")).toBeUndefined();
-    expect(await onlyOrder()).toMatchObject({ status: "paid", total: 520 });
+    expect(await onlyOrder()).toMatchObject({ status: "paid", total: collected + 120 });
     const day = { p_restaurant: place.id, p_from: "2000-01-01", p_to: "2100-01-01" };
     const { data } = await (await place.as("manager")).rpc("report_payments_by_method", day);
     const amounts = data.map(({ method, amount }: Record<string, unknown>) => [method, amount]);
-    expect(Object.fromEntries(amounts)).toEqual({ aggregator: 400, cash: 50, upi: 70 });
+    expect(Object.fromEntries(amounts)).toEqual({ aggregator: collected, cash: 50, upi: 70 });
   },
 );
 

@@ -350,6 +350,48 @@ test("what a gateway refuses can go back in cash, and what it loses on the way i
   expect(asked).toHaveLength(3);
 });
 
+test.each([
+  { name: "gone", error: "Enter the keys of Razorpay in the payment settings" },
+  { name: "refused", status: 401, description: "Authentication failed" },
+  { name: "another account's", status: 400, description: "The id provided does not exist" },
+])("no cash goes out for what a gateway may have sent while its keys are $name", async (keys) => {
+  const { pay } = await collect("razorpay");
+  await pay("pay_1");
+  await pay("pay_2");
+  const manager = await place.as("manager");
+  const { data: list } = await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+  const { send, owed, giveCash } = await moneyDesk(list[0].id);
+  const path = "/v1/payments/pay_2/refund";
+  const setKeys = (isThere: boolean) =>
+    back.sql(
+      "update restaurant_secrets set path = replace(path, $2, $3) where restaurant_id = $1",
+      [place.id, ...(isThere ? ["gone.", "payments."] : ["payments.", "gone."])],
+    );
+  const lose = async () => {
+    if (!keys.status) await setKeys(false);
+    answers[path] = json({ error: { description: keys.description } }, keys.status);
+  };
+  const refusal = keys.error ?? `Razorpay refused: ${keys.description}`;
+
+  answers[path] = { status: 0 };
+  expect(await send()).toContain("did not answer");
+  await lose();
+  for (const _ of ["a colleague", "another"]) {
+    expect(await send()).toBe(refusal);
+    expect(await giveCash()).toContain("The gateway was asked to send this money back");
+  }
+  expect(await owed()).toEqual(list);
+
+  // With the right keys the gateway says what became of it.
+  await setKeys(true);
+  answers[path] = json({ error: { description: "Your balance is too low" } }, 400);
+  expect(await send()).toBe("Razorpay refused: Your balance is too low");
+  // A first try with such keys has sent nothing.
+  await lose();
+  expect(await send()).toBe(refusal);
+  expect(await giveCash()).toBeUndefined();
+});
+
 // The embedded database takes one request at a time: this needs a server.
 test.skipIf(!process.env.TEST_DATABASE_URL)(
   "no gateway is asked for what a cashier gives out at the same moment",

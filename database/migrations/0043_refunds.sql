@@ -13,6 +13,8 @@ create table if not exists gateway_refunds (
   gateway_refund_id text,
   created_at timestamptz not null default now()
 );
+-- An earlier try has brought no answer, so the money may have gone.
+alter table gateway_refunds add column if not exists was_asked boolean not null default false;
 create index if not exists gateway_refunds_rest_idx on gateway_refunds (restaurant_id, gateway_refund_id);
 alter table gateway_refunds enable row level security;
 revoke all on gateway_refunds from anon, authenticated;
@@ -166,6 +168,11 @@ begin
   select coalesce(p_paid ->> 'currency', currency), is_demo into v_currency, v_is_demo from restaurants
   where id = p_request.restaurant_id;
   if v_is_demo then return 'demo-' || p_request.owed_id; end if;
+  -- Keys that are gone, wrong or another account's say nothing of what an earlier try has sent. Such errors have a code of
+  -- their own, which leaves the announcement where it is.
+  if p_request.was_asked and coalesce(v_keys ->> 'secret', '') = '' then
+    raise exception 'Enter the keys of % in the payment settings', initcap(v_provider) using errcode = 'PT409';
+  end if;
   -- Stripe forgets requests after a day, and would send the money once more.
   if v_provider = 'stripe' and p_request.created_at < now() - interval '23 hours' then
     v_answer := ask_gateway(v_keys, 'GET', '/refunds?limit=100&payment_intent=' || url_encode(p_paid ->> 'payment'));
@@ -187,7 +194,9 @@ begin
   if (v_answer ->> 'status')::integer in (0, 409, 429) or (v_answer ->> 'status')::integer >= 500 then
     return null;
   elsif gateway_refusal(v_provider, v_answer) is not null then
-    raise exception '%', gateway_refusal(v_provider, v_answer);
+    raise exception '%', gateway_refusal(v_provider, v_answer) using errcode = case
+      when p_request.was_asked and ((v_answer ->> 'status')::integer in (401, 403, 404)
+        or gateway_refusal(v_provider, v_answer) ~* 'does not exist|no such') then 'PT409' else 'P0001' end;
   elsif lower(coalesce(v_answer #>> '{json,refund_status}', v_answer #>> '{json,status}')) in ('failed', 'canceled', 'cancelled') then
     raise exception '% could not send the money back', initcap(v_provider);
   end if;
@@ -233,7 +242,9 @@ begin
   if v_owed.amount = 0 then raise exception 'This money is not owed any more'; end if;
   if v_owed.paid is null then raise exception 'No gateway took this payment'; end if;
   if not p_is_announced then
-    insert into gateway_refunds (owed_id, restaurant_id) values (p_id, v_owed.restaurant_id) on conflict do nothing;
+    -- What a gateway refuses leaves this table: whoever is still in it got no answer.
+    insert into gateway_refunds (owed_id, restaurant_id) values (p_id, v_owed.restaurant_id)
+    on conflict (owed_id) do update set was_asked = true;
     return null;
   end if;
 

@@ -650,9 +650,9 @@ begin
   v_off := least(greatest(coalesce(round((p_sent ->> 'discount')::numeric, money_digits(v_restaurant.currency)), 0), v_gross - v_total), v_gross);
   update orders set manual_discount = greatest(v_off, 0), delivery_fee = greatest(coalesce(v_total - (v_gross - greatest(v_off, 0)), 0), 0),
     discount_reason = case when v_off > 0 then partner_title(v_partner) end,
-    meta = meta || case when v_faults <> '[]' then jsonb_build_object('partner_faults', v_faults)
-        -- Who names no sum has collected what his dishes cost.
-        when v_total is null then jsonb_build_object('partner_order_total', v_gross - greatest(v_off, 0)) else '{}' end
+    meta = meta || case when v_faults <> '[]' then jsonb_build_object('partner_faults', v_faults) else '{}' end
+      -- Who names no sum has collected what his dishes cost.
+      || case when v_total is null and v_gross > 0 then jsonb_build_object('partner_order_total', v_gross - greatest(v_off, 0)) else '{}' end
       || case when v_off > 0 then jsonb_build_object('partner_discount', v_off) else '{}' end
   where id = v_order.id;
   perform recalc_order(v_order.id);

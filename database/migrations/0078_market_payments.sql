@@ -506,17 +506,38 @@ begin
 exception when raise_exception then return null;
 end $$;
 
+create or replace function owe_auction_price(p_listing text) returns void language sql as $$
+  update marketplace_listings set paid_at = null, is_payment_checked = true, updated_at = now() where id = p_listing::uuid
+$$;
+
+-- No such money has come. An auction's winner then owes the price again, and an invoice is due again, where his word or a
+-- typed number had settled them at once.
 create or replace function platform_reject_incoming_payment(p_source text, p_id uuid, p_reason text default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_request manual_upi_payment_requests;
+  v_noted marketplace_transactions;
 begin
   perform require_platform_admin();
+  if p_source = 'market_transaction' then
+    select * into v_noted from marketplace_transactions where id = p_id and request_id is null for update;
+    -- A second tap.
+    if not found then return; end if;
+    if v_noted.is_checked or v_noted.transaction_type <> 'auction_settlement' then
+      raise exception 'Payment % was decided about meanwhile', v_noted.transaction_no;
+    end if;
+    perform owe_auction_price(v_noted.metadata ->> 'listing_id');
+    delete from marketplace_transactions where id = p_id;
+    -- No request keeps what was said.
+    perform write_audit(null, 'platform.payment_reject', 'marketplace_transaction', p_id, left(nullif(btrim(p_reason), ''), 500),
+      to_jsonb(v_noted));
+    return;
+  end if;
   select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
   if not found then raise exception 'This payment does not exist'; end if;
   if v_request.status = 'rejected' then return; end if;
-  if v_request.kind = 'seller_invoice' and v_request.status = 'confirmed' and v_request.checked_at is null then
-    -- The typed number had settled the invoice at once. No such transfer has come, so it is due again.
+  if v_request.kind in ('seller_invoice', 'auction_settlement') and v_request.status = 'confirmed' and v_request.checked_at is null then
+    if v_request.kind = 'auction_settlement' then perform owe_auction_price(v_request.payload ->> 'listing_id'); end if;
     update platform_invoices set status = 'issued', transaction_id = null
     where transaction_id in (select id from marketplace_transactions where request_id = p_id);
     delete from marketplace_transactions where request_id = p_id;
@@ -531,5 +552,5 @@ end $$;
 revoke execute on function next_platform_invoice_no, market_business_name, record_market_transaction,
   issue_platform_invoice, record_invoice_payment, pay_platform_invoice, price_market_purchase_seller_invoice,
   complete_market_purchase_seller_invoice, price_market_purchase, complete_market_purchase, confirm_upi_payment,
-  tell_payer, note_unchecked_payment
+  tell_payer, note_unchecked_payment, owe_auction_price
   from authenticated;

@@ -7,7 +7,7 @@ import { describeRpcError, showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { formatAmountWithSymbol } from "./amount-text";
-import type { IncomingPaymentRow } from "./incoming-payments";
+import { AFTER_REJECTION, type IncomingPaymentRow } from "./incoming-payments";
 
 type Props = { payment: IncomingPaymentRow; symbol: string; onClose: () => void };
 type Buttons = { isBusy: boolean; busyLabel: string; label: string; tone: string };
@@ -143,7 +143,7 @@ export function RejectPaymentDialog({ payment, symbol, onClose }: Props) {
           <b translate="no">{payment.entity_name}</b>,{" "}
           {formatAmountWithSymbol(payment.amount, symbol)}?
         </p>
-        {payment.status === "confirmed" && <p>Its invoice will be due again.</p>}
+        {payment.status === "confirmed" && <p>{AFTER_REJECTION[payment.payment_type]}</p>}
         <Field
           label="Reason (shown if customer still has checkout open)"
           placeholder="Payment not received in UPI account"

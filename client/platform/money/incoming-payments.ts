@@ -98,7 +98,11 @@ export function canConfirm({ source, status, is_checked }: IncomingPaymentRow) {
   return status === "confirmed" && is_checked === false;
 }
 
-/** Of what a typed reference has completed, only an invoice can be put back. */
+/** What can be put back after a buyer's word has completed it, and what that means. */
+export const AFTER_REJECTION: Record<string, string> = {
+  seller_invoice: "Its invoice will be due again.",
+  auction_settlement: "The auction's winner will have to pay again.",
+};
+
 export const canReject = (payment: IncomingPaymentRow) =>
-  canConfirm(payment) &&
-  (payment.status === "pending" || payment.payment_type === "seller_invoice");
+  canConfirm(payment) && (payment.status === "pending" || payment.payment_type in AFTER_REJECTION);

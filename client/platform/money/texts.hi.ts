@@ -266,6 +266,7 @@ export const TEXTS = {
   "Switch to Live once billing is approved": "बिलिंग मंज़ूर होने पर लाइव करें",
   "Take-rate": "हिस्सा",
   "Test Amount (₹):": "टेस्ट राशि (₹):",
+  "The auction's winner will have to pay again.": "नीलामी के विजेता को फिर से भुगतान करना होगा।",
   "The details are well-formed. The provider itself wasn't asked.":
     "जानकारी का रूप सही है। प्रदाता से पूछा नहीं गया।",
   "The major card networks and corporate cards, from restaurants and vendors.":

@@ -270,6 +270,7 @@ export const TEXTS = {
   "Switch to Live once billing is approved": "청구 승인이 나면 실제 운영으로 바꾸세요",
   "Take-rate": "수수료율",
   "Test Amount (₹):": "테스트 금액 (₹):",
+  "The auction's winner will have to pay again.": "경매 낙찰자가 다시 결제해야 합니다.",
   "The details are well-formed. The provider itself wasn't asked.":
     "입력 형식은 올바릅니다. 제공업체에 실제로 확인하지는 않았습니다.",
   "The major card networks and corporate cards, from restaurants and vendors.":
