@@ -1750,4 +1750,7 @@ export const TEXTS = {
   "Generated {n} statement(s). {n2} outlet(s) sell in another currency: bill them one by one.":
     "{n} स्टेटमेंट बने। {n2} आउटलेट दूसरी मुद्रा में बेचते हैं: उनके बिल अलग-अलग बनाएँ।",
   "Only the head office can charge another outlet": "दूसरे आउटलेट से वसूली केवल हेड ऑफ़िस दर्ज कर सकता है",
+  "All of them have this month's statement already. Bill the rest one by one.":
+    "इस महीने का बिल सबको मिल चुका है। बाकी के बिल अलग-अलग बनाएँ।",
+  "A statement is settled in full: {x} is due": "बिल पूरा ही चुकाया जाता है: {x} बाकी है",
 };

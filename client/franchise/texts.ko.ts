@@ -1769,4 +1769,8 @@ export const TEXTS = {
     "명세서 {n}건을 발행했습니다. 매장 {n2}곳은 다른 통화로 판매하므로 따로 청구하세요.",
   "Only the head office can charge another outlet":
     "다른 매장에 대한 청구는 본사만 등록할 수 있습니다",
+  "All of them have this month's statement already. Bill the rest one by one.":
+    "모든 매장에 이번 달 명세서가 이미 있습니다. 나머지는 따로 청구하세요.",
+  "A statement is settled in full: {x} is due":
+    "명세서는 전액을 한 번에 정산합니다. 받을 금액: {x}",
 };

@@ -247,7 +247,8 @@ create or replace function sum_of_amounts(p_amounts jsonb) returns numeric langu
 $$;
 
 -- Stores a run with all its payslips or none. Their figures come worked out; what is decided here is that they add
--- up, that they are for the team, and that they pay no day that was paid before.
+-- up, that they are for the team, and that they pay no day that was paid before. A payslip may end before its run does:
+-- the days after it stay to be paid.
 create or replace function create_payroll_run(p_id uuid, p_restaurant_id uuid, p_title text, p_run_type text,
   p_start date, p_end date, p_country text, p_slips jsonb) returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -273,15 +274,16 @@ begin
     punch_in_days, hours_worked, regular_hours, overtime_hours, base_salary, allowances, overtime_pay, gross_pay,
     statutory_deductions, custom_deductions, total_deductions, employer_contributions, total_employer_cost, net_pay,
     slip_meta)
-  select v_run.id, p_restaurant_id, m.user_id, s.position_title, p_start, p_end,
-    p_end - p_start + 1, s.days_compensated, coalesce(s.days_worked, s.days_compensated), s.is_partial_period, s.prior_compensated_days, s.overlap_hint,
-    employed_days(p_restaurant_id, m.user_id, p_start, p_end)
+  select v_run.id, p_restaurant_id, m.user_id, s.position_title, p_start, last_day,
+    last_day - p_start + 1, s.days_compensated, coalesce(s.days_worked, s.days_compensated), s.is_partial_period, s.prior_compensated_days, s.overlap_hint,
+    employed_days(p_restaurant_id, m.user_id, p_start, p_end) * datemultirange(daterange(null, s.period_end, '[]'))
       - case when p_run_type = 'regular' then paid_days(p_restaurant_id, m.user_id) else '{}' end,
     s.punch_in_days, s.hours_worked, s.regular_hours, s.overtime_hours, s.base_salary, s.allowances, s.overtime_pay,
     s.gross_pay, s.statutory_deductions, s.custom_deductions, s.total_deductions, s.employer_contributions,
     s.total_employer_cost, s.net_pay, s.slip_meta
   from jsonb_populate_recordset(null::payroll_slips, p_slips) s
-  join memberships m on m.restaurant_id = p_restaurant_id and m.user_id = s.user_id and m.invited_at is null;
+  join memberships m on m.restaurant_id = p_restaurant_id and m.user_id = s.user_id and m.invited_at is null
+  cross join lateral (select greatest(p_start, least(p_end, s.period_end)) as last_day) ends;
 
   if (select count(*) from payroll_slips where payroll_run_id = v_run.id) <> jsonb_array_length(p_slips) then
     raise exception 'Somebody on this list has left the team. Open the run again.';

@@ -1,9 +1,26 @@
-import { readTypedNumber, writeTypedNumber } from "../read-number";
+import { deviceDecimalSign, readTypedNumber, writeTypedNumber } from "../read-number";
 
 /** What can't belong to a number isn't taken, typed or pasted. */
-export function withoutLetters(text: string, min?: number): string {
-  const signs = text.normalize("NFKC").replace(/[^\d.,'’\s-]/g, "");
+export function withoutLetters(
+  text: string,
+  min?: number,
+  decimalSign = deviceDecimalSign(),
+): string {
+  const signs = text
+    .normalize("NFKC")
+    .replace(/\p{Nd}/gu, latinDigit)
+    .replaceAll("٫", decimalSign)
+    .replaceAll("٬", decimalSign === "." ? "," : ".")
+    .replace(/[^\d.,'’\s-]/g, "");
   return min !== undefined && min >= 0 ? signs.replaceAll("-", "") : signs;
+}
+
+/** Each script has its ten digits in a row, from zero on: ٤ and ४ are 4. */
+function latinDigit(digit: string): string {
+  const code = digit.codePointAt(0) ?? 0;
+  let zero = code;
+  while (/\p{Nd}/u.test(String.fromCodePoint(zero - 1))) zero -= 1;
+  return String((code - zero) % 10);
 }
 
 type Bounds = { min?: number; max?: number; decimals?: number };

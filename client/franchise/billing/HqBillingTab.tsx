@@ -16,7 +16,15 @@ import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { ownershipOf } from "../outlets/terms";
-import { balanceOf, feeModelLabel, type Statement, statementTone, totalsOf, utcDay } from "./fees";
+import {
+  balanceOf,
+  feeModelLabel,
+  type Statement,
+  statementTone,
+  totalsOf,
+  utcDay,
+  withoutMonthlyStatement,
+} from "./fees";
 import { IssueStatementDialog } from "./IssueStatementDialog";
 import { StatementView } from "./StatementView";
 
@@ -49,16 +57,24 @@ export function HqBillingTab(inputs: HqInputs) {
     if (partners.length === 0) {
       return notify("No external FOFO/FOCO franchisee outlets to batch-bill.", "err");
     }
+    const month = `${utcDay().slice(0, 8)}01`;
+    const unbilled = withoutMonthlyStatement(franchisees, invoices, month);
+    if (franchisees.length > 0 && unbilled.length === 0) {
+      return notify(
+        "All of them have this month's statement already. Bill the rest one by one.",
+        "err",
+      );
+    }
     let issued = 0;
     const isComplete = await write(async () => {
-      for (const outlet of franchisees) {
+      for (const outlet of unbilled) {
         const id = batch.current.get(outlet.id) ?? newId();
         batch.current.set(outlet.id, id);
         await done(
           supabase.rpc("issue_franchise_statement", {
             p_outlet_id: outlet.id,
             p_billing_type: "combined",
-            p_period_start: `${utcDay().slice(0, 8)}01`,
+            p_period_start: month,
             p_period_end: utcDay(),
             p_notes: "Monthly Combined Royalty, Ad-Fund & Supply Statement",
             p_id: id,
@@ -81,6 +97,10 @@ export function HqBillingTab(inputs: HqInputs) {
   }
 
   async function recordFranchisePayment(statement: Statement) {
+    const due = balanceOf(statement);
+    if (Number(payment.amount) < due) {
+      return notify(`A statement is settled in full: ${money(due)} is due`, "err");
+    }
     const isRecorded = await write(async () => {
       const change = {
         status: "paid",

@@ -56,6 +56,25 @@ export const feeModelLabel = (id: string) => {
 export const balanceOf = ({ status, total_amount }: Pick<Statement, "status" | "total_amount">) =>
   status === "paid" || status === "cancelled" ? 0 : Number(total_amount) || 0;
 
+type Billed = Pick<Statement, "franchisee_id" | "billing_type" | "status" | "period_end">;
+
+/** Those without a combined statement of this month: a second one would bill the same sales again. */
+export const withoutMonthlyStatement = <Outlet extends { id: string }>(
+  outlets: readonly Outlet[],
+  statements: readonly Billed[],
+  firstOfMonth: string,
+) =>
+  outlets.filter(
+    ({ id }) =>
+      !statements.some(
+        (one) =>
+          one.franchisee_id === id &&
+          one.billing_type === "combined" &&
+          one.status !== "cancelled" &&
+          one.period_end >= firstOfMonth,
+      ),
+  );
+
 export function totalsOf(statements: readonly Pick<Statement, "status" | "total_amount">[]) {
   let billed = 0;
   let collected = 0;

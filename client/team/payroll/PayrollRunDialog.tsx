@@ -7,6 +7,7 @@ import { describeRpcError, showToast } from "../../core/toast";
 import { flip } from "../../core/ui/flip";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { venueBusinessDate } from "../../core/venue-time";
 import { staffRoleLabel } from "../staff/roles";
 import type { PayrollCountry } from "./country-rules";
 import { daysToPay, guessedPay, type Overlap, positionToPayBy } from "./payslip";
@@ -62,6 +63,8 @@ export function PayrollRunDialog(props: Props) {
   const choose = (people: ReadonlySet<string>) => setChoice({ question, people });
   const payees = eligible.filter(({ user_id }) => chosen.has(user_id));
 
+  const isUnderWay =
+    !isAdHoc && end >= venueBusinessDate(restaurant.timezone, restaurant.business_day_start);
   const guesses = payees.flatMap((member) => {
     const pay = guessedPay({
       positions: basics.positions,
@@ -189,6 +192,12 @@ export function PayrollRunDialog(props: Props) {
               onChange={({ target }) => setPeriod({ ...period, end: target.value })}
             />
           </div>
+          {isUnderWay && (
+            <p role="status" className="text-sm text-warning">
+              This period isn't over. Staff paid by the hour or day get the days up to yesterday:
+              make another run for the rest. Add the overtime that others still do by hand.
+            </p>
+          )}
         </section>
 
         <section className="grid gap-3">

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { payrollHubLink } from "./hub-link";
-import { buildBankPayoutCsv, buildWpsSif } from "./payout-files";
+import { buildBankPayoutCsv, buildWpsSif, missingInWpsFile } from "./payout-files";
 
 const slip = {
   user_id: "1a2b3c4d-5e6f-7081-9203-a4b5c6d7e8f9",
@@ -12,6 +12,7 @@ const slip = {
   gross_pay: 6000,
   total_deductions: 250.5,
   net_pay: 5749.5,
+  payment_status: "unpaid",
   staff_payroll_profiles: null,
 };
 
@@ -37,6 +38,21 @@ test("the lines of the salary file add up to its total", () => {
   ]);
   expect(second?.slice(1, 4)).toEqual(["784-1990000000", "033000000", "AE070331234567890123456"]);
   expect(file.endsWith("\n")).toBe(false);
+});
+
+test("the salary file pays nobody again who got the wage early", () => {
+  const early = { ...slip, user_id: "early", payment_status: "paid" };
+  const place = { settings: { wps_establishment_code: "1", wps_bank_routing_code: "2" } };
+  const linesOf = (slips: (typeof slip)[]) =>
+    buildWpsSif(place, "2026-06", slips)
+      .split("\r\n")
+      .map((line) => line.split(","));
+  const [employer, ...people] = linesOf([early, slip]);
+  expect(employer?.slice(6, 8)).toEqual(["1", "5749.50"]);
+  expect(people.map((fields) => fields[1])).toEqual(["1a2b3c4d5e6f70"]);
+  expect(missingInWpsFile(place, [early, slip])).toEqual(["1 account"]);
+  // Where the run is paid already, the file lists all of it.
+  expect(linesOf([early, { ...slip, payment_status: "paid" }])).toHaveLength(3);
 });
 
 test("a name with a comma stays one column of the bank sheet", () => {

@@ -16,6 +16,7 @@ type WpsSlip = {
   gross_pay: number;
   total_deductions: number;
   net_pay: number;
+  payment_status: string;
   staff_payroll_profiles: Account | null;
 };
 type Place = Pick<Restaurant, "settings">;
@@ -30,10 +31,16 @@ const wpsCodes = ({ settings }: Place) => ({
   routing: field(settings.wps_bank_routing_code),
 });
 
+/** The bank pays whoever the file names: not those who got their wage before. Once all are paid it records the run. */
+function payeesOf(slips: readonly WpsSlip[]) {
+  const unpaid = slips.filter(({ payment_status }) => payment_status !== "paid");
+  return unpaid.length > 0 ? unpaid : slips;
+}
+
 /** What a bank will miss in the salary file. */
 export function missingInWpsFile(restaurant: Place, slips: readonly WpsSlip[]): string[] {
   const { establishment, routing } = wpsCodes(restaurant);
-  const withoutAccount = slips.filter(
+  const withoutAccount = payeesOf(slips).filter(
     ({ staff_payroll_profiles: account }) => !account?.bank_iban && !account?.bank_account_no,
   ).length;
   return [
@@ -43,7 +50,7 @@ export function missingInWpsFile(restaurant: Place, slips: readonly WpsSlip[]): 
   ].filter((part) => typeof part === "string");
 }
 
-/** The salary file of the United Arab Emirates: one line for the employer, one for each payslip. */
+/** The salary file of the United Arab Emirates: one line for the employer, one for each payee. */
 export function buildWpsSif(
   restaurant: Place,
   periodMonth: string,
@@ -51,8 +58,9 @@ export function buildWpsSif(
   now = new Date(),
 ): string {
   const codes = wpsCodes(restaurant);
+  const payees = payeesOf(slips);
   const routing = codes.routing || ROUTING;
-  const total = slips.reduce((sum, { net_pay }) => sum + Number(net_pay), 0);
+  const total = payees.reduce((sum, { net_pay }) => sum + Number(net_pay), 0);
   const time = [now.getHours(), now.getMinutes()].map((part) => String(part).padStart(2, "0"));
   const employer = [
     "EDR",
@@ -61,11 +69,11 @@ export function buildWpsSif(
     now.toISOString().slice(0, 10).replaceAll("-", ""),
     time.join(""),
     periodMonth.replace("-", ""),
-    slips.length,
+    payees.length,
     total.toFixed(2),
     "AED",
   ];
-  const people = slips.map(({ staff_payroll_profiles: account, ...slip }) => [
+  const people = payees.map(({ staff_payroll_profiles: account, ...slip }) => [
     "SDR",
     (field(account?.national_id_number) || slip.user_id.replaceAll("-", "").slice(0, 14)).padEnd(
       14,

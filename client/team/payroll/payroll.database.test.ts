@@ -4,7 +4,8 @@ import { sampleRestaurant } from "../../../database/sample-restaurant";
 import { allRows } from "../../core/backend/rows";
 import { payWithAdjustments } from "./adjustments";
 import type { Overlap } from "./payslip";
-import { type ClockInOf, clockInsQuery, type PayFacts, payslipsFor } from "./run";
+import { fetchOverlaps } from "./queries";
+import { type ClockInOf, clockInsQuery, createRun, type PayFacts, payslipsFor } from "./run";
 
 let back: TestBackend;
 beforeAll(async () => {
@@ -162,6 +163,74 @@ test("a day of work is the restaurant's day, wherever midnight is elsewhere", as
     })
     .throwOnError();
   expect(hours).toContainEqual(expect.objectContaining({ user_id, estimated_pay: 300 }));
+});
+
+test("whoever is paid by the hour gets the hours that come after an early payday, too", async () => {
+  const place = await payrollAt("Early");
+  const [cookId, waiter, bar] = [
+    await place.person("kitchen"),
+    await place.person("waiter"),
+    await place.person("cashier"),
+  ];
+  const work = (user_id: string, from: string, to: string | null) =>
+    place.insert("time_entries", {
+      ...{ user_id, clock_in: `2026-06-${from}:00+05:30` },
+      clock_out: to && `2026-06-${to}:00+05:30`,
+    });
+  const byTheHour = { position_id: "2", custom_base_pay: 100 };
+  const facts = {
+    venue: { timezone: "Asia/Kolkata", business_day_start: "04:00:00" },
+    country: "OTHER",
+    positions: [cook, { ...cook, id: "2", pay_type: "hourly" }],
+    profiles: new Map([waiter, bar].map((id) => [id, byTheHour])),
+    pay: new Map(),
+  } as unknown as PayFacts;
+  /** Of everybody: basic pay, overtime, and the last day that the payslip is for. */
+  async function payday(day: string, start: string, end: string) {
+    const overlaps = await fetchOverlaps(place.id, start, end, place.manager);
+    const payees = [cookId, waiter, bar]
+      .filter((id) => !overlaps.get(id)?.already_fully_paid)
+      .map((user_id) => ({ user_id, full_name: "Asha", phone: null }));
+    const id = crypto.randomUUID();
+    const plan = { id, restaurantId: place.id, title: day, isAdHoc: false, start, end };
+    const evening = Date.parse(`${day}T17:00:00+05:30`);
+    await createRun(plan, payees, { ...facts, overlaps }, place.manager, evening);
+    await place.pay(id).throwOnError();
+    const slips = (await place.slips(id)) as unknown as Record<string, string>[];
+    return Object.fromEntries(
+      slips.map((slip) => [
+        { [cookId]: "cook", [waiter]: "waiter", [bar]: "bar" }[slip.user_id ?? ""],
+        [slip.base_salary, slip.overtime_pay, slip.period_end],
+      ]),
+    );
+  }
+
+  await work(waiter, "24T10:00", "24T18:00");
+  await work(waiter, "25T11:00", "25T15:00");
+  await work(bar, "23T18:00", "24T01:00");
+  // Whoever came last evening and is still here.
+  const night = await work(bar, "24T20:00", null);
+  expect(await payday("2026-06-25", "2026-06-01", "2026-06-30")).toEqual({
+    cook: [30_000, 0, "2026-06-30"],
+    waiter: [800, 0, "2026-06-24"],
+    bar: [700, 0, "2026-06-23"],
+  });
+
+  await work(waiter, "25T18:00", "25T23:00");
+  await work(waiter, "30T18:00", "30T23:00");
+  await back.sql(
+    "update time_entries set clock_out = clock_in + interval '6 hours' where id = $1",
+    [night],
+  );
+  expect(await payday("2026-07-01", "2026-06-01", "2026-06-30")).toEqual({
+    waiter: [1300, 150, "2026-06-30"],
+    bar: [600, 0, "2026-06-30"],
+  });
+  // On a month's first day there is nothing to pay by the hour yet, and nothing is settled.
+  const july = ["2026-07-01", "2026-07-31"] as const;
+  expect((await payday("2026-07-01", ...july)).waiter).toEqual([0, 0, "2026-07-01"]);
+  const left = await fetchOverlaps(place.id, ...july, place.manager);
+  expect([left.has(cookId), left.has(waiter)]).toEqual([true, false]);
 });
 
 test("no day is paid twice, whatever runs there are", async () => {

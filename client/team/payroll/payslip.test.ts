@@ -111,6 +111,14 @@ describe("a payslip", () => {
       const sum = halves.reduce((total, half) => total + half[figure], 0);
       expect(sum, figure).toBe(month[figure]);
     }
+    // The same when the second run is for the whole month, and finds half of it paid.
+    const overlapInfo = {
+      already_paid_days: 15,
+      remaining_days: 15,
+      remaining_start: "2026-06-16",
+    };
+    const rest = computePayslip({ ...june, position: loan, timeEntries: [], overlapInfo });
+    expect(rest.totalDeductions).toBe(halves[1]?.totalDeductions);
   });
 
   test("pays neither days nor hours again that an earlier run paid", () => {

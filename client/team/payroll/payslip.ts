@@ -120,9 +120,11 @@ export function computePayslip(payee: Payee) {
     isPartialPeriod || share < 1 ? wholeUnits(share * fullAllowances) : fullAllowances;
   const grossPay = wholeUnits(baseSalary + overtimePay + allowances);
 
-  const statutory = statutoryDeductions(country, grossPay, baseSalary, profile, partOfMonth);
+  // The rest of a period owes no more than the rest: what was paid before had its deductions.
+  const partToDeduct = days.paidBefore > 0 && share > 0 ? share : partOfMonth;
+  const statutory = statutoryDeductions(country, grossPay, baseSalary, profile, partToDeduct);
   const customDeductions = wholeUnits(
-    partOfMonth * (sumOf(position?.custom_deductions) + sumOf(profile?.custom_deductions)),
+    partToDeduct * (sumOf(position?.custom_deductions) + sumOf(profile?.custom_deductions)),
   );
   const totalDeductions = twoDecimals(statutory.totalEmployeeDeductions + customDeductions);
   return {

@@ -163,6 +163,17 @@ export function usePayBasics(restaurantId: string) {
 export type PayBasics = NonNullable<ReturnType<typeof usePayBasics>["basics"]>;
 
 /** Who was paid some of a period already. */
+export async function fetchOverlaps(
+  restaurantId: string,
+  start: string,
+  end: string,
+  client: Pick<typeof supabase, "rpc"> = supabase,
+): Promise<ReadonlyMap<string, Overlap>> {
+  const args = { p_restaurant_id: restaurantId, p_start: start, p_end: end };
+  const { data } = await client.rpc("payroll_overlaps", args).throwOnError();
+  return new Map(data.map((row) => [row.user_id, row.overlap as unknown as Overlap]));
+}
+
 export const useOverlaps = (restaurantId: string, start: string, end: string) =>
   useQuery({
     queryKey: ["payroll_slips", "overlaps", restaurantId, start, end],
@@ -170,11 +181,7 @@ export const useOverlaps = (restaurantId: string, start: string, end: string) =>
     // Somebody may pay another run in the meantime.
     staleTime: 0,
     refetchOnWindowFocus: false,
-    queryFn: async (): Promise<ReadonlyMap<string, Overlap>> => {
-      const args = { p_restaurant_id: restaurantId, p_start: start, p_end: end };
-      const { data } = await supabase.rpc("payroll_overlaps", args).throwOnError();
-      return new Map(data.map((row) => [row.user_id, row.overlap as unknown as Overlap]));
-    },
+    queryFn: () => fetchOverlaps(restaurantId, start, end),
   });
 
 export const applyBreakageDeductions = async (runId: string) => {

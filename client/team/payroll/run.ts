@@ -7,8 +7,10 @@ import {
   computePayslip,
   type Overlap,
   type Payslip,
+  payTypeOf,
   positionToPayBy,
 } from "./payslip";
+import { fetchOverlaps } from "./queries";
 import type { PayrollProfile, SalaryPosition, StaffPay } from "./records";
 
 export type Payee = { user_id: string; full_name: string | null; phone: string | null };
@@ -48,11 +50,26 @@ export const clockInsQuery = (
     .order("clock_in")
     .order("id");
 
-export async function createRun(plan: RunPlan, payees: readonly Payee[], facts: PayFacts) {
-  const clockIns = await allRows<ClockInOf>(
-    clockInsQuery(supabase, plan.restaurantId, plan.start, plan.end),
+export async function createRun(
+  plan: RunPlan,
+  payees: readonly Payee[],
+  facts: PayFacts,
+  client: Pick<typeof supabase, "from" | "rpc"> = supabase,
+  now = Date.now(),
+) {
+  const { restaurantId, start } = plan;
+  const clockIns = await allRows<ClockInOf>(clockInsQuery(client, restaurantId, start, plan.end));
+  const lastDays = new Map(
+    payees.map(({ user_id }) => [user_id, lastDayToPay(plan, user_id, facts, clockIns, now)]),
   );
-  const { data } = await supabase
+  const slips = [...new Set(lastDays.values())].map(async (end) => {
+    const group = payees.filter(({ user_id }) => lastDays.get(user_id) === end);
+    let { overlaps } = facts;
+    if (end < start) overlaps = new Map();
+    else if (end < plan.end) overlaps = await fetchOverlaps(restaurantId, start, end, client);
+    return payslipsFor({ ...plan, end }, group, { ...facts, overlaps }, clockIns);
+  });
+  const { data } = await client
     .rpc("create_payroll_run", {
       p_id: plan.id,
       p_restaurant_id: plan.restaurantId,
@@ -61,10 +78,31 @@ export async function createRun(plan: RunPlan, payees: readonly Payee[], facts: 
       p_start: plan.start,
       p_end: plan.end,
       p_country: facts.country,
-      p_slips: payslipsFor(plan, payees, facts, clockIns),
+      p_slips: (await Promise.all(slips)).flat(),
     })
     .throwOnError();
   return data;
+}
+
+/**
+ * Whoever is paid by the clock gets the days before today, and before a clock-in that still runs: hours that are yet
+ * to come would count as paid. The days after that are left for another run.
+ */
+function lastDayToPay(
+  { isAdHoc, end }: RunPlan,
+  userId: string,
+  { venue, profiles, positions, pay }: PayFacts,
+  clockIns: readonly ClockInOf[],
+  now: number,
+) {
+  const profile = profiles.get(userId);
+  const position = positionToPayBy(positions, profile);
+  const payType = payTypeOf({ profile, position, payType: pay.get(userId)?.pay_type });
+  if (isAdHoc || payType === "monthly") return end;
+  const running = clockIns.find(({ user_id, clock_out }) => user_id === userId && !clock_out);
+  const moment = running ? Date.parse(running.clock_in) : now;
+  const firstOpen = venueBusinessDate(venue.timezone, venue.business_day_start, moment);
+  return end < firstOpen ? end : addDaysToDateKey(firstOpen, -1);
 }
 
 export function payslipsFor(
@@ -99,6 +137,7 @@ export function payslipsFor(
 
 const slipRow = (payslip: Payslip, slip_meta: ReturnType<typeof payeeDetails>) => ({
   user_id: payslip.userId,
+  period_end: payslip.periodEnd,
   position_title: payslip.positionTitle,
   days_compensated: payslip.daysCompensated,
   days_worked: payslip.daysWorked,

@@ -351,6 +351,8 @@ export const TEXTS = {
   "This is for only a restaurant admin or manager": "यह केवल एडमिन या मैनेजर के लिए है",
   "The try before this one was recorded, with {n}. Look at what was paid":
     "पिछली कोशिश {n} के साथ दर्ज हो चुकी है। देखें कि कितना भुगतान हुआ है",
+  "This period isn't over. Staff paid by the hour or day get the days up to yesterday: make another run for the rest. Add the overtime that others still do by hand.":
+    "यह अवधि अभी पूरी नहीं हुई। घंटे या दिन के हिसाब से वेतन पाने वालों को कल तक के दिन मिलते हैं: बाकी के लिए एक और रन बनाएँ। दूसरों का आगे का ओवरटाइम ख़ुद जोड़ें।",
   "This payroll run does not exist": "यह वेतन रन नहीं मिला",
   "This payroll run has already been paid": "यह वेतन पहले ही दिया जा चुका है",
   "This payroll run has changed. Try again.": "यह वेतन रन बदल गया है। फिर कोशिश करें।",

@@ -353,6 +353,8 @@ export const TEXTS = {
   "This is for only a restaurant admin or manager": "매장 관리자나 매니저만 할 수 있습니다",
   "The try before this one was recorded, with {n}. Look at what was paid":
     "앞선 시도가 {n}(으)로 이미 기록되었습니다. 지급 내역을 확인하세요",
+  "This period isn't over. Staff paid by the hour or day get the days up to yesterday: make another run for the rest. Add the overtime that others still do by hand.":
+    "아직 끝나지 않은 기간입니다. 시급·일급 직원은 어제까지의 급여를 받습니다. 나머지는 급여를 한 번 더 만들어 지급하세요. 다른 직원이 앞으로 하는 초과 근무는 직접 추가하세요.",
   "This payroll run does not exist": "없는 급여 지급 건입니다",
   "This payroll run has already been paid": "이미 지급된 급여입니다",
   "This payroll run has changed. Try again.": "급여 건이 바뀌었습니다. 다시 해 보세요.",

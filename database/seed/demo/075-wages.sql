@@ -148,7 +148,7 @@ insert into staff_breakages (id, restaurant_id, user_id, incident_date, item_nam
 select seed.id('breakage ' || item), seed.id('marigold kitchen'), seed.id('account ' || username), current_date - days, item, category,
   cost, charged, status, notes, seed.id('account demo.manager')
 from (values
-  ('demo.waiter3', 6, 'Four wine glasses', 'crockery_glassware', 960, 480, 'pending_payroll_deduction', 'Tray overloaded'),
+  ('demo.waiter2', 6, 'Four wine glasses', 'crockery_glassware', 960, 480, 'pending_payroll_deduction', 'Tray overloaded'),
   ('demo.bar', 3, 'Bottle of single malt', 'other', 3200, 800, 'pending_payroll_deduction', null),
   ('demo.kitchen', 9, 'Blender jar', 'kitchen_equipment', 1450, 0, 'waived', 'Worn out, not careless')
 ) broken (username, days, item, category, cost, charged, status, notes);

@@ -47,7 +47,7 @@ function Editor({ onClose, onDone, staffMember, restaurant, isAdmin, isSelf }: P
   const [created, setCreated] = useState<StaffMember>();
   const [login, setLogin] = useState<StaffLoginDetails>();
   const [typed, setTyped] = useState<StaffDraft | null>(() =>
-    staffMember ? null : newStaffDraft(new Date().toISOString().slice(0, 10)),
+    staffMember ? null : newStaffDraft(restaurant),
   );
   const [hasOwnUsername, setHasOwnUsername] = useState(false);
   const [isSaving, setIsSaving] = useState(false);

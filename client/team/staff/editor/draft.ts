@@ -1,4 +1,6 @@
 import type { Database } from "../../../../backend/schema";
+import type { Restaurant } from "../../../core/session/app-context";
+import { venueBusinessDate } from "../../../core/venue-time";
 import { generateStaffPassword } from "../first-login";
 import type { StaffMember } from "../queries";
 
@@ -75,7 +77,11 @@ const DEFAULTS = {
   nationality: "citizen",
 } as const;
 
-export function newStaffDraft(today: string): StaffDraft {
+/** Who is entered today has joined today, as the restaurant counts days: wages begin with that one. */
+export function newStaffDraft(
+  { timezone, business_day_start }: Pick<Restaurant, "timezone" | "business_day_start">,
+  now = Date.now(),
+): StaffDraft {
   return {
     ...DEFAULTS,
     extraPerms: [],
@@ -83,7 +89,7 @@ export function newStaffDraft(today: string): StaffDraft {
     username: "",
     role: "waiter",
     password: generateStaffPassword(),
-    joining_date: today,
+    joining_date: venueBusinessDate(timezone, business_day_start, now),
   };
 }
 
