@@ -452,6 +452,7 @@ export type Database = {
       is_proven: { Args: { p_session: string | null }; Returns: boolean };
       is_recent: { Args: { p_at: string | null; p_span: string | null }; Returns: boolean };
       is_sample_key: { Args: { p_key: string | null }; Returns: boolean };
+      is_small_unit: { Args: { p_currency: string | null }; Returns: boolean };
       is_sound_line: { Args: { p_line: string | null }; Returns: boolean };
       is_sound_order: { Args: { p_order: string | null }; Returns: boolean };
       is_sound_table: { Args: { p_table: string | null }; Returns: boolean };
@@ -989,6 +990,7 @@ export type Database = {
       use_coupon: { Args: { p_order: string | null; p_code: string | null }; Returns: undefined };
       username_for: { Args: { p_address: string | null; p_wish: string | null; p_user: string | null }; Returns: string };
       users_with_assignments: { Args: { p_user?: string | null }; Returns: Json };
+      usual_welcome: { Args: { p_restaurant: string | null; p_points: number | null }; Returns: number };
       valet_board: { Args: { p_restaurant_id: string | null }; Returns: Database["public"]["Tables"]["valet_tickets"]["Row"][]; SetofOptions: { from: "*"; to: "valet_tickets"; isOneToOne: false; isSetofReturn: true } };
       valet_generate_tag: { Args: { p_restaurant_id: string | null }; Returns: string };
       valet_get_by_token: { Args: { p_token: string | null; p_with_logo?: boolean | null }; Returns: Json };

@@ -352,3 +352,21 @@ test("a program's gifts come once: the welcome with the first bill, the birthday
   }
   expect(seen).toEqual([25, 25 + 80 + 30, 135, 165]);
 });
+
+test("a welcome is worth a few coins in every currency, and rates stay as their owner saves them", async () => {
+  const house = await sampleRestaurant(back, "Rates");
+  const save = async (currency: string, loyalty: object) => {
+    const [row] = await back.sql(
+      `update restaurants set currency = $2, settings = jsonb_build_object('loyalty', $3::jsonb) where id = $1
+       returning settings -> 'loyalty' as rates`,
+      [house.id, currency, JSON.stringify(loyalty)],
+    );
+    const [welcome] = await back.sql("select usual_welcome($1, 100) as points", [house.id]);
+    return [row?.rates, welcome?.points];
+  };
+  const small = { earn_per_100: 100, redeem_value: 0.05 };
+  expect(await save("INR", small)).toEqual([small, 100]);
+  expect(await save("EUR", { earn_per_100: 4 })).toEqual([small, 100]);
+  const whole = { earn_per_100: 5, redeem_value: 1 };
+  expect(await save("EUR", whole)).toEqual([whole, 5]);
+});

@@ -591,6 +591,24 @@ test.each([
   expect(money).toEqual({ owed: row.owed, partner: 400 });
 });
 
+test("a rider's cash for an order with an added drink may come in two sums", async () => {
+  const items = [{ name: "Dal", price: 200, quantity: 2 }];
+  await deliver("swiggy", plainOrder("D3", { items, total: 400, payment_mode: "COD" }));
+  const { id } = await onlyOrder();
+  const manager = await place.as("manager");
+  const menu_item_id = await place.dish("L", 120);
+  const drink = { order_id: id, restaurant_id: place.id, menu_item_id };
+  await manager.from("order_items").insert(drink).throwOnError();
+  await manager.rpc("send_to_kitchen", { p_order: id }).throwOnError();
+  for (let step = 0; step < 2; step++) {
+    const serve = { p_order_id: id, p_status: "served" };
+    await manager.rpc("set_order_items_status", serve).throwOnError();
+  }
+  const pay = () => manager.rpc("pay_order", { p_order: id, p_method: "cash", p_amount: 260 });
+  expect((await pay()).data).toMatchObject({ closed: false, balance: 260 });
+  expect((await pay()).data).toMatchObject({ closed: true, balance: 0 });
+});
+
 test("the till takes nothing off what a guest has paid the partner, and the partner's own offer stays", async () => {
   const offer = { total: 150, discount: 50 };
   await deliver("swiggy", plainOrder("O1", offer));

@@ -107,6 +107,37 @@ export function defaultAnswers(
   };
 }
 
+/**
+ * For somebody who goes through the questions again, perhaps years later: what was chosen in the settings since then
+ * stands in for the answers of the first day.
+ */
+export function answersOfToday(
+  restaurant: Restaurant,
+  activeStationCodes?: readonly string[],
+): OnboardingAnswers {
+  const { settings } = restaurant;
+  const before = sectionOf(sectionOf(settings, "onboarding").answers) as OnboardingAnswers;
+  const now = defaultAnswers(restaurant, { activeStationCodes });
+  return {
+    ...before,
+    venueName: now.venueName,
+    legalName: now.legalName,
+    currency: restaurant.currency,
+    timezone: restaurant.timezone,
+    address: now.address,
+    taxRate: now.taxRate,
+    priceIncludesTax: Boolean(restaurant.price_includes_tax),
+    guestOrdering: now.guestOrdering,
+    enableDirectOnline: now.enableDirectOnline,
+    kitchenDisplay: now.kitchenDisplay,
+    stations: activeStationCodes ? now.stations : before.stations,
+    acceptUpi: now.acceptUpi && sectionOf(settings, "payments", "upi").enabled !== false,
+    upiVpa: now.upiVpa,
+    upiMerchantName: now.upiMerchantName,
+    acceptCardTerminal: now.acceptCardTerminal,
+  };
+}
+
 type Loading = Venue & { restaurant: Restaurant; appMode: AppMode; maxStepIndex: number };
 
 /** Goes on where this person stopped, on whichever device; a newer draft of this browser wins. */

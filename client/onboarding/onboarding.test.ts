@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import type { Restaurant } from "../core/session/app-context";
-import { defaultAnswers, loadOnboardingAnswers } from "./answers";
+import { answersOfToday, defaultAnswers, loadOnboardingAnswers } from "./answers";
 import { chooseCurrency, chooseServiceStyle, chooseTimezone, problemOf } from "./changes";
 import { readOnboardingDraft, saveOnboardingDraft } from "./draft";
 import { shouldAutoOpenOnboarding } from "./opening";
@@ -194,4 +194,26 @@ test("starter dishes cost what they would there, and go where they are made", ()
   expect(prices).toEqual([220, 8.5, 1275, 31, 153]);
   const stations = ["Coffee cakes", "Sweets", "Mains"].map(stationForCategory);
   expect(stations).toEqual(["bar", "dessert", "kitchen"]);
+});
+
+test("asked again years later, the questions begin with what is in force", () => {
+  const answers = {
+    upiVpa: "old@bank",
+    stations: ["kitchen"],
+    includePatio: true,
+    guestOrdering: "staff_only",
+  };
+  const settings = {
+    onboarding: { status: "completed", answers },
+    payments: { upi: { vpa: "new@bank", enabled: true } },
+    qr: { ordering_enabled: true, require_waiter_confirmation: false },
+  };
+  const now = answersOfToday(restaurant({ settings }), ["kitchen", "dessert"]);
+  expect(now).toMatchObject({
+    upiVpa: "new@bank",
+    stations: ["kitchen", "dessert"],
+    includePatio: true,
+  });
+  expect(now.guestOrdering).not.toBe("staff_only");
+  expect(answersOfToday(restaurant({ settings })).stations).toEqual(["kitchen"]);
 });

@@ -2,9 +2,10 @@ import type { AppMode } from "../core/backend/app-mode";
 import { sectionOf } from "../core/plain-object";
 import type { Restaurant } from "../core/session/app-context";
 import { saveRestaurantSettings } from "../core/session/settings";
-import type { OnboardingAnswers } from "./answers";
+import { answersOfToday, type OnboardingAnswers } from "./answers";
 import { saveOnboardingDraft } from "./draft";
 import { openOnboardingAssistant } from "./opening";
+import { fetchActiveStations } from "./queries";
 
 type Outcome = { ok: true } | { ok: false; error: string };
 const outcome = ({ error }: { error: { message: string } | null }): Outcome =>
@@ -65,24 +66,14 @@ export async function saveOnboardingProgress(
   };
 }
 
-/** Begins with the first question again; what was answered is filled in. */
+/** Begins with the first question again; what is in force is filled in. */
 export async function restartOnboardingAssistant(
   restaurant: Restaurant,
   appMode: AppMode,
 ): Promise<Outcome> {
   const now = new Date().toISOString();
-  const { settings } = restaurant;
-  const stored = sectionOf(settings, "onboarding");
-  const answers = {
-    ...sectionOf(stored.answers),
-    venueName: restaurant.name,
-    legalName: restaurant.legal_name ?? "",
-    currency: restaurant.currency,
-    timezone: restaurant.timezone,
-    address: restaurant.address || String(sectionOf(settings, "location").address ?? ""),
-    taxRate: String(restaurant.default_tax_rate ?? 5),
-    priceIncludesTax: Boolean(restaurant.price_includes_tax),
-  } as OnboardingAnswers;
+  const stored = sectionOf(restaurant.settings, "onboarding");
+  const answers = answersOfToday(restaurant, await fetchActiveStations(restaurant.id));
   saveOnboardingDraft(restaurant.id, appMode, { step: 0, updated_at: now, answers });
   const saved = await saveRestaurantSettings({
     restaurantId: restaurant.id,

@@ -5,6 +5,16 @@ import { STARTER_MENU_PACKS, starterDishPrice, stationForCategory } from "./star
 
 export const venueKey = (restaurantId: string) => ["onboarding_venue_data", restaurantId];
 
+/** Undefined when they can't be read. */
+export async function fetchActiveStations(restaurantId: string) {
+  const { data } = await supabase
+    .from("kitchen_stations")
+    .select("code")
+    .eq("restaurant_id", restaurantId)
+    .eq("is_active", true);
+  return data?.map(({ code }) => (code === "hot" ? "kitchen" : code));
+}
+
 /** What stands at the restaurant already. What can't be read counts as nothing. */
 export function useVenueSnapshot(restaurantId: string) {
   return useQuery({
@@ -12,18 +22,13 @@ export function useVenueSnapshot(restaurantId: string) {
     queryFn: async () => {
       const [tables, stations, categories, items] = await Promise.all([
         supabase.from("dining_tables").select("label").eq("restaurant_id", restaurantId),
-        supabase
-          .from("kitchen_stations")
-          .select("code, is_active")
-          .eq("restaurant_id", restaurantId),
+        fetchActiveStations(restaurantId),
         menuRows("menu_categories", restaurantId),
         menuRows("menu_items", restaurantId),
       ]);
       return {
         mainTables: (tables.data ?? []).filter(({ label }) => !/^[BP]/.test(label)).length,
-        activeStations: (stations.data ?? [])
-          .filter(({ is_active }) => is_active)
-          .map(({ code }) => (code === "hot" ? "kitchen" : code)),
+        activeStations: stations ?? [],
         categories: categories.data ?? [],
         items: items.data ?? [],
       };

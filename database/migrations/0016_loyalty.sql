@@ -97,22 +97,35 @@ end $$;
 -- A point is worth one rupee, and whoever joins gets a hundred. In euros that would be a hundred euros for a name: where
 -- money is worth more, a guest gets a point for each unit that he spends, and it pays a twentieth of one. That is the
 -- same five percent. Owners see these rates in their settings, and change them there.
+create or replace function is_small_unit(p_currency text) returns boolean language sql immutable as $$
+  select public.money_digits(p_currency) = 0 or upper(p_currency) in ('INR', 'THB', 'ZAR', 'PHP', 'LKR', 'NPR', 'PKR', 'BDT', 'IDR',
+    'TWD', 'KES', 'NGN', 'EGP', 'HUF', 'CZK', 'TRY')
+$$;
 create or replace function suit_points_to_currency() returns trigger language plpgsql
 set search_path = public, pg_temp as $$
 declare
   v_usual constant jsonb := '{"earn_per_100": 100, "redeem_value": 0.05}';
   v_rates constant jsonb := coalesce(new.settings -> 'loyalty', '{}');
 begin
-  if money_digits(new.currency) = 0 or upper(new.currency) in ('INR', 'THB', 'ZAR', 'PHP', 'LKR', 'NPR', 'PKR', 'BDT', 'IDR',
-    'TWD', 'KES', 'NGN', 'EGP', 'HUF', 'CZK', 'TRY') then
+  -- Every save of settings names the currency.
+  if tg_op = 'UPDATE' and new.currency is not distinct from old.currency then return new; end if;
+  if is_small_unit(new.currency) then
     if v_rates @> v_usual then new.settings := new.settings || jsonb_build_object('loyalty', v_rates - 'earn_per_100' - 'redeem_value'); end if;
-  elsif jsonb_typeof(v_rates) = 'object' and not v_rates ?| '{earn_per_100,redeem_value}' then
+  elsif jsonb_typeof(v_rates) = 'object' and not v_rates ? 'redeem_value' then
     new.settings := new.settings || jsonb_build_object('loyalty', v_rates || v_usual);
   end if;
   return new;
 end $$;
+-- What a guest is welcomed with, unless the owner says otherwise: a point may be worth a whole euro.
+create or replace function usual_welcome(p_restaurant uuid, p_points integer) returns integer
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case when is_small_unit(currency) then p_points
+    else least(p_points, floor(p_points * 0.05 / nullif((restaurant_loyalty(id) ->> 'redeem_value')::numeric, 0))::integer) end
+  from restaurants where id = p_restaurant
+$$;
+
 -- After the guards: whoever may change the currency needs no right to change the rates.
 create or replace trigger zz_suit_points_to_currency before insert or update of currency on restaurants
   for each row execute function suit_points_to_currency();
 
-revoke execute on function platform_pool, restaurant_loyalty, suit_points_to_currency from authenticated;
+revoke execute on function platform_pool, restaurant_loyalty, suit_points_to_currency, usual_welcome from public, anon, authenticated;

@@ -84,7 +84,7 @@ begin
     new.balance_id := null;
     new.contact_changed_at := null;
     if not v_runs_marketing then
-      new.points := 50;
+      new.points := usual_welcome(new.restaurant_id, 50);
       new.visits := 1;
       new.lifetime_spend := 0;
     end if;
@@ -360,7 +360,8 @@ end $$;
 create or replace function welcome_to_program(p_customer customers, p_rules jsonb, p_has_joined boolean default false)
 returns integer language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_points integer := coalesce((p_rules ->> 'welcome_bonus')::numeric::integer, case when p_has_joined then 100 else 0 end);
+  v_points integer := coalesce((p_rules ->> 'welcome_bonus')::numeric::integer, 
+    case when p_has_joined then usual_welcome(p_customer.restaurant_id, 100) else 0 end);
 begin
   if not (p_rules ->> 'enabled')::boolean or v_points <= 0 then return 0; end if;
   update loyalty_balances b set welcomed_at = now(), waiting = case when p_has_joined then v_points else 0 end

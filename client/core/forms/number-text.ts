@@ -11,7 +11,9 @@ export function withoutLetters(
     .replace(/\p{Nd}/gu, latinDigit)
     .replaceAll("٫", decimalSign)
     .replaceAll("٬", decimalSign === "." ? "," : ".")
-    .replace(/[^\d.,'’\s-]/g, "");
+    .replaceAll("،", ",")
+    // Two numbers with a stroke between them must not become one: the field says so.
+    .replace(/[^\d.,'’\s/⁄-]/g, "");
   return min !== undefined && min >= 0 ? signs.replaceAll("-", "") : signs;
 }
 

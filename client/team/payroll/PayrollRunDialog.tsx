@@ -85,7 +85,12 @@ export function PayrollRunDialog(props: Props) {
     try {
       const id = idOf([start, end, runName, isAdHoc, [...chosen].sort()]);
       const plan = { id, restaurantId: restaurant.id, title: runName, isAdHoc, start, end };
-      await createRun(plan, payees, { ...basics, venue: restaurant, country, overlaps });
+      const { leftOpen } = await createRun(plan, payees, {
+        ...basics,
+        venue: restaurant,
+        country,
+        overlaps,
+      });
       const { answer, error } = await applyBreakageDeductions(id);
       const kind = isAdHoc ? "Ad-Hoc" : "Regular";
       const charges = answer?.applied_count
@@ -95,6 +100,10 @@ export function PayrollRunDialog(props: Props) {
         showToast(
           `⚠️ Payroll generated, but breakage deductions were not applied: ${error.message}`,
           "err",
+        );
+      } else if (leftOpen) {
+        showToast(
+          `Payroll generated. ${leftOpen} payslip(s) end early: make another run for the rest`,
         );
       } else showToast(`🎉 Generated ${kind} Payroll Run: ${runName}${charges}`);
       props.onSuccess(id);

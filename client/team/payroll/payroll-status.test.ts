@@ -71,6 +71,19 @@ test.each([
     is: { status: "unprocessed" },
   },
   {
+    what: "a run that left its last days open",
+    slips: [slip("1", "paid", { period_end: "2026-06-15" })],
+    is: { status: "unprocessed" },
+  },
+  {
+    what: "the rest in another run",
+    slips: [
+      slip("1", "paid", { period_end: "2026-06-15" }),
+      slip("2", "paid", { period_start: "2026-06-16" }),
+    ],
+    is: { status: "paid" },
+  },
+  {
     what: "topped up",
     slips: [slip("1", "ok")],
     payments: [payment(), payment({ amount: 200, is_adjustment: true })],

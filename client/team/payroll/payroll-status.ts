@@ -78,17 +78,24 @@ export function payrollStatusForUser(
     runs.filter(({ status }) => status !== "cancelled").map((run) => [run.id, run]),
   );
   let best = UNPROCESSED;
+  let lastDay = "";
+  let isOpenAfter = "";
   for (const slip of slips) {
     const run = liveRuns.get(slip.payroll_run_id);
     if (slip.user_id !== userId || !run) continue;
     const from = slip.period_start ?? run.period_start;
     const to = slip.period_end ?? run.period_end;
     if (from > periodTo || to < periodFrom) continue;
+    if (to > lastDay) lastDay = to;
+    if (to < run.period_end && run.period_end > isOpenAfter) isOpenAfter = run.period_end;
     const found = statusOfSlip(slip, run, payments);
     if (PAYROLL_STATUS_RANK[found.status] > PAYROLL_STATUS_RANK[best.status]) {
       best = { ...found, periodStart: from, periodEnd: to };
     }
   }
+  // A run leaves days open that weren't over when it was made: they need another one.
+  const owedUntil = isOpenAfter < periodTo ? isOpenAfter : periodTo;
+  if (best.status === "paid" && lastDay < owedUntil) return UNPROCESSED;
   return best.status === "unprocessed"
     ? statusOfPayments(
         payments.filter(

@@ -69,7 +69,7 @@ export async function createRun(
     else if (end < plan.end) overlaps = await fetchOverlaps(restaurantId, start, end, client);
     return payslipsFor({ ...plan, end }, group, { ...facts, overlaps }, clockIns);
   });
-  const { data } = await client
+  await client
     .rpc("create_payroll_run", {
       p_id: plan.id,
       p_restaurant_id: plan.restaurantId,
@@ -81,7 +81,7 @@ export async function createRun(
       p_slips: (await Promise.all(slips)).flat(),
     })
     .throwOnError();
-  return data;
+  return { leftOpen: [...lastDays.values()].filter((last) => last < plan.end).length };
 }
 
 /**
