@@ -59,6 +59,8 @@ test("who is greeted has a birthday by the business day, an address, and agreed"
   const guest = { name: "Asha", email: "asha@example.com", birthday, marketing_opt_in: true };
   await cafe.insert("customers", { ...guest, marketing_opt_in: false });
   await cafe.insert("customers", { ...guest, email: " " });
+  // Mistyped, and it must not stop the others' greetings.
+  await cafe.insert("customers", { ...guest, email: "asha@example.com, asha@work.test" });
   await cafe.insert("customers", { ...guest, birthday: null });
   const olga = await back.as("olga");
   const target = { p_restaurant_id: cafe.id };

@@ -1,10 +1,11 @@
 -- Greetings by e-mail to the guests whose birthday it is.
 
--- Who is greeted today: by the restaurant's business day, and only who agreed to such mail.
+-- Who is greeted today: by the restaurant's business day, and only who agreed to such mail. An address that no mail can
+-- go to is left out, or it would stop the others' greetings.
 create or replace function birthday_guests(p_restaurant uuid) returns setof customers
 language sql stable as $$
   select * from customers
-  where restaurant_id = p_restaurant and marketing_opt_in and btrim(email) <> ''
+  where restaurant_id = p_restaurant and marketing_opt_in and btrim(email) ~ '^[^@\s<>]+@[^@\s<>]+$'
     and to_char(birthday, 'MM-DD') = to_char(restaurant_today(p_restaurant), 'MM-DD')
 $$;
 
