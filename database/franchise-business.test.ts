@@ -206,6 +206,40 @@ test("a campaign lasts to the end of its last day and takes no outlet's own coup
   ]);
 });
 
+test("a paused campaign leaves the coupon to another one with its code", async () => {
+  const create = async (more: object) => {
+    const campaign = { franchisor_id: chain.hq.id, title: "Bucket", discount_value: 20, ...more };
+    const campaigns = hq.from("franchise_campaigns");
+    const { data } = await campaigns.insert(campaign).select("id").single().throwOnError();
+    await push(data.id);
+    return data.id as string;
+  };
+  const push = (p_campaign_id: string) =>
+    hq.rpc("push_franchise_campaign_to_outlets", { p_campaign_id }).throwOnError();
+  const pause = async (id: string) => {
+    await hq.from("franchise_campaigns").update({ active: false }).eq("id", id).throwOnError();
+    await push(id);
+  };
+  const coupons = () =>
+    back.sql(
+      `select r.name, c.value::int, c.active from coupons c join restaurants r on r.id = c.restaurant_id
+      where c.code = 'BUCKET' order by 1`,
+    );
+  await back.sql(
+    `update restaurants set franchise_policies = franchise_policies || '{"ownership_model": "COCO"}' where id = $1`,
+    [north.id],
+  );
+  const own = await create({ code: "BUCKET", target_scope: "coco_only" });
+  const everywhere = await create({ code: " bucket", discount_value: 30 });
+  await pause(everywhere);
+  expect(await coupons()).toEqual([
+    { name: "Chain North", value: 20, active: true },
+    { name: "Chain South", value: 30, active: false },
+  ]);
+  await pause(own);
+  expect((await coupons()).map(({ active }) => active)).toEqual([false, false]);
+});
+
 test("the chain's guests earn and redeem in every outlet", async () => {
   const sync = (p_earn_per_100: number) =>
     hq.rpc("sync_franchise_loyalty_to_outlets", {

@@ -78,6 +78,7 @@ declare
   v_campaign franchise_campaigns;
   v_hq restaurants;
   v_pushed integer;
+  v_other uuid;
 begin
   select * into v_campaign from franchise_campaigns where id = p_campaign_id for update;
   if not found then raise exception 'This campaign does not exist'; end if;
@@ -100,6 +101,13 @@ begin
   where coupons.source_franchisor_id = excluded.source_franchisor_id;
   get diagnostics v_pushed = row_count;
   update franchise_campaigns set pushed_count = v_pushed where id = p_campaign_id;
+  -- A paused campaign takes its coupon along. Others with the same code bring theirs back, the one that lasts longest last.
+  if not v_campaign.active then
+    for v_other in select id from franchise_campaigns where franchisor_id = v_campaign.franchisor_id and active
+      and upper(btrim(code)) = upper(btrim(v_campaign.code)) order by valid_to, created_at loop
+      perform push_franchise_campaign_to_outlets(v_other);
+    end loop;
+  end if;
   return jsonb_build_object('outlets_pushed', v_pushed);
 end $$;
 
