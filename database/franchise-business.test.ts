@@ -117,8 +117,18 @@ test("a statement bills a period to its last second, and supplies once", async (
   expect((await statement().eq("id", first.id)).error).not.toBeNull();
   const paid = { status: "paid", payment_reference: "UTR-7" };
   await owner.from("franchise_invoices").update(paid).eq("id", first.id).throwOnError();
-  const [state] = await back.sql("select payment_status from franchise_supply_orders");
-  expect(state).toEqual({ payment_status: "paid" });
+  const supplyState = async () =>
+    (await back.sql("select payment_status from franchise_supply_orders"))[0]?.payment_status;
+  expect(await supplyState()).toBe("paid");
+  // The outlet said so, and nothing came: only the head office opens the statement again.
+  const change = async (who: typeof hq, status: string) =>
+    (await who.from("franchise_invoices").update({ status }).eq("id", first.id)).error?.message;
+  expect(await change(owner, "issued")).toBe("This statement is settled already");
+  expect(await change(hq, "cancelled")).toBe("This statement is settled already");
+  expect(await change(hq, "issued")).toBeUndefined();
+  expect(await supplyState()).toBe("invoiced");
+  expect(await change(owner, "paid")).toBeUndefined();
+  expect(await supplyState()).toBe("paid");
 
   // With its tax, an order costs the same in a statement as by itself.
   await back.sql(

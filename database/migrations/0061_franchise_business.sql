@@ -364,20 +364,24 @@ begin
   return v_bill;
 end $$;
 
--- Paid by whichever side says so; the supplies on the bill are paid with it.
+-- Paid by whichever side says so, until the head office finds that nothing came. The supplies on the bill go with it.
 create or replace function settle_franchise_invoice() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  update franchise_supply_orders set payment_status = 'paid' where invoice_id = new.id and payment_status <> 'paid';
+  update franchise_supply_orders set payment_status = case new.status when 'paid' then 'paid' else 'invoiced' end
+  where invoice_id = new.id;
   return null;
 end $$;
 create or replace trigger settle_supplies after update of status on franchise_invoices
-  for each row when (new.status = 'paid' and old.status <> 'paid') execute function settle_franchise_invoice();
+  for each row when (new.status <> old.status and 'paid' in (new.status, old.status)) execute function settle_franchise_invoice();
 
 create or replace function guard_franchise_invoice_state() returns trigger language plpgsql as $$
 begin
   if is_client_write() and new.status is distinct from old.status then
-    if old.status in ('paid', 'cancelled') then raise exception 'This statement is settled already'; end if;
+    if old.status = 'cancelled' or old.status = 'paid'
+      and not (new.status = 'issued' and new.franchisor_id in (select my_chains())) then
+      raise exception 'This statement is settled already';
+    end if;
     if new.status <> 'paid' and new.franchisor_id not in (select my_chains()) then
       raise exception 'Only the head office can change this' using errcode = '42501';
     end if;
