@@ -117,8 +117,18 @@ test("a statement bills a period to its last second, and supplies once", async (
   expect((await statement().eq("id", first.id)).error).not.toBeNull();
   const paid = { status: "paid", payment_reference: "UTR-7" };
   await owner.from("franchise_invoices").update(paid).eq("id", first.id).throwOnError();
-  const [state] = await back.sql("select payment_status from franchise_supply_orders");
-  expect(state).toEqual({ payment_status: "paid" });
+  const supplyState = async () =>
+    (await back.sql("select payment_status from franchise_supply_orders"))[0]?.payment_status;
+  expect(await supplyState()).toBe("paid");
+  // The outlet said so, and nothing came: only the head office opens the statement again.
+  const change = async (who: typeof hq, status: string) =>
+    (await who.from("franchise_invoices").update({ status }).eq("id", first.id)).error?.message;
+  expect(await change(owner, "issued")).toBe("This statement is settled already");
+  expect(await change(hq, "cancelled")).toBe("This statement is settled already");
+  expect(await change(hq, "issued")).toBeUndefined();
+  expect(await supplyState()).toBe("invoiced");
+  expect(await change(owner, "paid")).toBeUndefined();
+  expect(await supplyState()).toBe("paid");
 
   // With its tax, an order costs the same in a statement as by itself.
   await back.sql(
@@ -204,6 +214,40 @@ test("a campaign lasts to the end of its last day and takes no outlet's own coup
     { value: 5, ends: null },
     { value: 20, ends: "2030-12-31 23:59:59" },
   ]);
+});
+
+test("a paused campaign leaves the coupon to another one with its code", async () => {
+  const create = async (more: object) => {
+    const campaign = { franchisor_id: chain.hq.id, title: "Bucket", discount_value: 20, ...more };
+    const campaigns = hq.from("franchise_campaigns");
+    const { data } = await campaigns.insert(campaign).select("id").single().throwOnError();
+    await push(data.id);
+    return data.id as string;
+  };
+  const push = (p_campaign_id: string) =>
+    hq.rpc("push_franchise_campaign_to_outlets", { p_campaign_id }).throwOnError();
+  const pause = async (id: string) => {
+    await hq.from("franchise_campaigns").update({ active: false }).eq("id", id).throwOnError();
+    await push(id);
+  };
+  const coupons = () =>
+    back.sql(
+      `select r.name, c.value::int, c.active from coupons c join restaurants r on r.id = c.restaurant_id
+      where c.code = 'BUCKET' order by 1`,
+    );
+  await back.sql(
+    `update restaurants set franchise_policies = franchise_policies || '{"ownership_model": "COCO"}' where id = $1`,
+    [north.id],
+  );
+  const own = await create({ code: "BUCKET", target_scope: "coco_only" });
+  const everywhere = await create({ code: " bucket", discount_value: 30 });
+  await pause(everywhere);
+  expect(await coupons()).toEqual([
+    { name: "Chain North", value: 20, active: true },
+    { name: "Chain South", value: 30, active: false },
+  ]);
+  await pause(own);
+  expect((await coupons()).map(({ active }) => active)).toEqual([false, false]);
 });
 
 test("the chain's guests earn and redeem in every outlet", async () => {

@@ -59,6 +59,8 @@ test("who is greeted has a birthday by the business day, an address, and agreed"
   const guest = { name: "Asha", email: "asha@example.com", birthday, marketing_opt_in: true };
   await cafe.insert("customers", { ...guest, marketing_opt_in: false });
   await cafe.insert("customers", { ...guest, email: " " });
+  // Mistyped, and it must not stop the others' greetings.
+  await cafe.insert("customers", { ...guest, email: "asha@example.com, asha@work.test" });
   await cafe.insert("customers", { ...guest, birthday: null });
   const olga = await back.as("olga");
   const target = { p_restaurant_id: cafe.id };
@@ -85,7 +87,32 @@ test("a birthday mail names the gift code only where a till takes it", async () 
   expect(await greet()).not.toContain("BDAYGIFT");
   await cafe.insert("coupons", { code: "BDAYGIFT", value: 10 });
   expect(await greet()).toContain("BDAYGIFT");
-  await back.sql("delete from platform_secrets where name = 'mail_server'");
+});
+
+test("a tablet that fell asleep greets nobody whom a colleague has greeted since", async () => {
+  await back.sql("delete from outbound_emails");
+  await back.sql("insert into platform_secrets values ('mail_relay', 'secret')");
+  const press = async () => {
+    const olga = await back.as("olga");
+    const target = { p_restaurant_id: cafe.id };
+    const { data } = await olga.rpc("send_birthday_emails", target).throwOnError();
+    return (data as { relay_tokens: string[] }).relay_tokens;
+  };
+  const deliver = (token?: string) =>
+    back.sql(
+      "select claim_outbound_email_relay_job($1, encode(extensions.hmac($1, 'secret', 'sha256'), 'hex'))",
+      [token],
+    );
+  const asleep = await press();
+  expect(asleep).toHaveLength(1);
+  expect(await press()).toEqual([]);
+  await back.sql("update outbound_emails set created_at = now() - interval '11 minutes'");
+  const awake = await press();
+  expect(awake).toHaveLength(1);
+  await expect(deliver(asleep[0])).rejects.toThrow("sent before");
+  await deliver(awake[0]);
+  expect(await press()).toEqual([]);
+  await back.sql("delete from platform_secrets where name in ('mail_server', 'mail_relay')");
 });
 
 test("a parking zone brings its bays, and grows with them", async () => {

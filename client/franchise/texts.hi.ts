@@ -1753,4 +1753,8 @@ export const TEXTS = {
   "All of them have this month's statement already. Bill the rest one by one.":
     "इस महीने का बिल सबको मिल चुका है। बाकी के बिल अलग-अलग बनाएँ।",
   "A statement is settled in full: {x} is due": "बिल पूरा ही चुकाया जाता है: {x} बाकी है",
+  "Payment didn't arrive": "पैसा नहीं आया",
+  "Did no payment arrive for {x}? The outlet will owe {x2} again.":
+    "क्या {x} का पैसा नहीं आया? आउटलेट पर {x2} फिर से बाकी हो जाएगा।",
+  "{x} is open again": "{x} फिर से बाकी है",
 };

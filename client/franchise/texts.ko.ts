@@ -1773,4 +1773,8 @@ export const TEXTS = {
     "모든 매장에 이번 달 명세서가 이미 있습니다. 나머지는 따로 청구하세요.",
   "A statement is settled in full: {x} is due":
     "명세서는 전액을 한 번에 정산합니다. 받을 금액: {x}",
+  "Payment didn't arrive": "대금이 들어오지 않음",
+  "Did no payment arrive for {x}? The outlet will owe {x2} again.":
+    "{x}의 대금이 들어오지 않았나요? 매장의 미납 금액이 다시 {x2}이(가) 됩니다.",
+  "{x} is open again": "{x} 명세가 다시 미납 상태입니다",
 };

@@ -1,10 +1,11 @@
 -- Greetings by e-mail to the guests whose birthday it is.
 
--- Who is greeted today: by the restaurant's business day, and only who agreed to such mail.
+-- Who is greeted today: by the restaurant's business day, and only who agreed to such mail. An address that no mail can
+-- go to is left out, or it would stop the others' greetings.
 create or replace function birthday_guests(p_restaurant uuid) returns setof customers
 language sql stable as $$
   select * from customers
-  where restaurant_id = p_restaurant and marketing_opt_in and btrim(email) <> ''
+  where restaurant_id = p_restaurant and marketing_opt_in and btrim(email) ~ '^[^@\s<>]+@[^@\s<>]+$'
     and to_char(birthday, 'MM-DD') = to_char(restaurant_today(p_restaurant), 'MM-DD')
 $$;
 
@@ -37,12 +38,14 @@ begin
     and code = upper(btrim(coalesce(v_email ->> 'coupon_code', 'BDAYGIFT')))
     and (valid_from is null or valid_from <= now()) and (valid_to is null or valid_to > now());
   perform pg_advisory_xact_lock(hashtextextended('birthdays ' || p_restaurant_id, 0));
+  -- What was queued and not sent soon after waits on a page that fell asleep. It must not go out when that wakes up.
+  update outbound_emails set status = 'failed', error = 'Nobody sent it', html_body = null
+  where restaurant_id = p_restaurant_id and starts_with(occasion, 'birthday ') and status = 'queued'
+    and created_at <= now() - interval '10 minutes';
   for v_guest in select * from birthday_guests(p_restaurant_id) limit 500 loop
     v_occasion := format('birthday %s %s', restaurant_today(p_restaurant_id), v_guest.id);
-    -- What was queued and not sent soon after is lost with the page that should have done it.
-    continue when exists (
-      select from outbound_emails where restaurant_id = p_restaurant_id and occasion = v_occasion
-        and (status in ('sending', 'sent') or (status = 'queued' and created_at > now() - interval '10 minutes')));
+    continue when exists (select from outbound_emails where restaurant_id = p_restaurant_id and occasion = v_occasion
+      and status in ('queued', 'sending', 'sent'));
     perform give_birthday_points(v_guest.id);
     v_names := jsonb_build_object('restaurant_name', v_restaurant.name, 'customer_name', coalesce(nullif(btrim(v_guest.name), ''), 'Guest'));
     v_tokens := v_tokens || (queue_email(p_restaurant_id, v_guest.email,

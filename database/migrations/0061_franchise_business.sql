@@ -78,6 +78,7 @@ declare
   v_campaign franchise_campaigns;
   v_hq restaurants;
   v_pushed integer;
+  v_other uuid;
 begin
   select * into v_campaign from franchise_campaigns where id = p_campaign_id for update;
   if not found then raise exception 'This campaign does not exist'; end if;
@@ -100,6 +101,13 @@ begin
   where coupons.source_franchisor_id = excluded.source_franchisor_id;
   get diagnostics v_pushed = row_count;
   update franchise_campaigns set pushed_count = v_pushed where id = p_campaign_id;
+  -- A paused campaign takes its coupon along. Others with the same code bring theirs back, the one that lasts longest last.
+  if not v_campaign.active then
+    for v_other in select id from franchise_campaigns where franchisor_id = v_campaign.franchisor_id and active
+      and upper(btrim(code)) = upper(btrim(v_campaign.code)) order by valid_to, created_at loop
+      perform push_franchise_campaign_to_outlets(v_other);
+    end loop;
+  end if;
   return jsonb_build_object('outlets_pushed', v_pushed);
 end $$;
 
@@ -356,20 +364,24 @@ begin
   return v_bill;
 end $$;
 
--- Paid by whichever side says so; the supplies on the bill are paid with it.
+-- Paid by whichever side says so, until the head office finds that nothing came. The supplies on the bill go with it.
 create or replace function settle_franchise_invoice() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  update franchise_supply_orders set payment_status = 'paid' where invoice_id = new.id and payment_status <> 'paid';
+  update franchise_supply_orders set payment_status = case new.status when 'paid' then 'paid' else 'invoiced' end
+  where invoice_id = new.id;
   return null;
 end $$;
 create or replace trigger settle_supplies after update of status on franchise_invoices
-  for each row when (new.status = 'paid' and old.status <> 'paid') execute function settle_franchise_invoice();
+  for each row when (new.status <> old.status and 'paid' in (new.status, old.status)) execute function settle_franchise_invoice();
 
 create or replace function guard_franchise_invoice_state() returns trigger language plpgsql as $$
 begin
   if is_client_write() and new.status is distinct from old.status then
-    if old.status in ('paid', 'cancelled') then raise exception 'This statement is settled already'; end if;
+    if old.status = 'cancelled' or old.status = 'paid'
+      and not (new.status = 'issued' and new.franchisor_id in (select my_chains())) then
+      raise exception 'This statement is settled already';
+    end if;
     if new.status <> 'paid' and new.franchisor_id not in (select my_chains()) then
       raise exception 'Only the head office can change this' using errcode = '42501';
     end if;

@@ -12,6 +12,7 @@ import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { StatTile } from "../../core/ui/StatTile";
+import { useConfirm } from "../../core/ui/use-confirm";
 import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
@@ -35,6 +36,7 @@ const STATEMENT_ACCENTS: Record<string, string> = { paid: ACCENTS.good, overdue:
 export function HqBillingTab(inputs: HqInputs) {
   const { hq, currency, outlets, invoices, onRefresh, viewMode } = inputs;
   const { isBusy, write } = useWrite(onRefresh);
+  const { confirm, dialog } = useConfirm();
   const rows = useRowExpansion();
   const [isIssuing, setIsIssuing] = useState(false);
   const [viewed, setViewed] = useState<Statement | null>(null);
@@ -118,6 +120,22 @@ export function HqBillingTab(inputs: HqInputs) {
     if (isRecorded) setCollecting(null);
   }
 
+  /** An outlet's word that it has paid counts at once; the bank account may know better. */
+  async function reopenStatement({ id, invoice_number, total_amount }: Statement) {
+    const question = `Did no payment arrive for ${invoice_number}? The outlet will owe ${money(total_amount)} again.`;
+    if (!(await confirm(question, "Payment didn't arrive"))) return;
+    await write(async () => {
+      const change = {
+        status: "issued",
+        paid_at: null,
+        payment_method: null,
+        payment_reference: null,
+      };
+      await done(changeRow("franchise_invoices", id, change, { where: { status: "paid" } }));
+      return `${invoice_number} is open again`;
+    }, "Payment update failed");
+  }
+
   return (
     <div className="grid gap-4">
       <div className="grid gap-3 max-md:order-2 sm:grid-cols-3">
@@ -191,6 +209,16 @@ export function HqBillingTab(inputs: HqInputs) {
                           Collect
                         </button>
                       )}
+                      {statement.status === "paid" && (
+                        <button
+                          type="button"
+                          className="btn btn-sm"
+                          disabled={isBusy}
+                          onClick={() => reopenStatement(statement)}
+                        >
+                          Payment didn't arrive
+                        </button>
+                      )}
                     </>
                   }
                   summary={
@@ -249,6 +277,7 @@ export function HqBillingTab(inputs: HqInputs) {
           onClose={() => setViewed(null)}
         />
       )}
+      {dialog}
       {collecting && (
         <Modal
           open

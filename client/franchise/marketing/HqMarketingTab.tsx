@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { addRow, changeRow } from "../../core/backend/write";
+import { addRowOnce, changeRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
+import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -351,7 +352,12 @@ function CampaignDialog(props: CampaignProps) {
     scope: "all_outlets",
   });
   const [isSaving, setIsSaving] = useState(false);
-  const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
+  /** The same campaign sent again is a retry after a lost answer; another one is not. */
+  const [campaignId, setCampaignId] = useState(newId);
+  function set(part: Partial<typeof form>) {
+    setForm({ ...form, ...part });
+    setCampaignId(newId());
+  }
 
   async function createAndPushCampaign() {
     const code = form.code.trim().toUpperCase();
@@ -359,7 +365,8 @@ function CampaignDialog(props: CampaignProps) {
     if (!code || !title) return notify("Enter Campaign Code and Title", "err");
     setIsSaving(true);
     const isDone = await attempt(async () => {
-      const { data, error } = await addRow("franchise_campaigns", {
+      const { error } = await addRowOnce("franchise_campaigns", {
+        id: campaignId,
         franchisor_id: hq.id,
         code,
         title,
@@ -374,7 +381,7 @@ function CampaignDialog(props: CampaignProps) {
         active: true,
       });
       if (error) throw new Error(error.message);
-      const { outlets_pushed = outletCount } = await pushCampaign(data[0]?.id as string);
+      const { outlets_pushed = outletCount } = await pushCampaign(campaignId);
       return `Created & pushed coupon "${code}" live to ${outlets_pushed} outlet POS & QR menus!`;
     }, "Failed to create campaign");
     setIsSaving(false);
