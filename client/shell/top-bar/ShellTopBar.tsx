@@ -82,7 +82,8 @@ export function ShellTopBar() {
           onClick={() => openTool("workspace")}
         >
           <Icon name={workspace?.icon ?? "layout"} />
-          <span>{workspace?.shortLabel ?? "Workspace"}</span>
+          {/* At this width the clock stands in the bar, too, and the restaurant's name needs the room. */}
+          <span className="xl:hidden 2xl:inline">{workspace?.shortLabel ?? "Workspace"}</span>
         </BarButton>
       )}
       {tools.map(
@@ -130,7 +131,7 @@ function Identity() {
     if (query.has("restaurant")) setQuery({ restaurant: id }, { replace: true });
     setRestaurantId(id);
   };
-  const heading = "flex min-w-0 items-center gap-2 px-1 font-bold";
+  const heading = "flex min-w-0 items-center overflow-hidden gap-2 px-1 font-bold";
   if (isPlatformAdmin && !supportModeRestaurantId) {
     return (
       <h1 className={`${heading} kv-onbar`}>
