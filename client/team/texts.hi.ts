@@ -124,6 +124,8 @@ export const TEXTS = {
   "Payroll {x} to {x2}": "वेतन {x} से {x2}",
   "Payroll generated. {n} payslip(s) end early: make another run for the rest":
     "वेतन बन गया। {n} वेतन पर्चियाँ पहले ख़त्म होती हैं: बाकी दिनों के लिए एक और बनाएँ",
+  "Payroll generated. {n} payslip(s) end early: make another run for the rest • 💥 {n2} breakage charge(s) deducted":
+    "वेतन बन गया। {n} वेतन पर्चियाँ पहले ख़त्म होती हैं: बाकी दिनों के लिए एक और बनाएँ • 💥 टूट-फूट की {n2} कटौती",
   "Payroll Hub": "वेतन केंद्र",
   "PAYSLIP — {x}": "वेतन पर्ची — {x}",
   "Peak Charged: {n} / mo": "सबसे ज़्यादा वसूली: {n} / माह",

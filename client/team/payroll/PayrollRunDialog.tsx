@@ -101,9 +101,10 @@ export function PayrollRunDialog(props: Props) {
           `⚠️ Payroll generated, but breakage deductions were not applied: ${error.message}`,
           "err",
         );
-      } else if (leftOpen) {
+      } else if (leftOpen && !isUnderWay) {
+        // Somebody is still clocked in. For a period that isn't over, the form has said it.
         showToast(
-          `Payroll generated. ${leftOpen} payslip(s) end early: make another run for the rest`,
+          `Payroll generated. ${leftOpen} payslip(s) end early: make another run for the rest${charges}`,
         );
       } else showToast(`🎉 Generated ${kind} Payroll Run: ${runName}${charges}`);
       props.onSuccess(id);
