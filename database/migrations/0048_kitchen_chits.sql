@@ -26,8 +26,8 @@ create index if not exists kitchen_chits_printer_idx on kitchen_chits (printer_i
 select set_restaurant_rules('kitchen_chits'), publish_changes('kitchen_chits', false);
 revoke insert, update, delete, truncate on kitchen_chits from anon, authenticated;
 
--- Called with the lines that have just been sent, whoever sent them. A station that is switched off takes no dishes: theirs
--- come out at the kitchen, as do those of a station that never was.
+-- Called with the lines that have just been sent, whoever sent them. A station that was switched off since they were
+-- entered takes no dishes.
 create or replace function queue_kitchen_chits(p_order uuid, p_lines uuid[]) returns void
 language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 begin
@@ -35,9 +35,8 @@ begin
   select i.restaurant_id, i.order_id, p.id, s.code, array_agg(i.id),
     clock_timestamp() + row_number() over (order by s.sort_order, s.code) * interval '1 microsecond'
   from order_items i
-  join kitchen_stations s on s.restaurant_id = i.restaurant_id and s.is_active and s.code = coalesce((
-    select own.code from kitchen_stations own
-    where own.restaurant_id = i.restaurant_id and own.code = lower(i.station) and own.is_active), 'kitchen')
+  join kitchen_stations s on s.restaurant_id = i.restaurant_id and s.is_active
+    and s.code = lower(working_station(i.restaurant_id, i.station))
   join printers p on p.restaurant_id = s.restaurant_id and p.id = any (s.assigned_printer_ids) and p.is_active
   where i.order_id = p_order and i.id = any (p_lines)
   group by i.restaurant_id, i.order_id, p.id, s.code, s.sort_order;

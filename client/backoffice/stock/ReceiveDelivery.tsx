@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
-import { newId } from "../../core/new-id";
 import { runWithToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import type { PurchaseOrderLine } from "./queries";
@@ -33,22 +33,17 @@ export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Pro
   const [invoiceNo, setInvoiceNo] = useState("");
   const [invoiceTotal, setInvoiceTotal] = useState("");
   const [isSaving, setIsSaving] = useState(false);
-  /** The same delivery sent again is a retry after a lost reply; a corrected one is not. */
-  const [key, setKey] = useState(newId);
-  const corrects = (correct: () => void) => {
-    correct();
-    setKey(newId());
-  };
+  const [keyOf] = useState(entryIds);
 
   const entryOf = (line: PurchaseOrderLine) => entries.get(line.id) ?? expected(line);
   const change = (line: PurchaseOrderLine, changes: Partial<Entry>) =>
-    corrects(() => setEntries(new Map(entries).set(line.id, { ...entryOf(line), ...changes })));
+    setEntries(new Map(entries).set(line.id, { ...entryOf(line), ...changes }));
 
   async function receive() {
     setIsSaving(true);
     let isOvertaken = false;
     const { ok } = await runWithToast(async () => {
-      const answer = await supabase.rpc("receive_purchase_order", {
+      const delivery = {
         p_po: orderId,
         p_invoice_no: invoiceNo.trim() || null,
         p_invoice_total: numberOf(invoiceTotal),
@@ -59,7 +54,10 @@ export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Pro
           qty_received: numberOf(entryOf(line).qty) ?? 0,
           unit_cost: numberOf(entryOf(line).price),
         })),
-        p_idempotency_key: key,
+      };
+      const answer = await supabase.rpc("receive_purchase_order", {
+        ...delivery,
+        p_idempotency_key: keyOf(delivery),
       });
       isOvertaken = answer.error?.details === "received_meanwhile";
       return answer;
@@ -114,15 +112,11 @@ export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Pro
           label="Invoice no. (optional)"
           autoComplete="off"
           value={invoiceNo}
-          onChange={(event) => corrects(() => setInvoiceNo(event.target.value))}
+          onChange={(event) => setInvoiceNo(event.target.value)}
         />
         <label className="label">
           Invoice total (optional)
-          <NumberInput
-            min={0}
-            value={invoiceTotal}
-            onChange={(total) => corrects(() => setInvoiceTotal(total))}
-          />
+          <NumberInput min={0} value={invoiceTotal} onChange={setInvoiceTotal} />
         </label>
       </div>
       <div className="flex gap-2">

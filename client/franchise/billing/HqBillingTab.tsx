@@ -1,9 +1,9 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
-import { newId } from "../../core/new-id";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -43,7 +43,7 @@ export function HqBillingTab(inputs: HqInputs) {
   const [collecting, setCollecting] = useState<Statement | null>(null);
   const [payment, setPayment] = useState({ amount: "", method: METHODS[0] ?? "", reference: "" });
   /** By outlet, until a batch is complete: pressed again, it bills those that are left. */
-  const batch = useRef(new Map<string, string>());
+  const [idOf, setIdOf] = useState(entryIds);
   const money = (amount: number) => formatMoney(amount, currency);
   const totals = totalsOf(invoices);
   const outletName = (statement: (typeof invoices)[number]) =>
@@ -70,8 +70,6 @@ export function HqBillingTab(inputs: HqInputs) {
     let issued = 0;
     const isComplete = await write(async () => {
       for (const outlet of unbilled) {
-        const id = batch.current.get(outlet.id) ?? newId();
-        batch.current.set(outlet.id, id);
         await done(
           supabase.rpc("issue_franchise_statement", {
             p_outlet_id: outlet.id,
@@ -79,12 +77,12 @@ export function HqBillingTab(inputs: HqInputs) {
             p_period_start: month,
             p_period_end: utcDay(),
             p_notes: "Monthly Combined Royalty, Ad-Fund & Supply Statement",
-            p_id: id,
+            p_id: idOf(outlet.id),
           }),
         );
         issued += 1;
       }
-      batch.current.clear();
+      setIdOf(entryIds);
       return abroad > 0
         ? `Generated ${issued} statement(s). ${abroad} outlet(s) sell in another currency: bill them one by one.`
         : `Generated Combined Monthly Statements for ${issued} franchisee outlet(s)!`;

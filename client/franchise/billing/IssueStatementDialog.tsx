@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
-import { newId } from "../../core/new-id";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
@@ -26,12 +26,8 @@ export function IssueStatementDialog(props: Props) {
     amount: "0",
     notes: "",
   }));
-  /** The same statement sent again is a retry after a lost answer; another one is not. */
-  const [statementId, setStatementId] = useState(newId);
-  const set = (part: Partial<typeof form>) => {
-    setForm({ ...form, ...part });
-    setStatementId(newId());
-  };
+  const [idOf, setIdOf] = useState(entryIds);
+  const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
   const outletId = form.outletId || outlets[0]?.id;
 
   async function issueFranchiseBill() {
@@ -50,13 +46,13 @@ export function IssueStatementDialog(props: Props) {
           p_rebate: Number(form.rebate) || 0,
           p_custom_items: isCustom ? [{ description, qty: 1, unit_price: amount, amount }] : [],
           p_notes: form.notes.trim() || undefined,
-          p_id: statementId,
+          p_id: idOf([outletId, form]),
         }),
       );
       return "Franchise statement generated!";
     }, "Failed to generate statement");
     if (!isIssued) return;
-    setStatementId(newId());
+    setIdOf(entryIds);
     onClose();
   }
 

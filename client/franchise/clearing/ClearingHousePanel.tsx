@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { addRowOnce, changeRow } from "../../core/backend/write";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
-import { newId } from "../../core/new-id";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -47,12 +47,8 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
     card: "",
     value: "1000",
   });
-  /** The same entry sent again is a retry after a lost answer; another one is not. */
-  const [entryId, setEntryId] = useState(newId);
-  const set = (part: Partial<typeof form>) => {
-    setForm({ ...form, ...part });
-    setEntryId(newId());
-  };
+  const [idOf, setIdOf] = useState(entryIds);
+  const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
   const money = (amount: number) => formatMoney(amount, currency);
   const pending = entries.filter(({ status }) => status === "pending");
 
@@ -72,7 +68,7 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
       // Fee and credit are the server's.
       await done(
         addRowOnce("franchise_clearing_ledger", {
-          id: entryId,
+          id: idOf(form),
           entry_code: code,
           franchisor_id: franchisorId,
           entry_type: kind.id,
@@ -87,6 +83,7 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
       return `Logged inter-outlet clearing entry ${code}!`;
     }, "Could not log clearing entry");
     if (!isLogged) return;
+    setIdOf(entryIds);
     setIsOpen(false);
     set({ guest: "", card: "" });
   }

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { addRowOnce, changeRow } from "../../core/backend/write";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
-import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -352,21 +352,18 @@ function CampaignDialog(props: CampaignProps) {
     scope: "all_outlets",
   });
   const [isSaving, setIsSaving] = useState(false);
-  /** The same campaign sent again is a retry after a lost answer; another one is not. */
-  const [campaignId, setCampaignId] = useState(newId);
-  function set(part: Partial<typeof form>) {
-    setForm({ ...form, ...part });
-    setCampaignId(newId());
-  }
+  const [idOf, setIdOf] = useState(entryIds);
+  const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
 
   async function createAndPushCampaign() {
     const code = form.code.trim().toUpperCase();
     const title = form.title.trim();
     if (!code || !title) return notify("Enter Campaign Code and Title", "err");
     setIsSaving(true);
+    const id = idOf(form);
     const isDone = await attempt(async () => {
       const { error } = await addRowOnce("franchise_campaigns", {
-        id: campaignId,
+        id,
         franchisor_id: hq.id,
         code,
         title,
@@ -381,11 +378,12 @@ function CampaignDialog(props: CampaignProps) {
         active: true,
       });
       if (error) throw new Error(error.message);
-      const { outlets_pushed = outletCount } = await pushCampaign(campaignId);
+      const { outlets_pushed = outletCount } = await pushCampaign(id);
       return `Created & pushed coupon "${code}" live to ${outlets_pushed} outlet POS & QR menus!`;
     }, "Failed to create campaign");
     setIsSaving(false);
     if (!isDone) return;
+    setIdOf(entryIds);
     onClose();
     set({ code: "", title: "", description: "" });
   }

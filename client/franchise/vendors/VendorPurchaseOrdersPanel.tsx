@@ -1,9 +1,9 @@
 import { useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { addRowOnce, changeRow } from "../../core/backend/write";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
-import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -32,15 +32,13 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
   const [vendorName, setVendorName] = useState("");
   const [wanted, setWanted] = useState<Record<string, string>>({});
   const [notes, setNotes] = useState("");
-  /** The same order sent again is a retry after a lost answer; another one is not. */
-  const [orderId, setOrderId] = useState(newId);
+  const [idOf, setIdOf] = useState(entryIds);
   const vendor = vendors.find(({ name }) => name === vendorName);
   const money = (amount: number) => formatMoney(amount, currency);
 
   function choose(next: ApprovedVendor | undefined, qty: string) {
     setVendorName(next?.name ?? "");
     setWanted(next ? quantities(next, qty) : {});
-    setOrderId(newId());
   }
 
   async function placeVendorOrder() {
@@ -55,7 +53,7 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
       // Names, prices and sums are the contract's: the server writes them.
       await done(
         addRowOnce("franchise_vendor_orders", {
-          id: orderId,
+          id: idOf([vendorName, lines, notes]),
           po_number: number,
           franchisor_id: franchisorId,
           outlet_id: outlet.id,
@@ -67,7 +65,9 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
       );
       return `Direct Vendor PO ${number} sent to ${vendor.name}!`;
     }, "Failed to place Direct Vendor PO");
-    if (isSent) setIsOpen(false);
+    if (!isSent) return;
+    setIdOf(entryIds);
+    setIsOpen(false);
   }
 
   const updateVendorOrder = (order: Order, patch: Partial<Order>) =>
@@ -265,10 +265,7 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
               hint={`${item.sku} · Contract Rate: ${money(item.price)} / ${item.unit}`}
               min={0}
               value={wanted[item.sku] ?? "0"}
-              onChange={(qty) => {
-                setWanted({ ...wanted, [item.sku]: qty });
-                setOrderId(newId());
-              }}
+              onChange={(qty) => setWanted({ ...wanted, [item.sku]: qty })}
             />
           ))}
           <Field
