@@ -1,5 +1,9 @@
 import { channelBadge, isOnlineOrder } from "../../core/orders/order-channels";
-import { isCashOnDeliveryOrder, refundedAmount } from "../../core/orders/order-payments";
+import {
+  collectedByPartner,
+  isCashOnDeliveryOrder,
+  refundedAmount,
+} from "../../core/orders/order-payments";
 import type { OrderView } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
 
@@ -11,7 +15,8 @@ export function PaymentChip({ order, view }: { order: TillOrder; view: OrderView
     const text = refunded < order.total ? "✓ Paid · partly refunded" : "↩️ Refunded";
     return <span className="chip tone-warning">{text}</span>;
   }
-  if (view.isPaid) {
+  // What staff add to a partner's order stands beside the total; the guest has paid the rest, and owes no rider.
+  if (view.isPaid || (order.status !== "cancelled" && collectedByPartner(order) > 0)) {
     return (
       <span className="chip tone-success" data-testid="pos-paid-online-badge">
         {isOnlineOrder(order) ? `✓ Paid Online (${channelBadge(order.channel).name})` : "✓ Paid"}
