@@ -442,6 +442,7 @@ export type Database = {
       is_guest_known: { Args: { p_restaurant: string | null; p_phone: string | null; p_email: string | null }; Returns: boolean };
       is_in_maintenance: { Args: never; Returns: boolean };
       is_in_party: { Args: { p_phone: string | null; p_order: string | null }; Returns: boolean };
+      is_mail_address: { Args: { p_text: string | null }; Returns: boolean };
       is_module_on: { Args: { p_module: string | null }; Returns: boolean };
       is_out_of_reach: { Args: { p_seller: string | null; p_restaurant: string | null }; Returns: boolean };
       is_paid_kiosk_order: { Args: { p_order: string | null }; Returns: boolean };

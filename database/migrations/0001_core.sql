@@ -17,6 +17,10 @@ begin
   return true;
 end $$;
 
+create or replace function is_mail_address(p_text text) returns boolean language sql immutable as $$
+  select btrim(p_text) ~ '^[^@\s<>]+@[^@\s<>]+$'
+$$;
+
 create table if not exists _migrations (
   name text primary key,
   applied_at timestamptz not null default now()

@@ -112,7 +112,7 @@ declare
   v_token text := encode(extensions.gen_random_bytes(32), 'hex');
   v_mode text := email_mode(coalesce(p_draft, (select settings -> 'smtp' from restaurants where id = p_restaurant)));
 begin
-  if btrim(p_to) !~ '^[^@\s<>]+@[^@\s<>]+$' then raise exception '% is no e-mail address', coalesce(p_to, 'This'); end if;
+  if is_mail_address(p_to) is not true then raise exception '% is no e-mail address', coalesce(p_to, 'This'); end if;
   if v_mode = 'platform' and (select is_demo from restaurants where id = p_restaurant) then
     return jsonb_build_object('provider', v_mode, 'requires_relay_dispatch', true, 'relay_token', 'local-demo-' || v_token);
   end if;

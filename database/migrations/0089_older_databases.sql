@@ -1,4 +1,5 @@
--- What only databases from before the first release still hold.
+-- What only databases from before the first release still hold. An older form of a function that has the same name today is
+-- dropped where that one stands.
 
 -- A check for each column of these tables, beside the one that asks it all (`sound_values` in 0001_core.sql).
 alter table dining_tables
