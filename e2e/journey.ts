@@ -102,19 +102,24 @@ export async function tapTwice(button: Locator) {
   const box = await button.boundingBox();
   if (!box) throw new Error("There is nothing to tap");
   const spot = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
-  // The page itself watches and taps, because a busy computer would let the moment pass.
-  const secondTap = page.evaluate(async ({ x, y }) => {
+  // The page itself watches and taps, because a busy computer would let the moment pass. It is watching before the
+  // first tap, which would overtake it there.
+  const watch = await page.evaluateHandle(({ x, y }) => {
+    const watch = { hasTapped: false };
     const lying = () => document.elementFromPoint(x, y)?.closest("button");
     const first = lying();
     const name = first?.textContent;
-    while (lying() === first && first?.textContent === name) {
-      await new Promise(requestAnimationFrame);
-    }
-    const tap = { bubbles: true, cancelable: true, clientX: x, clientY: y, detail: 1 };
-    const target = document.elementFromPoint(x, y);
-    target?.dispatchEvent(new PointerEvent("pointerdown", { ...tap, pointerType: "touch" }));
-    target?.dispatchEvent(new PointerEvent("click", { ...tap, pointerType: "touch" }));
+    const look = () => {
+      if (lying() === first && first?.textContent === name) return requestAnimationFrame(look);
+      const tap = { bubbles: true, cancelable: true, clientX: x, clientY: y, detail: 1 };
+      const target = document.elementFromPoint(x, y);
+      target?.dispatchEvent(new PointerEvent("pointerdown", { ...tap, pointerType: "touch" }));
+      target?.dispatchEvent(new PointerEvent("click", { ...tap, pointerType: "touch" }));
+      watch.hasTapped = true;
+    };
+    requestAnimationFrame(look);
+    return watch;
   }, spot);
   await page.touchscreen.tap(spot.x, spot.y);
-  await secondTap;
+  await page.waitForFunction(({ hasTapped }) => hasTapped, watch);
 }
