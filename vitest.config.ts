@@ -7,6 +7,7 @@ export default defineConfig({
     hookTimeout: 300_000,
     expect: { poll: { timeout: 60_000 } },
     maxWorkers: 4,
+    setupFiles: "./host/keep-threads-awake.ts",
     reporters: ["default", "./scripts/closing-line.ts"],
     projects: [
       {

@@ -10,6 +10,7 @@ import { dist, root, staleProducts } from "../scripts/freshness";
 import { readAiSettings } from "./ai-settings";
 import { keepServiceKeys, openDataFolder } from "./data-folder";
 import { type LocalEnvironment, startEnvironment } from "./environment";
+import "./keep-threads-awake";
 import { openOutsideServices } from "./outside-services";
 import { type BackEnd, openRelays } from "./relays";
 import { senderOf, trustProxies } from "./senders";

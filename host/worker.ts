@@ -2,6 +2,7 @@ import type { Backend } from "../backend/app";
 import { connectPostgres } from "../backend/postgres";
 import { dist } from "../scripts/freshness";
 import { openBackend } from "./environment";
+import "./keep-threads-awake";
 import { openOutsideServices } from "./outside-services";
 import { passOnTo } from "./pass-on";
 import { trustProxies } from "./senders";

@@ -1,4 +1,6 @@
 import type { Reporter, TestModule } from "vitest/node";
+// Whoever tells of the tests also runs them.
+import "../host/keep-threads-awake";
 
 /** Ends each run with a line that other programs can read, whatever the terminal's colours. */
 export default class ClosingLine implements Reporter {
