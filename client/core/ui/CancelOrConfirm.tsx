@@ -11,7 +11,7 @@ type Props = {
 
 /** The footer of a dialog that does one thing, or leaves it. */
 export const CancelOrConfirm = (props: Props) => (
-  <>
+  <div className="flex flex-wrap justify-end gap-2">
     <button type="button" className="btn" onClick={props.onCancel}>
       Cancel
     </button>
@@ -23,5 +23,5 @@ export const CancelOrConfirm = (props: Props) => (
     >
       {props.children}
     </button>
-  </>
+  </div>
 );

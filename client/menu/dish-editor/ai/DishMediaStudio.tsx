@@ -112,30 +112,28 @@ export function DishMediaStudio(props: Props) {
       onClose={onClose}
       title={MEDIA_STUDIO_TITLES[mode]}
       footer={
-        <div className="flex flex-wrap justify-end gap-2">
-          {work.result ? (
-            <>
-              <button type="button" className="btn" disabled={isAdding} onClick={run}>
-                ↻ Try again
-              </button>
-              <button type="button" className="btn btn-primary" disabled={isAdding} onClick={add}>
-                {isAdding ? "Saving…" : "✓ Add to dish"}
-              </button>
-            </>
-          ) : (
-            <CancelOrConfirm
-              onCancel={onClose}
-              onConfirm={run}
-              disabled={work.isWorking || notice !== null || !isReady}
-            >
-              {work.isWorking
-                ? "Working…"
-                : capability.supported
-                  ? START_LABELS[mode]
-                  : `Not available on ${provider.name}`}
-            </CancelOrConfirm>
-          )}
-        </div>
+        work.result ? (
+          <div className="flex flex-wrap justify-end gap-2">
+            <button type="button" className="btn" disabled={isAdding} onClick={run}>
+              ↻ Try again
+            </button>
+            <button type="button" className="btn btn-primary" disabled={isAdding} onClick={add}>
+              {isAdding ? "Saving…" : "✓ Add to dish"}
+            </button>
+          </div>
+        ) : (
+          <CancelOrConfirm
+            onCancel={onClose}
+            onConfirm={run}
+            disabled={work.isWorking || notice !== null || !isReady}
+          >
+            {work.isWorking
+              ? "Working…"
+              : capability.supported
+                ? START_LABELS[mode]
+                : `Not available on ${provider.name}`}
+          </CancelOrConfirm>
+        )
       }
     >
       <div className="grid grid-cols-1 gap-4 pb-2">
