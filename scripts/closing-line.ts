@@ -1,5 +1,5 @@
 import type { Reporter, TestModule } from "vitest/node";
-// Whoever tells of the tests also runs them.
+// The process that reports is the one that hands the tests their files.
 import "../host/keep-threads-awake";
 
 /** Ends each run with a line that other programs can read, whatever the terminal's colours. */
