@@ -50,8 +50,13 @@ afterEach(async () => {
   clients = [];
   for (const close of closeConnections) close();
   closeConnections = [];
-  await host.sql("truncate notes, bells");
+  await empty("notes", "bells");
 });
+
+/** One at a time: holding one table while waiting for the next could deadlock with somebody who reads both. */
+async function empty(...tables: string[]) {
+  for (const table of tables) await host.sql(`truncate ${table}`);
+}
 
 /** A client that notes what it hears. */
 async function listen(username: string | undefined, table: string, filter?: string) {
@@ -168,7 +173,7 @@ test("a client whose connection broke hears again after it has joined anew", asy
 
 test("when the database has forgotten who listens, they join anew", async () => {
   const anna = await listen("anna", "notes");
-  await host.sql("truncate realtime.audience, realtime.changes");
+  await empty("realtime.changes", "realtime.audience");
   await host.sql("select pg_notify('realtime', '')");
   await expect.poll(() => anna.statuses).toEqual(["SUBSCRIBED", "CHANNEL_ERROR", "SUBSCRIBED"]);
   await add(1, OWN);
@@ -179,7 +184,7 @@ test("a reader whom the database had forgotten knows of it, though it has announ
   const reader = createChangeReader(host.database);
   await reader.announce();
   await reader.skip();
-  await host.sql("truncate realtime.audience, realtime.changes");
+  await empty("realtime.changes", "realtime.audience");
   await reader.announce();
   expect(reader.isCalled()).toBe(false);
   expect((await reader.read()).isAll).toBe(false);
