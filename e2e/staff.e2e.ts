@@ -34,7 +34,8 @@ journey(
 
     const till = await openDevice(PHONE);
     await signIn(till, "asha.rao", password);
-    await till.waitForURL("**/pos");
+    const newOrder = till.getByRole("dialog", { name: "New order" });
+    await newOrder.getByRole("button", { name: "Close" }).click();
     await till.getByRole("button", { name: /tools and account/ }).click();
     await till.getByRole("button", { name: "Lock screen" }).click();
     await till.getByRole("dialog", { name: "Terminal Lock Screen" }).waitFor();
