@@ -48,7 +48,11 @@ const enterHub = async (page: Page, key: string) => {
 };
 const save = async (page: Page) => {
   await page.getByRole("button", { name: "Save changes" }).click();
-  await page.getByText("✓ Live aggregator integration settings verified & saved!").waitFor();
+  await Promise.all([
+    page.getByText("✓ Live aggregator integration settings verified & saved!").waitFor(),
+    // The message may still be the last save's.
+    page.getByText("All changes saved").waitFor(),
+  ]);
 };
 
 journey("an owner connects the delivery hub", async ({ page }) => {

@@ -1,7 +1,14 @@
+import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn, tap } from "./journey";
 import { orderFromTill } from "./order-from-till";
+
+/** A table that shows its party. That arrives a moment after the table's colour. */
+const takenTable = (device: Page, label: number) =>
+  device
+    .getByRole("button", { name: `Table ${label}, Occupied` })
+    .and(device.locator("[aria-haspopup]"));
 
 journey(
   "a host seats a waiting party, and a waiter sees it and moves it on",
@@ -20,9 +27,7 @@ journey(
     await party.filter({ hasText: name }).waitFor({ state: "detached" });
 
     // The other device follows by itself.
-    const taken = waiter.getByRole("button", { name: "Table 1, Occupied" });
-    await taken.waitFor();
-    await taken.click();
+    await takenTable(waiter, 1).click();
     const parties = waiter.getByRole("dialog", { name: "Parties at table 1" });
     expect(await parties.innerText()).toContain(name);
     await parties.getByRole("button", { name: /Move/ }).click();
@@ -31,7 +36,7 @@ journey(
     await waiter.getByRole("button", { name: /Confirm Move/ }).click();
 
     await page.getByRole("button", { name: "Table 1, Free" }).waitFor();
-    await page.getByRole("button", { name: "Table 11, Occupied" }).click();
+    await takenTable(page, 11).click();
     await page.getByRole("button", { name: new RegExp(`#\\d+ · ${name}`) }).click();
     await page.waitForURL(/\/pos\/[\w-]{36}$/);
   },

@@ -64,6 +64,34 @@ async function storedLines(page: Page): Promise<string[]> {
   );
 }
 
+// The first one here: a kitchen ticket that another journey left unprinted would be announced above the dishes.
+journey("a phone shows five dishes, and a category from its first", async ({ openDevice }) => {
+  const page = await openDevice({ viewport: { width: 390, height: 664 }, hasTouch: true });
+  await signIn(page, "demo.waiter");
+  await page.goto("/pos");
+  await startTakeaway(page);
+  const menu = page.getByRole("region", { name: "Menu" });
+  /** How many dishes stand whole between the categories and the order's bar. */
+  const countInView = () =>
+    menu.getByTestId("pos-menu-list").evaluate((list) => {
+      const { top } = list.getBoundingClientRect();
+      const bar = document.querySelector('[data-testid="pos-mobile-cart-bar"]');
+      const end = bar?.getBoundingClientRect().top ?? 0;
+      const dishes = [...list.querySelectorAll("[data-dish]")];
+      const boxes = dishes.map((dish) => dish.getBoundingClientRect());
+      return boxes.filter((box) => box.top >= top && box.bottom <= end).length;
+    });
+  await dish(page, "Curd Rice").waitFor();
+  await expect.poll(countInView).toBeGreaterThanOrEqual(5);
+
+  await dish(page, "Masala Papad").scrollIntoViewIfNeeded();
+  await menu.getByRole("button", { name: "Breads & Sides" }).first().tap();
+  await dish(page, "Curd Rice").waitFor({ state: "detached" });
+  const first = menu.getByTestId("pos-menu-list").getByRole("button").first();
+  await first.getByRole("img", { name: /^Amritsari Kulcha/ }).waitFor();
+  await expect.poll(countInView).toBeGreaterThanOrEqual(5);
+});
+
 journey("taps on dishes show at once and all count, on any network", async ({ page }) => {
   await signIn(page, "demo.cashier");
   await page.goto("/pos");
@@ -207,33 +235,6 @@ journey("the main course waits until the waiter calls for it", async ({ page }) 
   await page.getByText("✓ All courses fired").waitFor();
 });
 
-journey("a phone shows five dishes, and a category from its first", async ({ openDevice }) => {
-  const page = await openDevice({ viewport: { width: 390, height: 664 }, hasTouch: true });
-  await signIn(page, "demo.waiter");
-  await page.goto("/pos");
-  await startTakeaway(page);
-  const menu = page.getByRole("region", { name: "Menu" });
-  /** How many dishes stand whole between the categories and the order's bar. */
-  const countInView = () =>
-    menu.getByTestId("pos-menu-list").evaluate((list) => {
-      const { top } = list.getBoundingClientRect();
-      const bar = document.querySelector('[data-testid="pos-mobile-cart-bar"]');
-      const end = bar?.getBoundingClientRect().top ?? 0;
-      const dishes = [...list.querySelectorAll("[data-dish]")];
-      const boxes = dishes.map((dish) => dish.getBoundingClientRect());
-      return boxes.filter((box) => box.top >= top && box.bottom <= end).length;
-    });
-  await dish(page, "Curd Rice").waitFor();
-  await expect.poll(countInView).toBeGreaterThanOrEqual(5);
-
-  await dish(page, "Masala Papad").scrollIntoViewIfNeeded();
-  await menu.getByRole("button", { name: "Breads & Sides" }).first().tap();
-  await dish(page, "Curd Rice").waitFor({ state: "detached" });
-  const first = menu.getByTestId("pos-menu-list").getByRole("button").first();
-  await first.getByRole("img", { name: /^Amritsari Kulcha/ }).waitFor();
-  await expect.poll(countInView).toBeGreaterThanOrEqual(5);
-});
-
 journey("a cashier without a mouse finds everything near", async ({ page }) => {
   await signIn(page, "demo.cashier");
   await page.goto("/pos");
@@ -254,6 +255,7 @@ journey("a cashier without a mouse finds everything near", async ({ page }) => {
     return Number.POSITIVE_INFINITY;
   };
 
+  await dish(page, "Curd Rice").waitFor();
   await page.getByRole("searchbox", { name: "Search menu" }).focus();
   expect(await tabTo(/^Curd Rice/)).toBeLessThan(15);
   await keyboard.press("Enter");

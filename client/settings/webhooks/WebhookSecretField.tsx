@@ -37,20 +37,20 @@ export function WebhookSecretField(props: Props) {
     const text = secret.trim();
     if (!text) return;
     onChange(text);
-    await copyText(text);
+    const isStored = await persist(text, () => copyText(text));
     // The provider would sign with a secret that nobody here knows.
-    if (!(await persist(text))) return;
+    if (!isStored) return;
     showToast(
       isNew
         ? `✓ Generated, saved & copied new ${providerLabel} Webhook Secret — paste it into ${providerLabel}!`
         : `✓ Copied & activated ${providerLabel} Webhook Secret — paste it into ${providerLabel}!`,
     );
   }
-  async function persist(text: string) {
-    if (!onActivatePersist) return true;
+  async function persist(text: string, before?: () => Promise<unknown>) {
     setIsSaving(true);
     try {
-      return await onActivatePersist(text);
+      await before?.();
+      return onActivatePersist ? await onActivatePersist(text) : true;
     } finally {
       setIsSaving(false);
     }
@@ -103,8 +103,8 @@ export function WebhookSecretField(props: Props) {
         <label className="label" htmlFor={inputId}>
           Webhook Signing Secret
         </label>
-        <span className={`chip ${isActive ? "tone-success" : "tone-primary"}`}>
-          {isActive ? "✓ Active in Dizodad" : "✨ Ready — Click Copy & Use"}
+        <span className={`chip ${isActive && !isSaving ? "tone-success" : "tone-primary"}`}>
+          {isSaving ? "Saving…" : isActive ? "✓ Active in Dizodad" : "✨ Ready — Click Copy & Use"}
         </span>
       </div>
       <input
