@@ -88,6 +88,7 @@ journey(
     await editor.getByRole("button", { name: "Draft description" }).click();
     await editor.getByRole("button", { name: "Approve draft" }).click();
     await editor.getByRole("button", { name: /AI Translate Hindi/ }).click();
+    await page.getByText("✓ Hindi title & description generated via AI").waitFor();
     await editor.getByRole("button", { name: "Suggest allergens" }).click();
     await editor.getByRole("button", { name: "Confirm & apply to form" }).click();
     await editor.getByRole("button", { name: /New photo/ }).click();
