@@ -90,3 +90,20 @@ journey("help opens with the page's own guide and leads to what one may open", a
   await help.getByRole("button", { name: "Open Orders" }).click();
   await page.waitForURL("**/pos");
 });
+
+journey("a network that fails while the frame loads takes no screen away", async ({ page }) => {
+  const parts = /assets\/(SosAlarm|ChitNotice|ChitPrinter)/;
+  await page.route(parts, (route) => route.abort());
+  await page.route("**/config.js", (route) =>
+    route.request().method() === "HEAD" ? route.abort() : route.continue(),
+  );
+  const isAsked = page.waitForRequest(parts);
+  await signIn(page, "demo.waiter");
+  await isAsked;
+  await page.goto("/floor");
+  await page.getByRole("button", { name: /^Table 1,/ }).waitFor();
+  const arrives = page.waitForResponse((answer) => parts.test(answer.url()) && answer.ok());
+  await page.unrouteAll();
+  await arrives;
+  await page.getByRole("button", { name: /^Table 1,/ }).waitFor();
+});

@@ -31,10 +31,14 @@ export function useToolDialogs() {
     return () => window.removeEventListener(PRINTER_PROVISION_EVENT, onRequest);
   }, [openTool]);
   useEffect(() => {
+    const loadsLater = () => {};
     // The first press doesn't wait for the network.
-    import("./top-bar/ToolsAccountMenu");
+    import("./top-bar/ToolsAccountMenu").catch(loadsLater);
     // Whoever types at once after the shortcut must not type into the page below.
-    import("./palette/CommandPalette").then(() => setUsed((ids) => [...ids, "palette"]));
+    import("./palette/CommandPalette").then(
+      () => setUsed((ids) => [...ids, "palette"]),
+      loadsLater,
+    );
   }, []);
 
   const withShortcuts = SHELL_TOOLS.filter(

@@ -1,19 +1,19 @@
 import type { ComponentType, ReactNode } from "react";
-import { lazyScreen } from "../core/ui/lazy-screen";
+import { lazyPart } from "../core/ui/lazy-screen";
 import { OrderTerminalGate } from "../guest";
 import { AssistantGate } from "../onboarding/AssistantGate";
 import { DevicePairingGate } from "./terminal/DevicePairingGate";
 import { InvitationNotice } from "./top-bar/InvitationNotice";
 
-const ChitNotice = lazyScreen(() => import("../kitchen/chits/ChitNotice"), "ChitNotice");
-const ChitPrinter = lazyScreen(() => import("../kitchen/chits/ChitPrinter"), "ChitPrinter");
+const ChitNotice = lazyPart(() => import("../kitchen/chits/ChitNotice"), "ChitNotice");
+const ChitPrinter = lazyPart(() => import("../kitchen/chits/ChitPrinter"), "ChitPrinter");
 
-const OutletHqAlertsBar = lazyScreen(
+const OutletHqAlertsBar = lazyPart(
   () => import("../franchise/alerts/OutletHqAlertsBar"),
   "OutletHqAlertsBar",
 );
-const SosAlarm = lazyScreen(() => import("../team/incidents/SosAlarm"), "SosAlarm");
-const SosNotice = lazyScreen(() => import("../team/incidents/SosAlarm"), "SosNotice");
+const SosAlarm = lazyPart(() => import("../team/incidents/SosAlarm"), "SosAlarm");
+const SosNotice = lazyPart(() => import("../team/incidents/SosAlarm"), "SosNotice");
 
 type Gate = ComponentType<{ children: ReactNode }>;
 

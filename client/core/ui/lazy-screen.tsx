@@ -35,6 +35,30 @@ export function lazyScreen<Name extends string, Props extends object>(
   return Object.assign(show, { load: source.load });
 }
 
+const RETRY_MS = 3000;
+
+/** Something that works beside the screens. Where the network is away just then it comes later, and they stand meanwhile. */
+export function lazyPart<Name extends string, Props extends object>(
+  load: () => Promise<Record<Name, ComponentType<Props>>>,
+  name: Name,
+) {
+  return lazyScreen(async () => {
+    for (;;) {
+      const part = await load().catch(() => undefined);
+      if (part) return part;
+      // Missing though the host answers: a newer version is installed, and the page has to load anew.
+      if (await isHostThere()) return load();
+      await new Promise((done) => setTimeout(done, RETRY_MS));
+    }
+  }, name);
+}
+
+const isHostThere = () =>
+  fetch("/config.js", { method: "HEAD", cache: "no-store" }).then(
+    () => true,
+    () => false,
+  );
+
 function Arriving<Props extends object>({
   source,
   props,
