@@ -181,15 +181,21 @@ test("when the database has forgotten who listens, they join anew", async () => 
 });
 
 test("a reader whom the database had forgotten knows of it, though it has announced itself again", async () => {
+  // Not the service's own reader: its followers would join anew, those of the next test too.
+  const others = await host.sql<{ reader: string }>("select reader from realtime.audience");
+  const forget = () =>
+    host.sql("delete from realtime.audience where reader::text <> all(string_to_array($1, ' '))", [
+      others.map(({ reader }) => reader).join(" "),
+    ]);
   const reader = createChangeReader(host.database);
   await reader.announce();
   await reader.skip();
-  await empty("realtime.changes", "realtime.audience");
+  await forget();
   await reader.announce();
   expect(reader.isCalled()).toBe(false);
   expect((await reader.read()).isAll).toBe(false);
   expect((await reader.read()).isAll).toBe(true);
-  await host.sql("truncate realtime.audience");
+  await forget();
 });
 
 test("an expired token ends the channel instead of telling more", async () => {
