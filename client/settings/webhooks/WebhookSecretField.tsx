@@ -37,7 +37,7 @@ export function WebhookSecretField(props: Props) {
     const text = secret.trim();
     if (!text) return;
     onChange(text);
-    const isStored = await persist(text, () => copyText(text));
+    const [isStored] = await Promise.all([persist(text), copyText(text)]);
     // The provider would sign with a secret that nobody here knows.
     if (!isStored) return;
     showToast(
@@ -46,11 +46,11 @@ export function WebhookSecretField(props: Props) {
         : `✓ Copied & activated ${providerLabel} Webhook Secret — paste it into ${providerLabel}!`,
     );
   }
-  async function persist(text: string, before?: () => Promise<unknown>) {
+  async function persist(text: string) {
+    if (!onActivatePersist) return true;
     setIsSaving(true);
     try {
-      await before?.();
-      return onActivatePersist ? await onActivatePersist(text) : true;
+      return await onActivatePersist(text);
     } finally {
       setIsSaving(false);
     }
