@@ -85,13 +85,13 @@ export function DigestStatRow({ label, value, sub, icon, tone = "neutral", to }:
   return (
     <div className="kv-list-row flex min-h-14 items-center gap-3 px-3 py-2">
       <IconBadge icon={icon} tone={tone} />
-      <span className="min-w-0 flex-1">
-        <span className="block font-bold sm:truncate">{label}</span>
-        <span className="block text-muted text-sm sm:truncate">{sub}</span>
+      <span className="grid min-w-0 flex-1 grid-cols-[1fr_auto] items-center gap-x-3">
+        <span className="font-bold sm:truncate">{label}</span>
+        <strong className="max-w-24 text-end sm:row-span-2 sm:max-w-none" data-meaning="state">
+          {value}
+        </strong>
+        <span className="text-muted text-sm max-sm:col-span-2 sm:truncate">{sub}</span>
       </span>
-      <strong className="max-w-24 text-end sm:max-w-none" data-meaning="state">
-        {value}
-      </strong>
       {to && (
         <GoTo to={to} label={`Open: ${label}`}>
           <span className="max-sm:hidden">Open</span> <Icon name="arrow-right" size={16} />
