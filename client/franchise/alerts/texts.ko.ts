@@ -1,0 +1,23 @@
+export const TEXTS = {
+  "Acknowledged HQ Bulletin {x}": "본사 공지 {x} 확인함",
+  "Action Taken at Store": "매장에서 취한 조치",
+  "Auto-86'd on POS: {x}": "POS에서 자동 품절: {x}",
+  "Could not confirm recall quarantine": "리콜 격리를 확인하지 못했습니다",
+  "Destroyed & Disposed per Food Safety Protocol": "식품 안전 절차에 따라 폐기",
+  "Failed to acknowledge bulletin": "공지를 확인 처리하지 못했습니다",
+  "Inspected Walk-In & Dry Store — Zero Stock of This Lot on Hand": "창고 확인 — 이 로트 재고 없음",
+  "Lot {x} quarantined & confirmed to Brand HQ!": "로트 {x}을(를) 격리하고 본사에 알렸습니다!",
+  "Manager verification note (e.g., Replaced line pan with fresh Lot #2612B)":
+    "매니저 확인 메모 (예: 새 로트 #2612B로 교체)",
+  "Outlet Staff": "매장 직원",
+  "Quarantined Qty Found on Hand": "격리한 수량",
+  "Read Full Notice →": "공지 전체 보기 →",
+  "STOP USING": "사용 중지",
+  "Sealed in Quarantine Bin for HQ Cold-Truck Return": "본사 냉장차 반송용으로 밀봉 격리",
+  "HQ URGENT BULLETIN": "본사 긴급 공지",
+  "Confirm Lot Quarantined": "로트 격리 확인",
+  "Quarantine Lot & Confirm": "로트 격리 후 확인",
+  "HQ 1-CLICK RECALL · {x}": "본사 리콜 · {x}",
+  "Quarantine & Confirm Recall — {x}": "격리 및 리콜 확인 — {x}",
+  "Manager verification note": "매니저 확인 메모",
+};

@@ -1,0 +1,27 @@
+export const TEXTS = {
+  "HQ Revolving Credit Line & Standing": "मुख्यालय से उधार की सीमा",
+  "Good Standing": "सब ठीक",
+  "HQ Override Active": "मुख्यालय की छूट चालू",
+  "Credit Hold (Non-Essential Assets Locked)": "उधार बंद (ग़ैर-ज़रूरी उपकरण रुके)",
+  "Used {n} of {n2} limit ({n3}%)": "{n2} की सीमा में से {n} इस्तेमाल ({n3}%)",
+  "Available Credit: {n}": "उधार बाकी: {n}",
+  "{n} Overdue ({n2})": "{n} की तारीख़ निकली ({n2})",
+  "Updated credit guardrail for {x}": "{x} के उधार के नियम बदले",
+  "Failed to update credit policy": "उधार के नियम नहीं बदले",
+  "Franchisee Credit Limits & Overdue Asset-Order Guardrails": "पार्टनरों के उधार की सीमा और रोक",
+  "Configure credit limits per partner. When open receivables exceed the credit limit or statements go past due, non-essential Store Asset/Equipment requisitions auto-hold until settled or overridden by HQ.":
+    "हर पार्टनर की उधार सीमा रखें। बकाया सीमा से ऊपर जाए या बिल की तारीख़ निकले, तो ग़ैर-ज़रूरी उपकरणों के ऑर्डर चुकाने या मुख्यालय की छूट तक रुकते हैं।",
+  "{n}% Used": "{n}% इस्तेमाल",
+  HOLD: "रोक",
+  "Limit {n}": "सीमा {n}",
+  "Credit Rules": "उधार के नियम",
+  "Credit Limit & Overdue Guardrail — {x}": "उधार की सीमा और रोक — {x}",
+  "Save Credit Policy": "उधार के नियम सेव करें",
+  "Credit Limit ({x})": "उधार की सीमा ({x})",
+  "Net Payment Terms (Days)": "कितने दिन में चुकाना है",
+  "HQ Executive Credit Override (Allow store requisitions even if balance exceeds credit limit)":
+    "मुख्यालय की छूट (बकाया सीमा से ऊपर हो तब भी ऑर्डर चलें)",
+  "Only credit rules are set here": "यहाँ सिर्फ़ उधार के नियम रखे जाते हैं",
+  "Check the limit and the days": "सीमा और दिन जाँचें",
+  "Credit rules of {x}": "{x} के उधार के नियम",
+};
