@@ -573,6 +573,7 @@ export type Database = {
       open_guest_session: { Args: { p_account: string | null; p_restaurant: string | null; p_table: string | null; p_typed: Json; p_proof?: string | null; p_is_new?: boolean | null }; Returns: Json };
       open_kitchen_chits: { Args: { p_restaurant: string | null }; Returns: { id: string; state: string; waits_seconds: number; station: string; order_no: number; place: string; printer_id: string; printer: Json }[] };
       open_outlet_from_lead: { Args: { p_lead_id: string | null; p_payload: Json }; Returns: Json };
+      open_settings: { Args: { p_restaurant: string | null; p_changes: Json }; Returns: Json };
       open_table_order: { Args: { p_restaurant: string | null; p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       open_urbanpiper: { Args: { p_restaurant: string | null }; Returns: Json };
       order_balance: { Args: { p_order: string | null }; Returns: number };
@@ -862,6 +863,7 @@ export type Database = {
       seed_default_network_hardware: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       seed_default_salary_positions: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       seller_pay_invoice: { Args: { p_invoice_id: string | null }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
+      seller_receipt_fields: { Args: never; Returns: string[] };
       seller_update_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_carrier?: string | null; p_tracking?: string | null }; Returns: undefined };
       sellers_out_of_reach: { Args: never; Returns: string[] };
       send_birthday_emails: { Args: { p_restaurant_id: string | null }; Returns: Json };
@@ -895,6 +897,7 @@ export type Database = {
       set_staff_readers: { Args: { p_table: string | null; p_readers: string[] | null }; Returns: undefined };
       set_stock_counts: { Args: { p_restaurant: string | null; p_counts: Json }; Returns: { name: string; unit: string; expected: number; counted: number; diff: number; value: number }[] };
       set_table_status: { Args: { p_table: string | null; p_status: string | null }; Returns: undefined };
+      setting_rule: { Args: { p_key: string | null; p_change: Json }; Returns: { policy_key: string; what: string } };
       settings_columns: { Args: never; Returns: string[] };
       settings_record: { Args: { p_restaurant: string | null }; Returns: Json };
       settle_kitchen_chits: { Args: { p_restaurant: string | null; p_chits: string[] | null; p_print_again: boolean | null }; Returns: undefined };

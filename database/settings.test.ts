@@ -174,6 +174,8 @@ test("what the head office has locked stays locked, whichever way an outlet trie
       "settings.tax": "readonly",
       "settings.payments": "approval",
       "pricing.discounts": "unavailable",
+      "settings.service_workflow": "readonly",
+      "receipt.branding": "readonly",
     },
   };
   await backend.sql("update restaurants set hq_policy = $1 where id = $2", [
@@ -190,13 +192,16 @@ test("what the head office has locked stays locked, whichever way an outlet trie
     save("otto", {}, { default_tax_rate: 1 }, outlet),
     save("otto", { payments: { upi: { vpa: "otto@bank" } } }, {}, outlet),
     save("otto", { payments: { stripe: { secret_key: "sk_mine" } } }, {}, outlet),
+    save("otto", { qr: { enabled: true, require_confirmation: true } }, {}, outlet),
+    save("otto", { receipt: { tax_id: "OTTO1", footer: "Eat at Otto's" } }, {}, outlet),
     otto.from("restaurants").update({ default_tax_rate: 1 }).eq("id", outlet),
     otto.from("tax_rates").insert({ restaurant_id: outlet, name: "None", rate: 0 }),
   ];
   for (const attempt of attempts) {
     expect((await attempt).error?.message).toContain("Your head office decides about");
   }
-  expect((await save("otto", { qr: { enabled: false } }, {}, outlet)).error).toBeNull();
+  const own = { qr: { enabled: false }, receipt: { tax_id: "OTTO1", auto_print_on_payment: true } };
+  expect((await save("otto", own, {}, outlet)).error).toBeNull();
   expect((await save("hugo", {}, { default_tax_rate: 12 }, outlet)).error).toBeNull();
 });
 

@@ -331,6 +331,17 @@ begin
   return v_keys;
 end $$;
 
+-- The module that an action of a head office's rules belongs to.
+create or replace function policy_owner(p_key text) returns text language sql immutable as $$
+  select case
+    when p_key = 'receipt.branding' then 'settings'
+    when p_key = 'pricing.discounts' then 'pos'
+    when p_key in ('menu.edit_items', 'menu.edit_prices', 'menu.local_specials', 'marketing.local_coupons',
+      'marketing.campaigns', 'loyalty.rules', 'supplies.local_purchasing', 'settings.tax', 'settings.payments',
+      'settings.service_workflow', 'team.roles', 'payroll.rules') then split_part(p_key, '.', 1)
+  end
+$$;
+
 -- What the head office of an outlet decided about a module ("menu") or an action
 -- ("menu.edit_prices"): editable, readonly, approval or unavailable, and where that is written.
 create or replace function hq_policy(p_restaurant uuid, p_key text, out state text, out source text)
@@ -391,22 +402,7 @@ begin
 
   -- A switched-off or read-only module holds for its actions too.
   if state = 'editable' and p_key like '%.%' then
-    v_module := case p_key
-      when 'receipt.branding' then 'settings'
-      when 'pricing.discounts' then 'pos'
-      when 'menu.edit_items' then 'menu'
-      when 'menu.edit_prices' then 'menu'
-      when 'menu.local_specials' then 'menu'
-      when 'marketing.local_coupons' then 'marketing'
-      when 'marketing.campaigns' then 'marketing'
-      when 'loyalty.rules' then 'loyalty'
-      when 'supplies.local_purchasing' then 'supplies'
-      when 'settings.tax' then 'settings'
-      when 'settings.payments' then 'settings'
-      when 'settings.service_workflow' then 'settings'
-      when 'team.roles' then 'team'
-      when 'payroll.rules' then 'payroll'
-    end;
+    v_module := policy_owner(p_key);
     if v_module is not null then
       v_above := hq_policy(p_restaurant, v_module);
       if v_above.state in ('readonly', 'unavailable') then

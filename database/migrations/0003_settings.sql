@@ -290,28 +290,70 @@ begin
   end;
 end $$;
 
-create or replace function refuse_locked_setting(p_restaurant uuid, p_key text, p_change jsonb) returns void
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+-- What a bill says of who sells is an outlet's own, whatever its head office locks.
+create or replace function seller_receipt_fields() returns text[] language sql immutable as $$
+  select array['tax_id']
+$$;
+
+-- The rule of a head office that a setting falls under, and what people call it; null for what is always open.
+create or replace function setting_rule(p_key text, p_change jsonb, out policy_key text, out what text)
+language plpgsql immutable as $$
 begin
   case
     when p_key in ('default_tax_rate', 'price_includes_tax') then
-      perform refuse_locked_change(p_restaurant, 'settings.tax', 'taxes');
+      policy_key := 'settings.tax';
+      what := 'taxes';
     when p_key = 'settings.payments' then
-      perform refuse_locked_change(p_restaurant, 'settings.payments', 'payment methods');
-    when p_key in ('settings.workflows', 'settings.kitchen_flow') then
-      perform refuse_locked_change(p_restaurant, 'settings.service_workflow', 'the service workflow');
+      policy_key := 'settings.payments';
+      what := 'payment methods';
+    when p_key in ('settings.workflows', 'settings.kitchen_flow')
+      -- Whether a waiter looks at guests' orders first is a step of the journey.
+      or (p_key = 'settings.qr' and jsonb_typeof(p_change) = 'object' and p_change ? 'require_confirmation') then
+      policy_key := 'settings.service_workflow';
+      what := 'the service workflow';
     when p_key in ('settings.branding', 'settings.receipt_template', 'settings.receipt_templates')
-      or (p_key = 'settings.receipt' and not changes_only(p_change, 'auto_print_on_payment')) then
-      perform refuse_locked_change(p_restaurant, 'receipt.branding', 'receipts and branding');
+      or (p_key = 'settings.receipt'
+        and (jsonb_typeof(p_change) <> 'object' or p_change - seller_receipt_fields() - 'auto_print_on_payment' <> '{}')) then
+      policy_key := 'receipt.branding';
+      what := 'receipts and branding';
     when p_key = 'settings.offers' then
-      perform refuse_locked_change(p_restaurant, 'pricing.discounts', 'discounts');
+      policy_key := 'pricing.discounts';
+      what := 'discounts';
     when p_key in ('settings.loyalty', 'settings.reward_mode') then
-      perform refuse_locked_change(p_restaurant, 'loyalty.rules', 'the loyalty programme');
+      policy_key := 'loyalty.rules';
+      what := 'the loyalty programme';
     when p_key in ('settings.aggregators', 'settings.sms_gateway', 'settings.smtp') then
-      perform refuse_locked_change(p_restaurant, 'integrations', 'delivery apps, SMS and email');
+      policy_key := 'integrations';
+      what := 'delivery apps, SMS and email';
     else null;
   end case;
 end $$;
+
+create or replace function refuse_locked_setting(p_restaurant uuid, p_key text, p_change jsonb) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_rule record := setting_rule(p_key, p_change);
+begin
+  if v_rule.policy_key is not null then perform refuse_locked_change(p_restaurant, v_rule.policy_key, v_rule.what); end if;
+end $$;
+
+-- What is left of a change, keyed as in the history, when everything goes that the head office decides.
+create or replace function open_settings(p_restaurant uuid, p_changes jsonb) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  with changes as materialized (
+    select key, value, is_bound_by_head_office(p_restaurant)
+      and hq_policy_state(p_restaurant, (setting_rule(key, value)).policy_key) <> 'editable' as is_locked
+    from jsonb_each(p_changes)
+  )
+  select coalesce(jsonb_object_agg(key, open_part), '{}')
+  from changes cross join lateral (
+    select case when not is_locked then value else (
+      select jsonb_object_agg(part.key, part.value)
+      from jsonb_each(case jsonb_typeof(value) when 'object' then value else '{}' end) part
+      where (setting_rule(changes.key, jsonb_build_object(part.key, part.value))).policy_key is null)
+    end as open_part
+  ) rest where open_part is not null
+$$;
 
 create or replace function guard_restaurant_settings() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -454,7 +496,8 @@ $$;
 
 -- What follows from here is for server functions alone: it reads or writes past the rules.
 revoke execute on function restaurant_secret, store_restaurant_secret, with_secret_hints, take_secrets,
-  mirror_upi_secret, secret_place, forget_moved_secrets, refuse_locked_setting, save_settings, secret_settings,
+  mirror_upi_secret, secret_place, forget_moved_secrets, setting_rule, refuse_locked_setting, open_settings,
+  seller_receipt_fields, save_settings, secret_settings,
   beside_secret, without_secrets, nested_value, test_mode_of_keys, merge_settings, changed_part, changed_settings,
   whole_settings, settings_columns, settings_record, changes_only, may_change_setting,
   is_bound_by_head_office from public, anon, authenticated;

@@ -108,7 +108,6 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_columns jsonb := coalesce(p_payload -> 'columns', '{}');
   v_settings jsonb := coalesce(p_payload -> 'settings', '{}');
-  v_is_bound boolean;
   v_saved restaurants;
   v_tables integer := 0;
 begin
@@ -120,26 +119,17 @@ begin
   if jsonb_typeof(v_settings -> 'workflows') = 'object' then perform check_workflows(v_settings -> 'workflows'); end if;
 
   -- What the head office decides stays as it is, also when the answers are older than its decision.
-  v_is_bound := is_bound_by_head_office(p_restaurant_id);
-  if v_is_bound and hq_policy_state(p_restaurant_id, 'settings.tax') <> 'editable' then
-    v_columns := v_columns - array['default_tax_rate', 'price_includes_tax'];
-  end if;
-  if v_is_bound and hq_policy_state(p_restaurant_id, 'settings.payments') <> 'editable' then
-    v_settings := v_settings - 'payments';
-  end if;
-  if v_is_bound and hq_policy_state(p_restaurant_id, 'settings.service_workflow') <> 'editable' then
-    v_settings := (v_settings - array['workflows', 'kitchen_flow']) #- '{qr,require_confirmation}';
-  end if;
-  if v_is_bound and hq_policy_state(p_restaurant_id, 'receipt.branding') <> 'editable' then
-    v_settings := v_settings - 'receipt';
-  end if;
+  v_columns := open_settings(p_restaurant_id, v_columns);
+  select coalesce(jsonb_object_agg(substr(key, 10), value), '{}') into v_settings
+  from jsonb_each(open_settings(p_restaurant_id, (
+    select coalesce(jsonb_object_agg('settings.' || key, value), '{}') from jsonb_each(v_settings))));
   v_saved := save_settings(p_restaurant_id, v_columns, v_settings, true, 'onboarding', left(p_payload ->> 'summary', 300));
 
   if v_saved.account_type = 'franchise_company' or not p_payload ? 'table_count' then return v_saved; end if;
   if jsonb_typeof(p_payload -> 'table_count') = 'number' then
     v_tables := least(greatest((p_payload ->> 'table_count')::numeric, 0), 40);
   end if;
-  if not v_is_bound or hq_policy_state(p_restaurant_id, 'floor') = 'editable' then
+  if not is_bound_by_head_office(p_restaurant_id) or hq_policy_state(p_restaurant_id, 'floor') = 'editable' then
     perform lay_out_starter_floor(p_restaurant_id, v_tables, p_payload -> 'include_patio' = 'true',
       p_payload -> 'include_bar_seats' = 'true');
   end if;

@@ -232,12 +232,6 @@ begin
   where id = p_request_id;
 end $$;
 
--- The module that an action of the chain's rules belongs to.
-create or replace function policy_owner(p_key text) returns text language sql immutable as $$
-  select case p_key when 'receipt.branding' then 'settings' when 'pricing.discounts' then 'pos'
-    else split_part(p_key, '.', 1) end
-$$;
-
 -- The chain's menu -----------------------------------------------------------------------------------------
 
 -- As the price matrix shows it: whole units, halves up, on the binary value. A price that would vanish keeps its cents.
@@ -530,7 +524,7 @@ end $$;
 revoke execute on function lower_name, get_parent_franchisor_summary, keep_chain_terms, is_form_write, pass_chain_policy_on,
   restaurant_to_convert, record_conversion, convert_standalone_to_franchise_hq, revert_franchise_hq_to_standalone,
   require_head_office, require_outlet, policy_restrictions, set_hq_policy, write_policy_override, set_outlet_policy_override,
-  decide_hq_override_request, policy_owner, tier_price, price_multiplier, push_master_extras, push_master_menu,
+  decide_hq_override_request, tier_price, price_multiplier, push_master_extras, push_master_menu,
   keep_master_dish, sync_master_menu_to_franchisees, provision_franchise_outlet from public, anon, authenticated;
 grant execute on function get_parent_franchisor_summary, convert_standalone_to_franchise_hq,
   revert_franchise_hq_to_standalone, set_hq_policy, set_outlet_policy_override, decide_hq_override_request,

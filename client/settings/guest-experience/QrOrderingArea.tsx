@@ -2,10 +2,11 @@ import { counted } from "../../core/counted";
 import { normalizeQrSettings } from "../../core/session/settings-sections";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
+import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { useSetupHealth } from "../setup/use-setup-health";
 
-export function QrOrderingArea({ restaurant, onSaved }: AreaProps) {
+export function QrOrderingArea({ restaurant, restaurants, onSaved }: AreaProps) {
   const { orderingEnabled, requireWaiterConfirmation } = normalizeQrSettings(restaurant.settings);
   const { counts } = useSetupHealth(restaurant);
   const toggle = { restaurantId: restaurant.id, section: "qr", onSaved };
@@ -55,6 +56,7 @@ export function QrOrderingArea({ restaurant, onSaved }: AreaProps) {
         tone="info"
         title="Require waiter confirmation before kitchen"
         on={requireWaiterConfirmation}
+        status={cardStatusFor(restaurant, restaurants, "settings.service_workflow")}
         impact={{
           what: "Holds what guests order for a waiter's look before tickets reach the kitchen screen.",
           whenOn:
