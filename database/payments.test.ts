@@ -312,6 +312,67 @@ test("a bill whose dishes were all voided after a part payment can still be clos
   expect(await expected()).toBe(before);
 });
 
+test.each(["discount", "coupon"])(
+  "a dish that is voided after a part payment takes no %s along",
+  async (offer) => {
+    const order = await orderOf(1);
+    const manager = await place.as("manager");
+    const addSoup = async () => {
+      const row = { order_id: order, restaurant_id: place.id, menu_item_id: soup };
+      return (await till.from("order_items").insert(row).select("id").single().throwOnError()).data;
+    };
+    const voided = async (line: { id: string }) =>
+      manager.rpc("void_item", { p_item: line.id, p_reason: "Sold out" }).throwOnError();
+    const pay = async (p_amount: number) =>
+      till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount }).throwOnError();
+    const bill = async () =>
+      (
+        await back.sql(
+          "select total::float, discount_total::float as off from orders where id = $1",
+          [order],
+        )
+      )[0];
+
+    const second = await addSoup();
+    if (offer === "coupon") {
+      await place.insert("coupons", { code: "HALF", kind: "percent", value: 50 });
+      await till.rpc("apply_coupon", { p_order: order, p_code: "HALF" }).throwOnError();
+      await pay(90);
+    } else {
+      const discount = { p_order: order, p_amount: 50, p_reason: "Regular" };
+      await manager.rpc("apply_discount", discount).throwOnError();
+      await pay(100);
+    }
+    // A dish that comes and goes leaves no trace.
+    await voided(await addSoup());
+    await voided(second);
+    expect(await bill()).toEqual({ total: 50, off: 50 });
+    await till.rpc("close_zero_balance_order", { p_order: order }).throwOnError();
+    const { data: owed } = await till.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+    expect(owed).toMatchObject([{ amount: offer === "coupon" ? 40 : 50 }]);
+  },
+);
+
+test("an offer takes off what is left to pay, and what is ordered later", async () => {
+  const order = await orderOf(2);
+  const manager = await place.as("manager");
+  const total = async () =>
+    (await back.sql("select total::float from orders where id = $1", [order]))[0]?.total;
+  const discount = (p_amount: number) =>
+    manager.rpc("apply_discount", { p_order: order, p_amount, p_reason: "Late" }).throwOnError();
+  await till.rpc("pay_order", { p_order: order, p_method: "card", p_amount: 120 }).throwOnError();
+  await discount(150);
+  expect(await total()).toBe(120);
+  const row = { order_id: order, restaurant_id: place.id, menu_item_id: soup };
+  await till.from("order_items").insert(row).throwOnError();
+  expect(await total()).toBe(150);
+  // Who changes a discount later takes nothing back that the guest has by then.
+  await discount(0);
+  expect(await total()).toBe(300);
+  await discount(300);
+  expect(await total()).toBe(120);
+});
+
 test("without an address UPI is not configured; a demo restaurant simulates it", async () => {
   const order = await orderOf(1);
   const start = { p_order_id: order, p_amount: 100 };

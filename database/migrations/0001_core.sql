@@ -931,7 +931,8 @@ begin
     and public.must(p_order.guest_count > 0, 'A party has at least one guest') and p_order.loyalty_points_used >= 0
     and least(p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.delivery_fee) >= 0
     and greatest(p_order.subtotal, p_order.tax_total, p_order.discount_total, p_order.tip_total, p_order.total,
-      p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.delivery_fee) < 1e15;
+      p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.discount_limit,
+      p_order.discount_limit_gross, p_order.delivery_fee) < 1e15;
 end $$;
 create or replace function is_sound_line(p_line order_items) returns boolean language plpgsql immutable as $$
 begin

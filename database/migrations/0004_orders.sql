@@ -85,6 +85,8 @@ begin
     new.manual_discount := 0;
     new.coupon_discount := 0;
     new.loyalty_discount := 0;
+    new.discount_limit := null;
+    new.discount_limit_gross := null;
     new.loyalty_points_used := 0;
     new.loyalty_points_earned := null;
     new.delivery_fee := 0;
@@ -376,13 +378,21 @@ end $$;
 create or replace trigger trg_order_items_before_status before update of status on order_items
   for each row execute function order_items_before_status();
 
--- Each order is summed eight times in its life.
-create or replace function recalc_order(p_order uuid) returns void
+-- What offers of this worth take off dishes of this sum. They take off what was left to pay when the last one was given
+-- or changed, never what was paid; what is ordered later raises that limit. So nothing depends on whether a dish was
+-- voided before or after its guests paid.
+create or replace function offers_take_off(p_worth numeric, p_gross numeric, p_limit numeric, p_limit_gross numeric) returns numeric
+language sql immutable as $$
+  select least(p_worth, p_gross, p_limit + greatest(p_gross - p_limit_gross, 0))
+$$;
+
+-- Each order is summed eight times in its life. `p_has_new_offer`: an offer was given, changed or taken off just now.
+drop function if exists recalc_order(uuid);
+create or replace function recalc_order(p_order uuid, p_has_new_offer boolean default false) returns void
 language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 declare
   v_order record;
   v_lines record;
-  v_paid numeric;
   v_coupon numeric := 0;
   v_off numeric := 0;
   v_net numeric;
@@ -392,7 +402,8 @@ begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
   -- A closed bill keeps its figures, whatever becomes of its food.
   select o.restaurant_id, o.table_id, o.status, o.channel, o.coupon_id, o.subtotal, o.tax_total, o.total, o.discount_total,
-    o.manual_discount, o.coupon_discount, o.loyalty_discount, o.delivery_fee, o.meta ? 'partner_faults' as has_faults,
+    o.manual_discount, o.coupon_discount, o.loyalty_discount, o.discount_limit, o.discount_limit_gross, o.delivery_fee,
+    o.meta ? 'partner_faults' as has_faults,
     (select t.status from dining_tables t where t.id = o.table_id) as table_status
   into v_order from orders o where o.id = p_order and o.status not in ('paid', 'cancelled') for no key update;
   if not found then return; end if;
@@ -404,10 +415,15 @@ begin
   if v_order.coupon_id is not null or v_order.manual_discount + v_order.coupon_discount + v_order.loyalty_discount > 0 then
     -- A coupon goes by the whole bill, also by what is ordered later.
     v_coupon := coalesce((select coupon_worth(c, v_lines.gross) from coupons c where c.id = v_order.coupon_id), v_order.coupon_discount);
-    -- Offers take off what is left to pay, never what was paid.
-    select coalesce(sum(amount - excess - returned), 0) into v_paid from payments where order_id = p_order and status = 'completed';
-    v_off := least(v_order.manual_discount + v_coupon + v_order.loyalty_discount,
-      greatest(least(v_lines.gross, v_lines.gross + v_order.delivery_fee - v_paid), 0));
+    if p_has_new_offer then
+      select least(v_lines.gross, greatest(v_order.discount_total,
+        v_lines.gross + v_order.delivery_fee - coalesce(sum(amount - excess - returned), 0))), v_lines.gross
+      into v_order.discount_limit, v_order.discount_limit_gross
+      from payments where order_id = p_order and status = 'completed';
+      update orders set discount_limit = v_order.discount_limit, discount_limit_gross = v_order.discount_limit_gross where id = p_order;
+    end if;
+    v_off := offers_take_off(v_order.manual_discount + v_coupon + v_order.loyalty_discount, v_lines.gross,
+      v_order.discount_limit, v_order.discount_limit_gross);
   end if;
   v_net := v_lines.net;
   v_tax := v_lines.tax;
@@ -795,7 +811,7 @@ begin
   update orders set manual_discount = p_amount + coalesce((meta ->> 'magicpin_voucher_discount')::numeric, 0)
       + coalesce((meta ->> 'partner_discount')::numeric, 0),
     discount_reason = p_reason where id = p_order;
-  perform recalc_order(p_order);
+  perform recalc_order(p_order, true);
   perform write_audit(v_order.restaurant_id, 'order.discount', 'order', p_order, p_reason,
     jsonb_strip_nulls(jsonb_build_object('amount', p_amount, 'approved_by', v_approver)));
 end $$;

@@ -68,7 +68,7 @@ begin
   insert into coupon_redemptions (restaurant_id, coupon_id, order_id, customer_id, amount)
   values (p_order.restaurant_id, v_coupon.id, p_order.id, p_order.customer_id, 0);
   update orders set coupon_id = v_coupon.id where id = p_order.id;
-  perform recalc_order(p_order.id);
+  perform recalc_order(p_order.id, true);
   select coupon_discount into v_discount from orders where id = p_order.id;
   if v_discount = 0 then raise exception 'The bill is already fully covered'; end if;
 end $$;
@@ -79,7 +79,7 @@ begin
   if p_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
   delete from coupon_redemptions where order_id = p_order.id;
   update orders set coupon_id = null, coupon_discount = 0 where id = p_order.id;
-  perform recalc_order(p_order.id);
+  perform recalc_order(p_order.id, true);
 end $$;
 
 create or replace function apply_coupon(p_order uuid, p_code text) returns void

@@ -493,7 +493,7 @@ begin
   if p_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
   perform return_redeemed_points(p_order.id);
   update orders set loyalty_discount = 0, loyalty_points_used = 0, meta = meta - 'point_value' where id = p_order.id;
-  perform recalc_order(p_order.id);
+  perform recalc_order(p_order.id, true);
 end $$;
 
 -- Pays part of a bill with points of these guests, who put them together: the bill's own guest first, then whoever
@@ -553,7 +553,7 @@ begin
 
   update orders set loyalty_discount = v_discount, loyalty_points_used = p_points,
     meta = meta || jsonb_build_object('point_value', v_value) where id = p_order.id;
-  perform recalc_order(p_order.id);
+  perform recalc_order(p_order.id, true);
   return jsonb_build_object('discount_value', v_discount, 'points_redeemed', p_points);
 end $$;
 

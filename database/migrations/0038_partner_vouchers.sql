@@ -22,7 +22,7 @@ begin
   update orders set manual_discount = manual_discount + v_discount,
     meta = meta || jsonb_build_object('magicpin_voucher_code', v_code, 'magicpin_voucher_discount', v_discount)
   where id = p_order_id;
-  perform recalc_order(p_order_id);
+  perform recalc_order(p_order_id, true);
   perform write_audit(p_restaurant_id, 'order.voucher', 'order', p_order_id, v_code, jsonb_build_object('amount', v_discount));
   return jsonb_build_object('valid', true, 'discount_value', v_discount, 'message', format('Voucher %s takes %s off', v_code, v_discount));
 end $$;

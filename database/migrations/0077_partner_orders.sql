@@ -655,7 +655,7 @@ begin
       || case when v_total is null and v_gross > 0 then jsonb_build_object('partner_order_total', v_gross - greatest(v_off, 0)) else '{}' end
       || case when v_off > 0 then jsonb_build_object('partner_discount', v_off) else '{}' end
   where id = v_order.id;
-  perform recalc_order(v_order.id);
+  perform recalc_order(v_order.id, true);
 
   if v_known.cancelled_because is not null then
     select * into v_order from orders where id = v_order.id;
