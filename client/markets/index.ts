@@ -9,7 +9,8 @@ export const GeofencePicker = lazyScreen(() => import("./GeofencePicker"), "Geof
 export { centsText } from "./cents";
 export { ListingModerationPanel } from "./equipment/ListingModerationPanel";
 export { useCopyStatus } from "./payments/copy-status";
+export { PLATFORM_INVOICE_KIND_LABELS } from "./payments/invoice-kinds";
 export { LinkedPicture } from "./sponsored/LinkedPicture";
+export { AD_PLACEMENTS, type AdPlacement } from "./sponsored/places";
 export { SponsoredAdSlot } from "./sponsored/SponsoredAdSlot";
 export { StaffAd } from "./sponsored/StaffAd";
-export * from "./vocabulary";

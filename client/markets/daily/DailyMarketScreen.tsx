@@ -3,10 +3,11 @@ import { useApp } from "../../core/session/app-context";
 import { useAddressTab } from "../../core/ui/address-tab";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Tabs } from "../../core/ui/Tabs";
-import { DAILY_MARKET_TABS } from "../vocabulary";
 import { GroceryCatalogue } from "./GroceryCatalogue";
 import { MyMarketOrders } from "./MyMarketOrders";
 import { SellerPortal } from "./seller/SellerPortal";
+
+const DAILY_MARKET_TABS = ["catalog", "orders", "seller"] as const;
 
 const TABS = [
   { id: "catalog", label: "Shop the Market", icon: "basket" },

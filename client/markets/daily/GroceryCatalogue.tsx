@@ -9,7 +9,6 @@ import { ListTools } from "../../core/ui/ListTools";
 import { LongList } from "../../core/ui/LongList";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { useViewMode } from "../../core/ui/view-mode";
-import { GROCERY_CATEGORY_FILTERS } from "../vocabulary";
 import { useGroceryCart } from "./cart";
 import {
   cartCount,
@@ -17,6 +16,7 @@ import {
   cartTotal,
   type Filters,
   filterProducts,
+  GROCERY_CATEGORY_FILTERS,
   groupByCategory,
   groupBySeller,
   NO_FILTERS,

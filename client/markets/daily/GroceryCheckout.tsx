@@ -9,13 +9,13 @@ import { QuantityStepper } from "../../core/ui/QuantityStepper";
 import { submits } from "../../core/ui/submits";
 import { useMarketSettings } from "../market-settings";
 import { ManualUpiPaymentDialog } from "../payments/ManualUpiPaymentDialog";
+import type { MarketCheckoutMethod } from "../payments/methods";
 import { PaymentMethodPicker } from "../payments/PaymentMethodPicker";
 import {
   createManualUpiPaymentRequest,
   type ManualUpiPaymentRequest,
-  type MarketCheckoutMethod,
   usePublicManualUpiConfig,
-} from "../vocabulary";
+} from "../payments/upi-payment";
 import { checkoutIdFor } from "./cart";
 import { groupBySeller } from "./catalogue";
 import { type CartLine, rupees } from "./goods";

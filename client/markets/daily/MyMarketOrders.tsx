@@ -10,9 +10,8 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { formatVenueDateTime } from "../../core/venue-time";
-import { GROCERY_DELIVERY_STEPS } from "../vocabulary";
 import { rupees } from "./goods";
-import { deliveryStep, groupByCheckout } from "./my-orders";
+import { deliveryStep, GROCERY_DELIVERY_STEPS, groupByCheckout } from "./my-orders";
 import { type BoughtOrder, useMyOrders } from "./queries";
 
 const placedAt = (at: string) => formatVenueDateTime(at, "MMM d, yyyy HH:mm");

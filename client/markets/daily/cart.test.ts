@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { checkoutIdFor } from "./cart";
+import { checkoutIdFor, readGroceryCart } from "./cart";
 
 const HOUR = 3_600_000;
 
@@ -18,4 +18,16 @@ test("a cart is the same checkout until it changes, or its day is over", () => {
   expect(checkoutIdFor("ben", { rice: 2 }, HOUR)).not.toBe(first);
   expect(checkoutIdFor("ann", { rice: 2 }, 3 * HOUR)).not.toBe(first);
   expect(checkoutIdFor("ann", { rice: 3 }, HOUR)).not.toBe(first);
+});
+
+test.each([
+  { stored: null, cart: {} },
+  { stored: "no json", cart: {} },
+  { stored: "[3]", cart: {} },
+  { stored: "null", cart: {} },
+  { stored: '{"a":2,"b":0,"c":-1,"d":"3","e":0.5,"f":null}', cart: { a: 2, e: 0.5 } },
+])("a stored cart $stored holds $cart", ({ stored, cart }) => {
+  vi.stubGlobal("sessionStorage", { getItem: () => stored });
+  expect(readGroceryCart("cart")).toEqual(cart);
+  vi.unstubAllGlobals();
 });

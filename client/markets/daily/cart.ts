@@ -1,7 +1,27 @@
 import { useEffect, useState } from "react";
+import { modeStorageKey } from "../../core/backend/app-mode";
 import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
-import { type GroceryCart, groceryCartKey, readGroceryCart } from "../vocabulary";
+
+/** Quantities by the product's id. */
+export type GroceryCart = Record<string, number>;
+
+const groceryCartKey = (userId: string | null | undefined) =>
+  modeStorageKey(`dizodad_grocery_cart_${userId || "guest"}`);
+
+export function readGroceryCart(key: string): GroceryCart {
+  try {
+    const stored: unknown = JSON.parse(sessionStorage.getItem(key) ?? "{}");
+    if (!isPlainObject(stored)) return {};
+    return Object.fromEntries(
+      Object.entries(stored).filter(
+        (entry): entry is [string, number] => typeof entry[1] === "number" && entry[1] > 0,
+      ),
+    );
+  } catch {
+    return {};
+  }
+}
 
 /** The cart of whoever is signed in, or the visitors' own. It lasts as long as the browser's tab. */
 export function useGroceryCart(userId: string | undefined) {

@@ -1,7 +1,21 @@
 import { formatVenueDateTime } from "../../core/venue-time";
-import { GROCERY_CATEGORY_FILTERS, type GroceryCart } from "../vocabulary";
+import type { GroceryCart } from "./cart";
 import { type CartLine, capitalised, type ProductOnSale, type Seller } from "./goods";
 import { lineTotal } from "./pricing";
+
+export const GROCERY_CATEGORY_FILTERS = [
+  { id: "all", label: "All Items" },
+  { id: "vegetables", label: "Vegetables" },
+  { id: "fruits", label: "Fruits" },
+  { id: "dairy", label: "Dairy & Cheese" },
+  { id: "meat", label: "Meat & Poultry" },
+  { id: "seafood", label: "Seafood" },
+  { id: "spices", label: "Spices & Herbs" },
+  { id: "grains", label: "Grains & Flour" },
+  { id: "bakery", label: "Bakery & Dough" },
+  { id: "packaging", label: "Eco Packaging" },
+  { id: "beverages", label: "Beverages" },
+] as const;
 
 const HOUR_MS = 3_600_000;
 

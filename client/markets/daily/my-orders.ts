@@ -1,4 +1,9 @@
-import { GROCERY_DELIVERY_STEPS } from "../vocabulary";
+export const GROCERY_DELIVERY_STEPS = [
+  { id: "confirmed", label: "Order Confirmed" },
+  { id: "packed", label: "Packed & Weighed" },
+  { id: "out_for_delivery", label: "Out for Delivery" },
+  { id: "delivered", label: "Delivered" },
+] as const;
 
 type Ordered = { id: string; checkout_group_id: string | null; created_at: string };
 

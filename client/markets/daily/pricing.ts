@@ -1,5 +1,8 @@
-import { EXPRESS_DELIVERY_SURCHARGE, type MarketCheckoutMethod } from "../vocabulary";
+import type { MarketCheckoutMethod } from "../payments/methods";
 import type { CartLine, MarketSettings, Seller } from "./goods";
+
+/** In paise, for each seller whose part comes by express. */
+const EXPRESS_DELIVERY_SURCHARGE = 20_000;
 
 export type DeliveryMode = "standard" | "express";
 export type SellerGroup = {

@@ -1,7 +1,7 @@
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
-import { EQUIPMENT_CATEGORIES, EQUIPMENT_CONDITIONS } from "../vocabulary";
 import type { ListingFilter } from "./listing";
+import { EQUIPMENT_CATEGORIES, EQUIPMENT_CONDITIONS } from "./listing";
 
 type Props = {
   filter: ListingFilter;

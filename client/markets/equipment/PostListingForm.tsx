@@ -9,13 +9,13 @@ import { AmountField } from "../AmountField";
 import { centsText } from "../cents";
 import { useMarketSettings } from "../market-settings";
 import { ManualUpiPaymentDialog } from "../payments/ManualUpiPaymentDialog";
+import type { MarketCheckoutMethod } from "../payments/methods";
 import { PaymentMethodPicker } from "../payments/PaymentMethodPicker";
 import {
   createManualUpiPaymentRequest,
   type ManualUpiPaymentRequest,
-  type MarketCheckoutMethod,
   usePublicManualUpiConfig,
-} from "../vocabulary";
+} from "../payments/upi-payment";
 import {
   DURATIONS,
   EMPTY_LISTING,

@@ -4,13 +4,13 @@ import { showToast } from "../../core/toast";
 import { centsText } from "../cents";
 import { useMarketSettings } from "../market-settings";
 import { ManualUpiPaymentDialog } from "../payments/ManualUpiPaymentDialog";
+import type { MarketCheckoutMethod } from "../payments/methods";
 import { PaymentMethodPicker } from "../payments/PaymentMethodPicker";
 import {
   createManualUpiPaymentRequest,
   type ManualUpiPaymentRequest,
-  type MarketCheckoutMethod,
   usePublicManualUpiConfig,
-} from "../vocabulary";
+} from "../payments/upi-payment";
 import type { Listing } from "./listing";
 import { recordPayment } from "./queries";
 

@@ -1,6 +1,21 @@
 import type { Database } from "../../../backend/schema";
 import { decimalsOf } from "../../core/money";
-import { EQUIPMENT_CATEGORIES, EQUIPMENT_CONDITIONS } from "../vocabulary";
+
+export const EQUIPMENT_CATEGORIES = [
+  { id: "all", label: "All Equipment" },
+  { id: "equipment", label: "Kitchen Machinery" },
+  { id: "furniture", label: "Furniture & Decor" },
+  { id: "tableware", label: "Tableware & Glass" },
+  { id: "supplies", label: "Storage & Packaging" },
+  { id: "other", label: "Other" },
+] as const;
+
+export const EQUIPMENT_CONDITIONS: Record<string, { label: string; tone: string }> = {
+  brand_new: { label: "Brand New", tone: "tone-success" },
+  like_new: { label: "Like New", tone: "tone-active" },
+  good: { label: "Good Condition", tone: "tone-info" },
+  fair: { label: "Fair Condition", tone: "tone-warning" },
+};
 
 export type Listing = Database["public"]["Tables"]["marketplace_listings"]["Row"];
 

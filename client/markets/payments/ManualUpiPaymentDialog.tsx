@@ -7,9 +7,10 @@ import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { useQrImage } from "../../core/ui/qr-image";
 import { submits } from "../../core/ui/submits";
-import { lastUpiCopyStatusText, type ManualUpiPaymentRequest } from "../vocabulary";
 import { useCopyStatus } from "./copy-status";
-import { useUpiPayment } from "./upi-payment";
+import { type ManualUpiPaymentRequest, useUpiPayment } from "./upi-payment";
+
+const lastUpiCopyStatusText = { current: "" };
 
 type Props = {
   open: boolean;

@@ -2,11 +2,8 @@ import { SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { upiLink } from "../../core/payments/upi-link";
 import { useQrImage } from "../../core/ui/qr-image";
-import {
-  MARKET_CHECKOUT_METHODS,
-  type MarketCheckoutMethod,
-  usePublicManualUpiConfig,
-} from "../vocabulary";
+import { MARKET_CHECKOUT_METHODS, type MarketCheckoutMethod } from "./methods";
+import { usePublicManualUpiConfig } from "./upi-payment";
 
 type Props = {
   amountCents: number;

@@ -4,16 +4,26 @@ import { formatMoney } from "../../core/money";
 import { describeRpcError, showToast } from "../../core/toast";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { formatVenueDateTime } from "../../core/venue-time";
-import {
-  createManualUpiPaymentRequest,
-  INVOICE_STATUS_LABELS,
-  INVOICE_STATUS_TONES,
-  type ManualUpiPaymentRequest,
-  PARTICIPANT_INVOICE_KIND_LABELS,
-  usePublicManualUpiConfig,
-} from "../vocabulary";
+import { PARTICIPANT_INVOICE_KIND_LABELS } from "./invoice-kinds";
 import { ManualUpiPaymentDialog } from "./ManualUpiPaymentDialog";
 import { type MyInvoice, recordInvoicePaid, useMyInvoices } from "./queries";
+import {
+  createManualUpiPaymentRequest,
+  type ManualUpiPaymentRequest,
+  usePublicManualUpiConfig,
+} from "./upi-payment";
+
+const INVOICE_STATUS_LABELS: Record<string, string> = {
+  issued: "Payment due",
+  recorded_paid: "Paid (recorded)",
+  void: "Void",
+};
+
+const INVOICE_STATUS_TONES: Record<string, string> = {
+  issued: "tone-warning",
+  recorded_paid: "tone-success",
+  void: "tone-neutral opacity-70",
+};
 
 /** What the platform has billed to who is signed in, and how to pay it. */
 export function PlatformInvoicesTable({ title }: { title: string }) {

@@ -1,5 +1,11 @@
 import { useEffect, useRef, useState } from "react";
-import { nextCopyStatusText } from "../vocabulary";
+
+/** A screen reader stays silent on a text that doesn't change, so every second "Copied" ends in a no-break space. */
+export function nextCopyStatusText(last: { current: string }, hasCopied: boolean) {
+  const text = hasCopied ? "Copied" : "Copy failed";
+  last.current = text === last.current ? `${text}\u00a0` : text;
+  return last.current;
+}
 
 const STATUS_MS = 2000;
 

@@ -1,7 +1,47 @@
+import { useQuery } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
+import { fetchManualUpiConfig } from "../../core/payments/manual-upi";
 import { describeRpcError, showToast } from "../../core/toast";
+
+type ManualUpiPaymentKind =
+  | "grocery_cart"
+  | "ad_placement_fee"
+  | "listing_fee_fixed"
+  | "listing_fee_auction"
+  | "auction_settlement"
+  | "seller_invoice";
+
+export type ManualUpiPaymentRequest = {
+  request_id: string;
+  request_ref: string;
+  upi_uri: string;
+  upi_vpa: string;
+  upi_merchant_name: string;
+  amount_cents: number;
+  currency: string;
+};
+
+/** The server works out the amount from what is bought. */
+export async function createManualUpiPaymentRequest(
+  kind: ManualUpiPaymentKind,
+  payload: { [key: string]: Json | undefined },
+) {
+  const { data, error } = await supabase.rpc("create_manual_upi_payment_request", {
+    p_kind: kind,
+    p_payload: payload,
+  });
+  if (error) throw new Error(describeRpcError(error));
+  return data as ManualUpiPaymentRequest;
+}
+
+export const usePublicManualUpiConfig = () =>
+  useQuery({
+    queryKey: ["public_manual_upi_config"],
+    queryFn: () => fetchManualUpiConfig(),
+    staleTime: 30_000,
+  });
 
 const CHECK_MS = 1800;
 

@@ -5,9 +5,10 @@ import { useAddressTab } from "../../core/ui/address-tab";
 import { Tabs } from "../../core/ui/Tabs";
 import { EquipmentListingsBoard } from "../equipment/EquipmentListingsBoard";
 import { SponsoredAdSlot } from "../sponsored/SponsoredAdSlot";
-import { AD_MARKET_TABS } from "../vocabulary";
 import { AdSlotCatalogue } from "./AdSlotCatalogue";
 import { MyAdsPanel } from "./MyAdsPanel";
+
+const AD_MARKET_TABS = ["listings", "placements", "my_ads"] as const;
 
 const TABS = [
   { id: "listings", label: "Equipment & Auctions", icon: "tag" },

@@ -11,7 +11,7 @@ import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { centsText } from "../cents";
 import { PricedSummary } from "../PricedSummary";
-import { AD_PLACEMENT_LABELS } from "../vocabulary";
+import { AD_PLACEMENT_LABELS } from "../sponsored/places";
 import { AdSlotCheckoutDialog } from "./AdSlotCheckoutDialog";
 import { type AdSlot, useAdSlots } from "./queries";
 

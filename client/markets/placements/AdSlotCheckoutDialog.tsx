@@ -11,14 +11,14 @@ import { AmountField } from "../AmountField";
 import { centsText } from "../cents";
 import { useMarketSettings } from "../market-settings";
 import { ManualUpiPaymentDialog } from "../payments/ManualUpiPaymentDialog";
+import type { MarketCheckoutMethod } from "../payments/methods";
 import { PaymentMethodPicker } from "../payments/PaymentMethodPicker";
 import {
-  AD_PLACEMENT_LABELS,
   createManualUpiPaymentRequest,
   type ManualUpiPaymentRequest,
-  type MarketCheckoutMethod,
   usePublicManualUpiConfig,
-} from "../vocabulary";
+} from "../payments/upi-payment";
+import { AD_PLACEMENT_LABELS } from "../sponsored/places";
 import { type AdDraft, campaignOf, costsOf, feeLabel, newDraft } from "./draft";
 import type { AdSlot } from "./queries";
 

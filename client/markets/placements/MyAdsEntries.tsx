@@ -5,13 +5,29 @@ import { formatVenueDateTime } from "../../core/venue-time";
 import { centsText } from "../cents";
 import { PricedSummary } from "../PricedSummary";
 import { LinkedPicture } from "../sponsored/LinkedPicture";
-import {
-  AD_BID_STATUS_LABELS,
-  AD_PLACEMENT_LABELS,
-  FEE_STATUS_LABELS,
-  FEE_STATUS_TONES,
-} from "../vocabulary";
+import { AD_PLACEMENT_LABELS } from "../sponsored/places";
 import type { AdBid, Campaign } from "./queries";
+
+const FEE_STATUS_LABELS: Record<string, string> = {
+  unpaid: "Unpaid",
+  invoiced: "Invoiced",
+  paid: "Paid (recorded)",
+  waived: "Fee waived",
+};
+
+const FEE_STATUS_TONES: Record<string, string> = {
+  unpaid: "tone-warning",
+  invoiced: "tone-info",
+  paid: "tone-success",
+  waived: "tone-neutral",
+};
+
+const AD_BID_STATUS_LABELS: Record<string, string> = {
+  active: "Leading bid",
+  won: "Won",
+  lost: "Outbid / lost",
+  paid: "Won & settled",
+};
 
 type CampaignProps = { campaign: Campaign; currency: string };
 type Unfolds = { isOpen: boolean; onToggle: () => void };

@@ -8,9 +8,10 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { PlatformInvoicesTable } from "../payments/PlatformInvoicesTable";
-import { MY_ADS_SECTIONS } from "../vocabulary";
 import { BidRow, BidTable, CampaignCard, CampaignRow } from "./MyAdsEntries";
 import { useMyAdBids, useMyCampaigns } from "./queries";
+
+const MY_ADS_SECTIONS = ["campaigns", "bids"] as const;
 
 const NO_CAMPAIGNS =
   "No campaigns yet. Buy a placement from the Ad Placements tab to publish your first ad.";

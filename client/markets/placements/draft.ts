@@ -1,6 +1,6 @@
 import { addDaysToDateKey } from "../../core/venue-time";
 import { centsOf } from "../cents";
-import type { MarketCheckoutMethod } from "../vocabulary";
+import type { MarketCheckoutMethod } from "../payments/methods";
 import type { AdSlot } from "./queries";
 
 /** What an advertiser types. */

@@ -1,6 +1,6 @@
 import { supabase } from "../../core/backend/supabase";
 import { useApp } from "../../core/session/app-context";
-import { AD_PLACEMENTS } from "../vocabulary";
+import { AD_PLACEMENTS } from "./places";
 import { SponsoredPlace } from "./SponsoredPlace";
 
 type Props = { placement: "pos_sidebar" | "pos_footer" | "staff_announcements" };

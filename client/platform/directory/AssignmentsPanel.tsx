@@ -2,13 +2,13 @@ import { memo, useCallback, useDeferredValue, useMemo, useState } from "react";
 import { counted } from "../../core/counted";
 import { LongList } from "../../core/ui/LongList";
 import {
-  formatDisplayId,
+  type AssignmentAction,
+  filterOutletChoices,
   type OutletAssignmentMap,
-  roleShortLabel,
-  STAFF_ROLE_OPTIONS,
-} from "../vocabulary";
-import { type AssignmentAction, filterOutletChoices } from "./assignments";
+} from "./assignments";
 import type { DirectoryOutlet, DirectoryTenant } from "./directory";
+import { formatDisplayId } from "./ids";
+import { roleShortLabel, STAFF_ROLE_OPTIONS } from "./roles";
 
 type Props = {
   tenants: readonly DirectoryTenant[];

@@ -1,5 +1,5 @@
 import { Icon } from "../../core/ui/Icon";
-import { copyIdToClipboard, formatDisplayId } from "../vocabulary";
+import { copyIdToClipboard, formatDisplayId } from "./ids";
 
 type Props = { prefix: "TNT" | "LOC" | "USR"; id: string; label: string; title: string };
 

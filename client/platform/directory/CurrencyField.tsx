@@ -1,5 +1,6 @@
 import type { ComponentProps } from "react";
-import { TENANT_CURRENCIES } from "../vocabulary";
+
+const TENANT_CURRENCIES = ["INR", "USD", "EUR", "GBP", "AED", "SGD", "AUD"] as const;
 
 export function CurrencyField({ id, value, ...select }: ComponentProps<"select">) {
   // An outlet may have another one from its own settings.

@@ -1,9 +1,9 @@
 import { supabase } from "../../core/backend/supabase";
 import { counted } from "../../core/counted";
 import { Modal } from "../../core/ui/Modal";
-import { formatDisplayId } from "../vocabulary";
 import { DangerButtons } from "./DangerButtons";
 import type { DirectoryOutlet, DirectoryTenant } from "./directory";
+import { formatDisplayId } from "./ids";
 import { useSave } from "./save";
 
 type TenantProps = { tenant: DirectoryTenant; onClose: () => void; onDeleted: () => void };

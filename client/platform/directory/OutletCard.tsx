@@ -1,10 +1,17 @@
 import { memo } from "react";
 import { Icon } from "../../core/ui/Icon";
-import { ACCOUNT_TYPE_BADGES, roleShortLabel, STAFF_ROLE_TONES } from "../vocabulary";
 import type { DirectoryActions } from "./actions";
 import { CopyId } from "./CopyId";
 import type { DirectoryOutlet, DirectoryOutletMember, DirectoryTenant } from "./directory";
 import { loginText } from "./login";
+import { roleShortLabel, STAFF_ROLE_TONES } from "./roles";
+
+/** By `restaurants.account_type`. */
+const ACCOUNT_TYPE_BADGES: Record<string, { label: string; tone: string }> = {
+  franchise_company: { label: "🏛️ Franchise HQ", tone: "tone-loyalty" },
+  franchisee: { label: "🏪 Franchise Outlet", tone: "tone-active" },
+  restaurant: { label: "🍽️ Restaurant", tone: "tone-info" },
+};
 
 type Props = {
   tenant: DirectoryTenant;

@@ -10,14 +10,15 @@ import { LoadingRows } from "../../core/ui/LoadingRows";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
+import { generateLoginPassword } from "../first-passwords";
+import { AssignmentsPanel } from "./AssignmentsPanel";
 import {
+  type AssignmentAction,
+  applyAssignmentAction,
   assignmentsToMap,
-  generateLoginPassword,
   mapToAssignments,
   type OutletAssignmentMap,
-} from "../vocabulary";
-import { AssignmentsPanel } from "./AssignmentsPanel";
-import { type AssignmentAction, applyAssignmentAction } from "./assignments";
+} from "./assignments";
 import type { DirectoryOutlet, DirectoryTenant, DirectoryUser } from "./directory";
 import { ExistingUserPicker } from "./ExistingUserPicker";
 import { loginValue } from "./login";

@@ -1,12 +1,17 @@
 import { memo } from "react";
 import { counted } from "../../core/counted";
 import { Icon } from "../../core/ui/Icon";
-import { TENANT_KIND_BADGES } from "../vocabulary";
 import type { DirectoryActions } from "./actions";
 import { CopyId } from "./CopyId";
 import type { DirectoryOutlet, DirectoryTenant } from "./directory";
 import { groupOutletsByHq } from "./filters";
 import { OutletCard } from "./OutletCard";
+
+const TENANT_KIND_BADGES: Record<string, { label: string; tone: string }> = {
+  franchise: { label: "🏛️ Franchise Brand", tone: "tone-loyalty" },
+  multi_outlet: { label: "🏢 Multi-Outlet Group", tone: "tone-primary" },
+  single_outlet: { label: "🍽️ Single Venue", tone: "tone-info" },
+};
 
 type Props = {
   tenant: DirectoryTenant;

@@ -8,7 +8,7 @@ import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
 import { browserTimeZone } from "../../core/venue-time";
-import { generateLoginPassword } from "../vocabulary";
+import { generateLoginPassword } from "../first-passwords";
 import { CurrencyField } from "./CurrencyField";
 import type { DirectoryTenant } from "./directory";
 import { PasswordField } from "./PasswordField";

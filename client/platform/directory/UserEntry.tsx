@@ -1,15 +1,10 @@
 import { memo } from "react";
 import { Icon } from "../../core/ui/Icon";
-import {
-  copyUuidToClipboard,
-  isSyntheticLoginEmail,
-  PLATFORM_ROLE_LABELS,
-  type PlatformRole,
-  roleShortLabel,
-  STAFF_ROLE_TONES,
-} from "../vocabulary";
+import { PLATFORM_ROLE_LABELS, type PlatformRole } from "../team/roles";
 import type { DirectoryUser } from "./directory";
-import { loginText } from "./login";
+import { copyUuidToClipboard } from "./ids";
+import { isSyntheticLoginEmail, loginText } from "./login";
+import { roleShortLabel, STAFF_ROLE_TONES } from "./roles";
 
 type Props = {
   user: DirectoryUser;

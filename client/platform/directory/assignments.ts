@@ -1,5 +1,39 @@
-import { defaultRoleForAccountType, type OutletAssignmentMap } from "../vocabulary";
 import type { DirectoryOutlet, DirectoryTenant } from "./directory";
+import { defaultRoleForAccountType } from "./roles";
+
+type OutletAssignment = {
+  restaurant_id?: string | null;
+  role?: string | null;
+  category?: string | null;
+  active?: boolean | null;
+};
+
+export type OutletAssignmentMap = Record<
+  string,
+  { restaurant_id: string; role: string; category: string; active: boolean }
+>;
+
+export function assignmentsToMap(assignments?: readonly OutletAssignment[] | null) {
+  const map: OutletAssignmentMap = {};
+  for (const { restaurant_id, role, category, active } of assignments ?? []) {
+    if (!restaurant_id) continue;
+    map[restaurant_id] = {
+      restaurant_id,
+      role: role || "waiter",
+      category: category ?? "",
+      active: active !== false,
+    };
+  }
+  return map;
+}
+
+export const mapToAssignments = (map: OutletAssignmentMap) =>
+  Object.values(map).map(({ restaurant_id, role, category, active }) => ({
+    restaurant_id,
+    role: role || "waiter",
+    category: category.trim() || null,
+    active: active !== false,
+  }));
 
 type Place = Pick<DirectoryOutlet, "id" | "account_type">;
 

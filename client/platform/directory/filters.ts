@@ -1,5 +1,5 @@
-import { formatDisplayId } from "../vocabulary";
 import type { DirectoryOutlet, DirectoryTenant, DirectoryUser } from "./directory";
+import { formatDisplayId } from "./ids";
 
 export type TenantFilter = "all" | "franchise" | "multi_outlet" | "single_outlet" | "live" | "demo";
 

@@ -1,4 +1,8 @@
-import { isSyntheticLoginEmail } from "../vocabulary";
+import { deployment } from "../../core/backend/deployment";
+
+/** Such people sign in by a username and have no mailbox. */
+export const isSyntheticLoginEmail = (email?: string | null) =>
+  Boolean(email?.toLowerCase().endsWith(`@${deployment.staffLoginDomain}`));
 
 type Account = { email?: string | null; username?: string | null };
 

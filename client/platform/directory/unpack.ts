@@ -1,5 +1,5 @@
-import { formatDisplayId } from "../vocabulary";
 import type { DirectoryOutlet, DirectoryTenant, PlatformDirectoryTree } from "./directory";
+import { formatDisplayId } from "./ids";
 
 /** The directory as it travels: no names at the values, and people and outlets by their place in the lists. */
 export type PackedDirectory = {

@@ -1,6 +1,9 @@
 import { copyText } from "../../core/device/copy-text";
 import { Icon } from "../../core/ui/Icon";
-import { lastCopyStatusText, useCopyStatus } from "../../markets";
+import { useCopyStatus } from "../../markets";
+
+/** What a copy button said last, for as long as the page lives. */
+const lastCopyStatusText = { current: "" };
 
 type Props = { value: string; label: string };
 

@@ -3,7 +3,6 @@ import { describeRpcError } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { StatTile } from "../../core/ui/StatTile";
-import { INCOMING_PAYMENT_TYPE_LABELS } from "../../markets";
 import { FilterRail } from "../FilterRail";
 import { formatAmountWithSymbol } from "./amount-text";
 import { CopyValueButton } from "./CopyValueButton";
@@ -18,6 +17,17 @@ import {
 } from "./incoming-payments";
 import { ManualUpiSettingsForm } from "./ManualUpiSettingsForm";
 import { ConfirmPaymentDialog, RejectPaymentDialog } from "./PaymentDecisions";
+
+const INCOMING_PAYMENT_TYPE_LABELS: Record<string, string> = {
+  ad_placement_fee: "Ad Placement Campaign",
+  seller_invoice: "Seller / Platform Invoice",
+  subscription_fee: "Seller Monthly Fee",
+  grocery_cart: "Wholesale Grocery Order",
+  grocery_order: "Wholesale Grocery Order",
+  listing_fee_fixed: "Equipment Listing Fee",
+  listing_fee_auction: "Auction Listing Fee",
+  auction_settlement: "Auction Settlement",
+};
 
 const STARTED: Intl.DateTimeFormatOptions = {
   day: "numeric",

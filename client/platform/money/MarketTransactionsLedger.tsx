@@ -3,10 +3,29 @@ import { formatMoney } from "../../core/money";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { StatTile } from "../../core/ui/StatTile";
 import { browserTimeZone, formatVenueDateTime } from "../../core/venue-time";
-import { MARKET_TRANSACTION_FILTERS, MARKET_TRANSACTION_TYPE_LABELS } from "../../markets";
 import { FilterRail } from "../FilterRail";
 import { type MarketTransaction, useMarketTransactions, useMoneyFigures } from "./queries";
 import { sumsBeside } from "./sums";
+
+const MARKET_TRANSACTION_TYPE_LABELS: Record<string, string> = {
+  grocery_order: "Grocery Order",
+  listing_fee_fixed: "Listing Fee (Fixed)",
+  listing_fee_auction: "Listing Fee (Auction)",
+  auction_settlement: "Auction Settlement",
+  subscription_fee: "Seller Monthly Fee",
+  ad_placement_fee: "Ad Placement Fee",
+  other: "Other",
+};
+
+const MARKET_TRANSACTION_FILTERS = [
+  { id: "all", label: "All Transactions" },
+  { id: "grocery_order", label: "Grocery Orders" },
+  { id: "listing_fee_fixed", label: "Fixed Listing Fees" },
+  { id: "listing_fee_auction", label: "Auction Listing Fees" },
+  { id: "auction_settlement", label: "Auction Settlements" },
+  { id: "subscription_fee", label: "Seller Monthly Fees" },
+  { id: "ad_placement_fee", label: "Ad Placement Fees" },
+] as const;
 
 const TYPE_TONES: Record<string, string> = {
   grocery_order: "tone-success",

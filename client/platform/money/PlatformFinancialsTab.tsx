@@ -1,12 +1,20 @@
 import { useState } from "react";
 import { Tabs } from "../../core/ui/Tabs";
-import { PLATFORM_FINANCIALS_TABS } from "../../markets";
 import { FeeRatesForm } from "./FeeRatesForm";
 import { MarketplaceGatewaySettings } from "./MarketplaceGatewaySettings";
 import { MarketTransactionsLedger } from "./MarketTransactionsLedger";
 import { PlatformRevenuePanel } from "./PlatformRevenuePanel";
 import { SellerBillingPanel } from "./SellerBillingPanel";
 import { SellerPayoutsPanel } from "./SellerPayoutsPanel";
+
+const PLATFORM_FINANCIALS_TABS = [
+  { id: "providers", label: "Payment Gateways" },
+  { id: "transactions", label: "Inbound Transactions" },
+  { id: "payouts", label: "Seller Payouts" },
+  { id: "income", label: "Platform Revenue" },
+  { id: "billing", label: "Seller Billing" },
+  { id: "fees", label: "Fee Rates" },
+] as const;
 
 type PanelId = (typeof PLATFORM_FINANCIALS_TABS)[number]["id"];
 

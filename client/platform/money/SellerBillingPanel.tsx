@@ -8,9 +8,15 @@ import { formatMoney } from "../../core/money";
 import { describeRpcError, runWithToast, showToast } from "../../core/toast";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { submits } from "../../core/ui/submits";
-import { formatLocalYmd, useMarketSettings } from "../../markets";
+import { useMarketSettings } from "../../markets";
 import { PlatformInvoices } from "./PlatformInvoices";
 import { type BillingSeller, saveMarketSettings, useBillingSellers } from "./queries";
+
+/** The day on this device's calendar, which can be another one than in Greenwich. */
+function formatLocalYmd(date: Date) {
+  const [month, day] = [date.getMonth() + 1, date.getDate()].map((n) => String(n).padStart(2, "0"));
+  return `${String(date.getFullYear()).padStart(4, "0")}-${month}-${day}`;
+}
 
 /** What sellers pay each month for selling here, and every charge of the platform. */
 export function SellerBillingPanel() {

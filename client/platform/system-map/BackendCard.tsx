@@ -1,7 +1,7 @@
 import { APP_ENV, type BackendEnvironment } from "../../core/backend/environments";
 import type { PlatformDbDiagnostics } from "../diagnostics";
 import { type BackendProbes, ProbeChip, switchEnvironment } from "../ProbeChip";
-import { formatUptime } from "../vocabulary";
+import { formatUptime } from "../system/times";
 import { SERVICES } from "./topology";
 
 type Props = { record?: PlatformDbDiagnostics; probes?: BackendProbes };

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef } from "react";
 import type { BackupProgressStats } from "../../../database/backup";
-import { formatElapsed } from "../vocabulary";
+import { formatElapsed } from "./times";
 import type { Operation } from "./use-operation";
 
 type Props = {

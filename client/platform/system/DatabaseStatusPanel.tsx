@@ -4,9 +4,9 @@ import { StatTile } from "../../core/ui/StatTile";
 import { type PlatformDbDiagnostics, utcText } from "../diagnostics";
 import { type BackendProbes, ProbeChip, switchEnvironment } from "../ProbeChip";
 import { useDualBackendProbes, usePlatformDbDiagnostics } from "../queries";
-import { formatUptime } from "../vocabulary";
 import { DatabaseGovernance } from "./DatabaseGovernance";
 import type { WizardMode } from "./SystemSettingsTab";
+import { formatUptime } from "./times";
 
 type Props = {
   onOpenArchitecture?: () => void;

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { type BackupProgressStats, NO_STATS, type Progress } from "../../../database/backup";
 import { showToast } from "../../core/toast";
-import { logClockTime } from "../vocabulary";
+import { logClockTime } from "./times";
 
 const NOTHING = {
   running: false,

@@ -4,8 +4,9 @@ import { entryIds } from "../../core/forms/entry-ids";
 import { Field, SelectField } from "../../core/forms/Field";
 import { submits } from "../../core/ui/submits";
 import { PasswordField } from "../directory/PasswordField";
-import { generateTeamPassword, PLATFORM_ROLES, type PlatformRole } from "../vocabulary";
+import { generateTeamPassword } from "../first-passwords";
 import { useInviteTeamMember } from "./queries";
+import { PLATFORM_ROLES, type PlatformRole } from "./roles";
 import { normaliseUsername, usernameFromName } from "./username";
 
 /** Held only while the card that shows them is open. */

@@ -3,10 +3,10 @@ import { Modal } from "../../core/ui/Modal";
 import { SideScroll } from "../../core/ui/SideScroll";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { formatVenueDateTime } from "../../core/venue-time";
-import { PLATFORM_ROLES, type PlatformRole } from "../vocabulary";
 import { CredentialsCard } from "./CredentialsCard";
 import { InviteTeamMemberForm, type TeamMemberCredentials } from "./InviteTeamMemberForm";
 import { type PlatformTeamMember, usePlatformTeam, useSetPlatformRole } from "./queries";
+import { PLATFORM_ROLES, type PlatformRole } from "./roles";
 
 const TEAM_ROLES = ["platform_admin", "platform_support", "platform_finance"] as const;
 const CHOICES: [PlatformRole, string][] = [

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 import { runWithToast } from "../../core/toast";
-import type { PlatformRole } from "../vocabulary";
+import type { PlatformRole } from "./roles";
 
 const TEAM = ["platform_team"];
 

@@ -4,9 +4,23 @@ import { Field, NumberField, SelectField } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
-import { GROCERY_CATEGORIES } from "../../vocabulary";
 import { capitalised, type Product } from "../goods";
 import { draftOf, type ProductDraft, rowOf } from "./product-draft";
+
+/** What a seller can choose for a product. */
+const GROCERY_CATEGORIES = [
+  "vegetables",
+  "fruits",
+  "dairy",
+  "meat",
+  "seafood",
+  "spices",
+  "grains",
+  "bakery",
+  "packaging",
+  "beverages",
+  "other",
+] as const;
 
 type Props = {
   open: boolean;

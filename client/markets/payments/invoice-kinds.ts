@@ -1,0 +1,14 @@
+/** How the platform's operators read the kinds of invoices. */
+export const PLATFORM_INVOICE_KIND_LABELS: Record<string, string> = {
+  ad_placement_fee: "Ad placement fee",
+  listing_fee: "Listing fee",
+  auction_final_value: "Auction final value fee",
+  seller_monthly_fee: "Seller monthly fee",
+  grocery_commission: "Grocery commission",
+};
+
+/** How those who pay them do. */
+export const PARTICIPANT_INVOICE_KIND_LABELS: Record<string, string> = {
+  ...PLATFORM_INVOICE_KIND_LABELS,
+  grocery_commission: "Marketplace commission",
+};
