@@ -29,8 +29,6 @@ test("an update takes effect as a whole, or says where it failed and leaves ever
   expect(await back.sql(look)).toEqual([{ changed: null, next: null }]);
   expect(await applyMigrations(back.database, schema)).toEqual([]);
 
-  // The candidate for the first release had files that the others hold now.
-  await back.sql("insert into _migrations (name) values ('0097_bid_times.sql')");
   next.sql = "create table next (id int)";
   await Promise.all([1, 2].map(() => applyMigrations(back.database, update)));
   expect(await back.sql(look)).toEqual([{ changed: "changed", next: "next" }]);
@@ -41,6 +39,13 @@ test("an update takes effect as a whole, or says where it failed and leaves ever
   const refused = await applyMigrations(back.database, schema).catch((error) => error);
   expect(refused).toBeInstanceOf(ForeignDatabase);
   expect(refused.message).toContain("before the first release");
+
+  // A release without a new file is told by its number.
+  await back.sql("delete from _migrations where name = $1", [next.name]);
+  await back.sql(
+    "create or replace function database_release() returns int language sql as 'select 99'",
+  );
+  await expect(applyMigrations(back.database, schema)).rejects.toThrow("newer version");
 });
 
 test("of two hosts that start before one empty database, one fills it", async () => {

@@ -7,21 +7,16 @@ export type Schema = {
   migrations: SqlFile[];
 };
 
-/** The candidate for 1.0 had these files. Databases that it made are up to date with what the others say in their place. */
-const FOLDED = [
-  "0089_faster_services.sql",
-  "0090_turnover_by_currency.sql",
-  "0091_guests_money.sql",
-  "0092_returning_guests.sql",
-  "0093_till_charges.sql",
-  "0094_unseated_parties.sql",
-  "0095_chains_and_markets.sql",
-  "0096_evening.sql",
-  "0097_bid_times.sql",
-];
+/** Databases of 1.0 have this file in their ledger. What it dropped is in none that is in use. */
+const FOLDED = ["0089_older_databases.sql"];
+
+/** What the schema answers when a program older than the database wants to change it (`database_release`). */
+const IS_OLDER = "DZ001";
 
 /** This database belongs to another version, which knows what this one doesn't. */
 export class ForeignDatabase extends Error {}
+
+const NEWER = "A newer version of this program has worked with it. Install that one again.";
 
 /**
  * Brings a database up to date, wholly or not at all. Every migration can run again on a filled database, and a
@@ -41,11 +36,13 @@ export async function applyMigrations(database: Database, schema: Schema): Promi
       const isNewer = names.every((name) => state.applied.includes(name));
       throw new ForeignDatabase(
         isNewer
-          ? `A newer version of this program has worked with it (${unknown}). Install that one again.`
+          ? NEWER
           : "It was made before the first release, whose records can't be taken over. Begin with a new data folder, or go on with the version that you had.",
       );
     }
-    await runTogether(database, scriptOf(schema, fingerprint, state.isSupabase));
+    await runTogether(database, scriptOf(schema, fingerprint, state.isSupabase)).catch((error) => {
+      throw error.code === IS_OLDER ? new ForeignDatabase(NEWER) : error;
+    });
     return names;
   });
 }
@@ -63,6 +60,7 @@ export async function again<T>(work: () => Promise<T>): Promise<T> {
 }
 
 function scriptOf({ prelude, migrations }: Schema, fingerprint: string, isSupabase: boolean) {
+  const names = [...migrations.map(({ name }) => name), ...FOLDED];
   return [
     { name: "beginning", sql: takeTurns(fingerprint) },
     ...(isSupabase ? [] : [{ name: "prelude.sql", sql: prelude }]),
@@ -70,7 +68,8 @@ function scriptOf({ prelude, migrations }: Schema, fingerprint: string, isSupaba
     ...migrations,
     {
       name: "end",
-      sql: `;insert into public._migrations (name) values ${migrations.map(({ name }) => `(${literal(name)})`)}
+      // With the folded names, or 1.0 would take a newer database for one from before its time.
+      sql: `;insert into public._migrations (name) values ${names.map((name) => `(${literal(name)})`)}
         on conflict do nothing;
       comment on table public._migrations is ${literal(fingerprint)};
       notify pgrst, 'reload schema'`,
@@ -82,6 +81,7 @@ const DONE_MEANWHILE = "Another service has brought this database up to date";
 
 /** Two services that start at once on one database take turns; the second finds the work done. */
 const takeTurns = (fingerprint: string) => `select pg_advisory_xact_lock(7203941);
+select set_config('check_function_bodies', 'off', true);
 do $$ begin
   if obj_description(to_regclass('public._migrations')) = ${literal(fingerprint)} then
     raise exception '${DONE_MEANWHILE}';

@@ -71,8 +71,10 @@ const TABLE_PAGE = 1000;
 const grouped = (count: number) => count.toLocaleString();
 const literal = (text: string) => `'${text.replaceAll("'", "''")}'`;
 
+/** The comment says what state the schema is in. Without it the database's own server goes through all files at its next start. */
 export const LEDGER_SQL = `CREATE TABLE IF NOT EXISTS public._migrations (name text PRIMARY KEY, applied_at timestamptz NOT NULL DEFAULT now());
 ALTER TABLE public._migrations ENABLE ROW LEVEL SECURITY;
+COMMENT ON TABLE public._migrations IS NULL;
 `;
 export const ledgerEntrySql = (name: string) =>
   `INSERT INTO public._migrations (name) VALUES (${literal(name)}) ON CONFLICT DO NOTHING;`;

@@ -164,12 +164,11 @@ async function transfer(
   mode: "upsert" | "clean_mirror",
   onCall = async (_name: string, _args?: Record<string, unknown>) => {},
 ) {
-  const { applied_migrations: applied } = await checkTarget(run, []);
+  await checkTarget(run, []);
   const call = callAs(admin);
   return transferDatabase({
     environment: "demo",
     mode,
-    applied,
     run,
     loadMigrations: async () => migrations,
     report: () => {},

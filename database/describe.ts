@@ -14,11 +14,11 @@ export async function describeDatabase(database: Database) {
       where connamespace in ${ours}`,
     indexes: `select indexrelid::regclass::text, pg_get_indexdef(indexrelid) from pg_index
       join pg_class c on c.oid = indrelid where relnamespace in ${ours}`,
-    functions: `select oid::regprocedure::text, md5(pg_get_functiondef(oid)) || coalesce(proacl::text, '') from pg_proc
+    functions: `select oid::regprocedure::text, md5(pg_get_functiondef(oid)) || coalesce((select string_agg(one::text, ' ' order by one::text) from unnest(proacl) one), '') from pg_proc
       where pronamespace in ${ours} and prokind = 'f'`,
     triggers: `select tgrelid::regclass || '.' || tgname, pg_get_triggerdef(oid) from pg_trigger where not tgisinternal`,
     rules: `select tablename || '.' || policyname, concat_ws(' ', cmd, roles, qual, with_check) from pg_policies`,
-    grants: `select oid::regclass::text, concat_ws(' ', relacl, relrowsecurity, relreplident) from pg_class
+    grants: `select oid::regclass::text, concat_ws(' ', (select string_agg(one::text, ' ' order by one::text) from unnest(relacl) one), relrowsecurity, relreplident) from pg_class
       where relnamespace in ${ours} and relkind in ('r', 'v')`,
   };
   const state: Record<string, Record<string, string>> = { rows: {} };

@@ -17,6 +17,10 @@ export function migrationsBundle({ prelude, migrations }: Schema, generatedAt: s
 end $begin$;
 
 ${first.sql}`;
-  const all = [{ name: first.name, sql }, ...others];
+  // A function may use a column that a later file adds.
+  const all = [{ name: first.name, sql }, ...others].map((file) => ({
+    name: file.name,
+    sql: `set check_function_bodies = off;\n${file.sql}`,
+  }));
   return { generated_at: generatedAt, count: all.length, migrations: all };
 }

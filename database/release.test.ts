@@ -1,50 +1,131 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { gunzipSync } from "node:zlib";
-import { expect, test } from "vitest";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import type { Database } from "../backend/database";
-import { openBareDatabase } from "../backend/testing";
+import { readCatalog, type ServerFunction } from "../backend/rest/catalog";
+import { openBareDatabase, openTestBackend, type TestBackend } from "../backend/testing";
+import about from "../package.json";
 import { again, applyMigrations } from "./apply";
 import { describeDatabase } from "./describe";
 import { readSchema } from "./files";
-import { runTogether } from "./script";
 
 const folder = new URL("releases/", import.meta.url);
-const releases = readdirSync(folder);
+const releases = readdirSync(folder).map((file) => file.replace(".sql.gz", ""));
 
-test.each(releases)("the database of %s, with its records, follows every change", async (file) => {
-  const script = gunzipSync(readFileSync(new URL(file, folder))).toString();
-  const schema = readSchema();
-  for (const { name, sql } of schema.migrations) {
-    const isReleased = script.includes(`\n-- >>> Migration: ${name}\n`);
-    expect(
-      !isReleased || script.includes(sql),
-      `${name} is released, and restaurants have it: what changes is a new file behind all others`,
-    ).toBe(true);
-  }
+let fresh: TestBackend;
+beforeAll(async () => {
+  fresh = await openTestBackend();
+});
+afterAll(() => fresh.close());
 
-  const [byNewFiles, byAllFiles] = await Promise.all([restore(script), restore(script)]);
-  const applied = new Set(await namesOf(byNewFiles));
-  const isNew = ({ name }: { name: string }) => !applied.has(name);
-  await runTogether(byNewFiles, schema.migrations.filter(isNew));
-  await applyMigrations(byAllFiles, schema);
-  const [some, all] = await Promise.all([byNewFiles, byAllFiles].map(describeDatabase));
-  for (const rows of [some?.rows, all?.rows]) delete rows?._migrations;
-  for (const [subject, entries] of Object.entries(all ?? {})) {
-    expect(some?.[subject], subject).toEqual(entries);
-  }
-  expect(Object.keys(all?.rows ?? {}).length).toBeGreaterThan(100);
-  await Promise.all([byNewFiles.close(), byAllFiles.close()]);
+describe.each(releases)("the database of release %s", (release) => {
+  let updated: Database;
+  let before: Awaited<ReturnType<typeof findings>>;
+  beforeAll(async () => {
+    const script = gunzipSync(readFileSync(new URL(`${release}.sql.gz`, folder))).toString();
+    updated = await openBareDatabase();
+    await again(() => updated.exec(script));
+    // The demo's guests never want their money back.
+    await updated.exec(`insert into refunds (id, restaurant_id, order_id, payment_id, amount, sales, net, reason)
+      select gen_random_uuid(), restaurant_id, order_id, id, 1, 1, 1, 'Cold soup' from payments order by id limit 20`);
+    before = await findings(updated);
+    await applyMigrations(updated, readSchema());
+  });
+  afterAll(() => updated?.close());
+
+  test("gets the schema of a new one", async () => {
+    const { rows: _, ...schema } = await describeDatabase(fresh.database);
+    const { rows, ...found } = await describeDatabase(updated);
+    for (const [subject, entries] of Object.entries(schema)) {
+      expect(found[subject], subject).toEqual(entries);
+    }
+    expect(Object.keys(rows ?? {}).length).toBeGreaterThan(100);
+  });
+
+  test("keeps every order, payment and refund as it was", async () => {
+    const after = await findings(updated);
+    for (const [table, rows] of Object.entries(before.money)) {
+      expect(rows.length, table).toBeGreaterThan(0);
+      expect(after.money[table], table).toMatchObject(rows);
+    }
+  });
+
+  test("isn't changed by a second run", async () => {
+    const once = await describeDatabase(updated);
+    await updated.exec("comment on table _migrations is null");
+    expect(await applyMigrations(updated, readSchema())).not.toEqual([]);
+    const twice = await describeDatabase(updated);
+    for (const [subject, entries] of Object.entries(once)) {
+      expect(twice[subject], subject).toEqual(entries);
+    }
+  });
+
+  test("still answers the pages of its time, which tills have open during the update", async () => {
+    const { functions } = await findings(updated);
+    const gone = before.functions
+      .filter((old) => !functions.some((one) => takesCallsOf(one, old)))
+      .map((old) => `${old.name} (${old.arguments.map(({ name }) => name).join(", ")})`);
+    expect(gone).toEqual([]);
+  });
+
+  test("is told from those of later releases by a number", async () => {
+    const { number } = await findings(updated);
+    if (!about.version.startsWith(release)) expect(number).toBeGreaterThan(before.number);
+    else expect(number).toBeGreaterThanOrEqual(before.number);
+  });
 });
 
-async function restore(script: string): Promise<Database> {
-  const database = await openBareDatabase();
-  await again(() => database.exec(script));
-  // Made by the migrations themselves, just now.
-  await database.exec("update storage.buckets set created_at = 'epoch', updated_at = 'epoch'");
-  return database;
+test("every function finds what it names, also what files behind its own have added", async () => {
+  await fresh.sql(`do $$
+    declare v_function record;
+    begin
+      set local check_function_bodies = on;
+      for v_function in
+        select oid::regprocedure as name, pg_get_functiondef(oid) as definition from pg_proc
+        where pronamespace = 'public'::regnamespace and prokind = 'f'
+      loop
+        begin
+          execute v_function.definition;
+        exception when others then
+          raise exception '%: %', v_function.name, sqlerrm;
+        end;
+      end loop;
+    end $$`);
+});
+
+async function findings(database: Database) {
+  const read = async (sql: string) => (await database.transaction((query) => query(sql))).rows;
+  const money: Record<string, unknown[]> = {};
+  for (const table of ["orders", "order_items", "payments", "refunds"]) {
+    const rows = await read(`select to_jsonb(t) as row from ${table} t order by id`);
+    money[table] = rows.map(({ row }) => row);
+  }
+  const open = await read(`select distinct proname::text as name from pg_proc
+    where pronamespace = 'public'::regnamespace and prorettype <> 'trigger'::regtype
+      and (has_function_privilege('anon', oid, 'execute') or has_function_privilege('authenticated', oid, 'execute'))`);
+  const { functions } = await readCatalog(database);
+  const [{ has_number } = {}] = await read(
+    "select to_regprocedure('database_release()') is not null as has_number",
+  );
+  const [{ number } = {}] = has_number ? await read("select database_release() as number") : [];
+  return {
+    money,
+    functions: open.flatMap(({ name }) =>
+      (functions.get(String(name)) ?? []).map((one) => ({ ...one, name: String(name) })),
+    ),
+    number: Number(number ?? 0),
+  };
 }
 
-async function namesOf(database: Database) {
-  const { rows } = await database.transaction((query) => query("select name from _migrations"));
-  return rows.map(({ name }) => String(name));
+type Named = ServerFunction & { name: string };
+
+/** Whatever a page could send to the old one, the new one takes. */
+function takesCallsOf(one: Named, old: Named) {
+  const had = new Map(old.arguments.map((argument) => [argument.name, argument]));
+  const has = new Map(one.arguments.map((argument) => [argument.name, argument]));
+  return (
+    one.name === old.name &&
+    old.arguments.every(({ name, type }) => has.get(name)?.type === type) &&
+    one.arguments.every(({ name, hasDefault }) => hasDefault || had.get(name)?.hasDefault === false)
+  );
 }

@@ -10,6 +10,23 @@ alter default privileges revoke execute on functions from public;
 alter default privileges in schema public revoke execute on functions from public, anon;
 alter default privileges in schema public grant execute on functions to authenticated, service_role;
 
+-- The number rises with each release. An older program keeps off a database that a newer one has worked with: it would put
+-- its own functions in place of those that the records need by now.
+do $$
+declare
+  v_release constant integer := 2;
+  v_found integer := 0;
+begin
+  if to_regprocedure('public.database_release()') is not null then
+    execute 'select public.database_release()' into v_found;
+  end if;
+  if v_found > v_release then
+    raise exception 'A newer version of this program has worked with this database' using errcode = 'DZ001';
+  end if;
+  execute format('create or replace function public.database_release() returns integer language sql immutable as %L',
+    'select ' || v_release);
+end $$;
+
 -- For the checks that people can run into: the table refuses in words, whoever writes.
 create or replace function must(p_holds boolean, p_sentence text) returns boolean language plpgsql immutable as $$
 begin
@@ -27,6 +44,8 @@ create table if not exists _migrations (
 );
 alter table _migrations enable row level security;
 revoke all on _migrations from anon, authenticated;
+-- A restored database has made this table before the role had its rights.
+grant all on _migrations to service_role;
 
 -- Tenants ---------------------------------------------------------------------------------
 

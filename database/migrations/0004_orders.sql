@@ -727,7 +727,6 @@ end $$;
 
 -- All that the states and the station cover, or what of it the screen showed: dishes that were sent a moment ago wait for
 -- a cook who has seen them.
-drop function if exists set_order_items_status(uuid, text, text, text);
 create or replace function set_order_items_status(p_order_id uuid, p_status text, p_from_status text default null,
   p_station text default null, p_items uuid[] default null) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$

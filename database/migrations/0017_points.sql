@@ -302,7 +302,6 @@ create or replace trigger inherit_loyalty_pool after insert on loyalty_program_r
   referencing new table as new_links for each statement execute function inherit_loyalty_pool();
 
 -- Gives or takes points by hand, and returns the balance. The same key again is a retry after a lost reply.
-drop function if exists adjust_points(uuid, integer, text);
 create or replace function adjust_points(p_customer uuid, p_delta integer, p_reason text, p_idempotency_key text default null)
 returns integer language plpgsql security definer set search_path = public, pg_temp as $$
 declare

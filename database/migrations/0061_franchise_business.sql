@@ -249,7 +249,6 @@ end $$;
 
 -- What an outlet owes for a period, after one of the fee models. Supply orders are billed once, whoever presses. The page
 -- makes the statement's id: sent again after a lost answer, it finds the statement.
-drop function if exists issue_franchise_statement(uuid, text, date, date, numeric, numeric, jsonb, text);
 create or replace function issue_franchise_statement(p_outlet_id uuid, p_billing_type text, p_period_start date,
   p_period_end date, p_tax_rate numeric default 18, p_rebate numeric default 0, p_custom_items jsonb default '[]',
   p_notes text default null, p_id uuid default null) returns franchise_invoices

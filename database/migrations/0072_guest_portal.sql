@@ -72,7 +72,6 @@ end $$;
 -- Changing ----------------------------------------------------------------------------------------
 
 -- Two records that a restaurant has of one guest become one, which is about to get this phone or e-mail.
-drop function if exists merge_guests(uuid, uuid);
 create or replace function merge_guests(p_kept uuid, p_other uuid, p_phone text, p_email text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare

@@ -11,7 +11,6 @@ returns setof uuid language sql stable as $$
 $$;
 
 -- Who is known from orders or the host's desk alone gets a record with what he spent so far, and no gift.
-drop function if exists record_known_guest(uuid, text, text, text, text, uuid[]);
 create or replace function record_known_guest(p_restaurant uuid, p_name text, p_phone text, p_email text,
   p_contact text, p_traces uuid[], p_new_id uuid default null) returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$

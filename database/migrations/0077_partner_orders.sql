@@ -154,7 +154,6 @@ begin
 end $$;
 
 -- The kitchen's "served" on food that a rider takes: it is ready first, and with the last of it the order is handed over.
-drop function if exists serve_partner_lines(orders, uuid, text[], text);
 create or replace function serve_partner_lines(p_order orders, p_items uuid[], p_from text[], p_station text) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare

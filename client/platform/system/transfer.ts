@@ -92,8 +92,6 @@ export const isVerified = (
 type Options = {
   environment: "live" | "demo";
   mode: TransferMode;
-  /** The names in the target's ledger. */
-  applied: readonly string[];
   call: CallSource;
   loadMigrations: () => Promise<SqlFile[]>;
   run: RunTargetSql;
@@ -105,7 +103,7 @@ type Batch = { user_count?: number; row_count?: number; sql: string | null };
 
 /** Copies a whole environment to a new server. What breaks off can be started again. */
 export async function transferDatabase(options: Options): Promise<TransferVerificationRow[]> {
-  const { environment, mode, applied, call, run, report, checkStop } = options;
+  const { environment, mode, call, run, report, checkStop } = options;
   report({
     percent: 2,
     phase: "Phase 1/4 · Preparing Schema & Manifest",
@@ -120,12 +118,11 @@ export async function transferDatabase(options: Options): Promise<TransferVerifi
   report({
     stats: {
       ...NO_STATS,
-      migrationsDone: applied.length,
       migrationsTotal: migrations.length,
       tablesTotal: tables.length,
     },
   });
-  await applyPending(options, migrations);
+  await applyMigrations(options, migrations);
   if (mode === "upsert") {
     const { rows } = await run(NEWEST_ORDERS_SQL, true);
     if (await call<number>("count_foreign_orders", { p_newest: rows })) {
@@ -221,32 +218,25 @@ export async function transferDatabase(options: Options): Promise<TransferVerifi
   return verification;
 }
 
-async function applyPending(
-  { applied, run, report, checkStop }: Options,
+/** All of them, in order, also on a server that knows their names: functions are mended in the files where they stand. */
+async function applyMigrations(
+  { run, report, checkStop }: Options,
   migrations: readonly SqlFile[],
 ) {
-  const pending = migrations.filter(({ name }) => !applied.includes(name));
   await run(LEDGER_SQL);
-  if (!pending.length) {
-    report({
-      percent: 32,
-      log: `All ${migrations.length} schema migrations are already present on target server.`,
-    });
-    return;
-  }
-  report({ log: `Applying ${pending.length} pending SQL schema migration(s) to target server…` });
-  for (const [index, { name, sql }] of pending.entries()) {
+  report({ log: `Applying ${migrations.length} SQL schema migration(s) to target server…` });
+  for (const [index, { name, sql }] of migrations.entries()) {
     const place = index + 1;
     checkStop();
     report({
-      percent: 2 + Math.round((place / pending.length) * 30),
+      percent: 2 + Math.round((place / migrations.length) * 30),
       phase: "Phase 1/4 · Applying Schema Migrations",
-      detail: `Applying ${place}/${pending.length}: ${name}`,
+      detail: `Applying ${place}/${migrations.length}: ${name}`,
     });
     await run(sql);
     await run(ledgerEntrySql(name));
     report({
-      stats: { migrationsDone: applied.length + place },
+      stats: { migrationsDone: place },
       log: `✓ Applied schema migration ${name}`,
     });
   }

@@ -79,7 +79,6 @@ export function useTransfer({ source, operation, onCompleted }: Options) {
         const rows = await transferDatabase({
           environment: env,
           mode,
-          applied: found.applied_migrations,
           call: callOn(env),
           loadMigrations: fetchMigrationsBundle,
           run: runTargetSql(env, target),
