@@ -333,6 +333,7 @@ export type Database = {
       customer_segment: { Args: { p_restaurant: string | null; p_segment?: string | null; p_search?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
       customer_set_marketing_consent: { Args: { p_customer_id: string | null; p_session_token: string | null; p_opt_in: boolean | null }; Returns: Json };
       customer_update_profile: { Args: { p_customer_id: string | null; p_session_token: string | null; p_name: string | null; p_phone?: string | null; p_email?: string | null; p_gender?: string | null; p_dob?: string | null; p_new_password?: string | null }; Returns: Json };
+      database_release: { Args: never; Returns: number };
       decide_hq_override_request: { Args: { p_request_id: string | null; p_approve: boolean | null; p_note?: string | null }; Returns: undefined };
       default_role_permissions: { Args: { p_role: string | null }; Returns: string[] };
       delete_bills: { Args: { p_restaurant: string | null }; Returns: undefined };
