@@ -132,10 +132,9 @@ const isStillOwed = (paidAt: string | null, venue: Restaurant) =>
  * Lines that ask something of a waiter: guests' own ones to approve, and ready dishes to serve, also
  * to guests who have paid before their dessert.
  */
-export function useStageItems(venue: Restaurant, enabled: boolean) {
+export function useStageItems(venue: Restaurant) {
   return useQuery({
     queryKey: ["orders", "floor-stage-items", venue.id],
-    enabled,
     refetchInterval: POLL_MS,
     structuralSharing: keepKnownRows,
     queryFn: async () => {

@@ -15,7 +15,6 @@ export function useFloorSteps(restaurant: Restaurant) {
       isArrivalOn: isOn("arrival"),
       isSeatingOn: isOn("seating"),
       isValetOn: isOn("valet"),
-      isApprovalOn: isOn("order_review"),
       isServingOn: isOn("serving"),
       reminders: {
         approve: stepReminderMinutes(workflows, "dine_in", "order_review") ?? 3,

@@ -13,11 +13,12 @@ const tablesOf = (entries: readonly WaitingLines[]): ReadonlySet<string> =>
 export function useServiceQueues(
   restaurant: Restaurant,
   tables: readonly DiningTable[],
-  { isApprovalOn, isServingOn }: FloorSteps,
+  { isServingOn }: FloorSteps,
 ) {
-  const { data: items = NONE } = useStageItems(restaurant, isApprovalOn || isServingOn);
+  const { data: items = NONE } = useStageItems(restaurant);
   return useMemo(() => {
-    const toApprove = isApprovalOn ? linesToApprove({ items, tables }) : NONE;
+    // Also where orders go to the kitchen by themselves: some came before that was switched on.
+    const toApprove = linesToApprove({ items, tables });
     const toServe = isServingOn ? linesToServe({ items, tables }) : NONE;
     return {
       toApprove,
@@ -25,5 +26,5 @@ export function useServiceQueues(
       tablesToApprove: tablesOf(toApprove),
       tablesToServe: tablesOf(toServe),
     };
-  }, [items, tables, isApprovalOn, isServingOn]);
+  }, [items, tables, isServingOn]);
 }

@@ -5,7 +5,6 @@ import { isPlainObject } from "../../core/plain-object";
 import {
   currentWorkflowStep,
   isPayFirst,
-  isWaiterConfirmOn,
   PAYMENT_TIMING_OPTIONS,
   paymentTiming,
   serviceOfOrder,
@@ -36,9 +35,7 @@ export function viewOrder(
 ) {
   const live = lines.filter(({ status }) => status !== "void");
   const drafts = live.filter(({ status }) => status === "draft");
-  const qrDrafts = isWaiterConfirmOn(workflows)
-    ? drafts.filter(({ source }) => source === "qr")
-    : [];
+  const qrDrafts = drafts.filter(({ source }) => source === "qr");
   const service = order ? serviceOfOrder(order) : idleService;
   const isClosed = order?.status === "paid" || order?.status === "cancelled";
 

@@ -30,10 +30,9 @@ export function useParkedCount(restaurantId: string) {
 }
 
 /** Guests' lines that wait for a waiter's approval. */
-export function useQrDrafts(restaurantId: string, enabled: boolean) {
+export function useQrDrafts(restaurantId: string) {
   return useQuery({
     queryKey: ["orders", "qr-drafts", restaurantId],
-    enabled,
     refetchInterval: 4000,
     queryFn: async () => {
       const { data } = await supabase

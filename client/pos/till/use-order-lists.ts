@@ -6,11 +6,11 @@ import { groupCounts } from "../order/channel-groups";
 import { useParkedCount, useQrDrafts } from "../order/queries";
 
 /** All orders that one can jump to, and what their tabs need to know. */
-export function useOrderLists(restaurantId: string, waitersConfirmQr: boolean) {
+export function useOrderLists(restaurantId: string) {
   const { data: openOrders = NONE, isPending } = useOpenOrders(restaurantId);
   const { data: cancelled = NONE } = useRecentlyCancelled(restaurantId);
   const { data: tables = NONE } = useDiningTables(restaurantId);
-  const { data: qrWaiting = NONE } = useQrDrafts(restaurantId, waitersConfirmQr);
+  const { data: qrWaiting = NONE } = useQrDrafts(restaurantId);
   const parkedCount = useParkedCount(restaurantId);
 
   const qrOrderIds = useMemo(() => {

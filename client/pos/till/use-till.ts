@@ -8,7 +8,7 @@ import { useApp, useRestaurant } from "../../core/session/app-context";
 import { useStableActions } from "../../core/stable-actions";
 import { runWithToast } from "../../core/toast";
 import { useCloseOnBack } from "../../core/ui/back-button";
-import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
+import { useServiceWorkflows } from "../../core/workflows/journeys";
 import { useActiveHappyHour } from "../../floor";
 import { useMenuData } from "../../menu";
 import { type ChannelGroup, channelGroup } from "../order/channel-groups";
@@ -37,7 +37,7 @@ export function useTill() {
 
   const menu = useMenuData(restaurant.id);
   const store = useLineStore(restaurant.id);
-  const lists = useOrderLists(restaurant.id, isWaiterConfirmOn(workflows));
+  const lists = useOrderLists(restaurant.id);
   const current = useOrder(orderId, store, lists.listedOrder(orderId));
   const { rememberNew, readAhead } = useOrderCache(store);
   const { data: happyHour = null } = useActiveHappyHour(restaurant.id);
