@@ -922,6 +922,7 @@ export type Database = {
       staff_member_to_change: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };
       staff_order: { Args: { p_order: string | null; p_keys?: string[] | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       start_collection: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip: number | null; p_by_guest: boolean | null; p_gateway?: string | null; p_id?: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
+      stations_of_device: { Args: { p_restaurant: string | null; p_fingerprint: string | null }; Returns: string[] };
       store_ai_key: { Args: { p_restaurant: string | null; p_provider: string | null; p_key: string | null }; Returns: undefined };
       store_guest: { Args: { p_session: string | null }; Returns: Json };
       store_money_left: { Args: { p_order: string | null }; Returns: number };

@@ -91,6 +91,38 @@ test("a dish is made where a screen shows it, whatever station the menu names", 
   expect(await madeAt()).toBe("kitchen");
 });
 
+test("an order leaves with its last dish, also when one station has done its own", async () => {
+  const curry = await place.dish("Curry", 300);
+  const lassi = await place.dish("Lassi", 90, { station: "bar" });
+  const id = await order("swiggy", [
+    { dish: curry, status: "ready" },
+    { dish: lassi, status: "new" },
+  ]);
+  const handOver = { p_order_id: id, p_status: "paid", p_rider_status: "picked_up" };
+  expect(await failure(cook.rpc("update_aggregator_order_status", handOver))).toBe(
+    "Still being made: 1× Lassi",
+  );
+  expect(await stateOf(id)).toMatch(/kitchen:ready \w+:new$/);
+});
+
+test("a terminal knows the stations whose screen it is", async () => {
+  const pier = await sampleRestaurant(back, "Pier");
+  const barman = await pier.as("kitchen");
+  const codesOf = async (who: SupabaseClient, p_fingerprint = "bar-tablet") =>
+    (await who.rpc("stations_of_device", { p_restaurant: pier.id, p_fingerprint })).data;
+  const tablet = { p_restaurant_id: pier.id, p_fingerprint: "bar-tablet", p_name: "Tablet" };
+  const { data: device } = await barman.rpc("register_device", tablet).throwOnError();
+  expect(await codesOf(barman)).toEqual([]);
+  await pier.insert("kitchen_stations", {
+    name: "Bar",
+    code: "bar",
+    assigned_device_ids: [device.id],
+  });
+  expect(await codesOf(barman)).toEqual(["bar"]);
+  expect(await codesOf(barman, "till")).toEqual([]);
+  expect(await codesOf(cook)).toEqual([]);
+});
+
 test("a partner's order goes through the kitchen to the rider", async () => {
   const biryani = await place.dish("Biryani", 300);
   const lines = [

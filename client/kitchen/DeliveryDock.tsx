@@ -3,7 +3,15 @@ import { Icon } from "../core/ui/Icon";
 import { formatMinutesCompact } from "../core/venue-time";
 import { BumpButton } from "./BumpButton";
 import { useKitchenBoard } from "./board";
-import { metaText, type Ticket, type TimedTicket } from "./tickets";
+import { findStation, stationCode } from "./stations";
+import {
+  cookedElsewhere,
+  type KitchenLine,
+  linesSummary,
+  metaText,
+  type Ticket,
+  type TimedTicket,
+} from "./tickets";
 import { UrgencyChip } from "./UrgencyChip";
 
 const PARTNERS: Record<string, { name: string; border: string; solid: string }> = {
@@ -15,13 +23,15 @@ const STATUS_TONES: Record<string, string> = { ready: "tone-success", preparing:
 
 type Props = {
   tickets: TimedTicket[];
+  /** Of all stations: an order is handed over with its last dish. */
+  lines: readonly KitchenLine[];
   onClose: () => void;
   onShowDetails: (ticket: Ticket) => void;
   onHandOver: (orderId: string) => Promise<void>;
 };
 
-export function DeliveryDock({ tickets, onClose, onShowDetails, onHandOver }: Props) {
-  const { flow } = useKitchenBoard();
+export function DeliveryDock({ tickets, lines, onClose, onShowDetails, onHandOver }: Props) {
+  const { flow, station } = useKitchenBoard();
   return (
     <section
       aria-label="Online Delivery"
@@ -56,6 +66,7 @@ export function DeliveryDock({ tickets, onClose, onShowDetails, onHandOver }: Pr
         <DeliveryTicket
           key={ticket.orderId}
           ticket={ticket}
+          elsewhere={cookedElsewhere(lines, ticket.orderId, station)}
           onShowDetails={onShowDetails}
           onHandOver={onHandOver}
         />
@@ -64,10 +75,13 @@ export function DeliveryDock({ tickets, onClose, onShowDetails, onHandOver }: Pr
   );
 }
 
-type TicketProps = Pick<Props, "onShowDetails" | "onHandOver"> & { ticket: TimedTicket };
+type TicketProps = Pick<Props, "onShowDetails" | "onHandOver"> & {
+  ticket: TimedTicket;
+  elsewhere: readonly KitchenLine[];
+};
 
-function DeliveryTicket({ ticket, onShowDetails, onHandOver }: TicketProps) {
-  const { bumpTicket } = useKitchenBoard();
+function DeliveryTicket({ ticket, elsewhere, onShowDetails, onHandOver }: TicketProps) {
+  const { bumpTicket, stations } = useKitchenBoard();
   const { orderId, order, lines } = ticket;
   const partner = PARTNERS[order.channel] ?? {
     name: order.channel.toUpperCase(),
@@ -118,17 +132,28 @@ function DeliveryTicket({ ticket, onShowDetails, onHandOver }: TicketProps) {
           </li>
         ))}
       </ul>
+      {elsewhere.length > 0 && (
+        <p className="tone-warning rounded-xl px-3 py-2">
+          <strong>Still at work:</strong>{" "}
+          {[...new Set(elsewhere.map((line) => stationCode(line.station)))]
+            .map((code) => findStation(stations, code)?.name ?? code)
+            .join(", ")}{" "}
+          <span translate="no">({linesSummary(elsewhere)})</span>
+        </p>
+      )}
       <div className="flex gap-2">
         <button type="button" className="btn min-h-12" onClick={() => onShowDetails(ticket)}>
           Details
         </button>
-        <BumpButton
-          label={ticket.isWaiting ? "Ready for rider" : "Handed over"}
-          icon="check"
-          tone="btn-success"
-          className="min-h-12 flex-1"
-          onBump={() => (ticket.isWaiting ? bumpTicket(orderId, "ready") : onHandOver(orderId))}
-        />
+        {(ticket.isWaiting || elsewhere.length === 0) && (
+          <BumpButton
+            label={ticket.isWaiting ? "Ready for rider" : "Handed over"}
+            icon="check"
+            tone="btn-success"
+            className="min-h-12 flex-1"
+            onBump={() => (ticket.isWaiting ? bumpTicket(orderId, "ready") : onHandOver(orderId))}
+          />
+        )}
       </div>
     </article>
   );

@@ -28,19 +28,21 @@ import {
   useCancelledOrders,
   useCompletedLines,
   useDisplayedStations,
+  useOwnStations,
   useVoidedLines,
 } from "./queries";
 import { StationBanner } from "./StationBanner";
 import { StationOverview } from "./StationOverview";
-import { findStation } from "./stations";
-import { AllCaughtUp, TicketCards, TicketList } from "./TicketBoard";
+import { ALL_STATIONS, findStation, openedStation } from "./stations";
+import { NothingHere, TicketCards, TicketList } from "./TicketBoard";
 import {
-  ALL_STATIONS,
   cancelledAtStation,
   completedTickets,
+  cookedElsewhere,
   formTickets,
   isAtStation,
   isOpenLine,
+  isReady,
   type KitchenLine,
   keepUnchanged,
   type Ticket,
@@ -53,8 +55,8 @@ import { useBumping } from "./use-bumping";
 import { useKitchenSound } from "./use-kitchen-sound";
 import { VoidedAlert } from "./VoidedAlert";
 
-const STATION_OF_ROLE: Record<string, string> = { kitchen: "kitchen", bar: "bar" };
 const NO_LINES: KitchenLine[] = [];
+const NO_CODES: string[] = [];
 
 /** While the records are still on their way nobody knows how many there are. */
 const withCount = (name: string, count: number | undefined) =>
@@ -69,8 +71,12 @@ export function KitchenDisplay() {
   const now = useNow(15_000);
 
   const [query, setQuery] = useSearchParams();
-  const ownStation = STATION_OF_ROLE[role ?? ""] ?? ALL_STATIONS;
-  const station = query.get("station") || ownStation;
+  const stations = useDisplayedStations(restaurant.id);
+  const own = useOwnStations(restaurant.id);
+  const ownCodes = own.data ?? NO_CODES;
+  const isLocked = ownCodes.length > 0;
+  const asked = query.get("station");
+  const { station, home } = openedStation({ role, stations, ownCodes, asked });
   const [chosenView, setView] = useState<KitchenView>("active");
   const [layout, setLayout] = useViewMode("kds-tickets");
   const [isDockOpen, setIsDockOpen] = useState(false);
@@ -79,7 +85,6 @@ export function KitchenDisplay() {
   const [acknowledged, setAcknowledged] = useState<ReadonlySet<string>>(new Set());
   const rows = useRowExpansion();
 
-  const stations = useDisplayedStations(restaurant.id);
   const printers = usePrinters(restaurant.id);
   const active = useActiveLines(restaurant.id);
   const served = useCompletedLines(restaurant.id).data;
@@ -94,6 +99,8 @@ export function KitchenDisplay() {
   });
   const { active: lines, completed: completedLines } = bumping;
   // In full screen nothing else would tell, and a board that stands still looks like a quiet evening.
+  // Before it is known whose screen this is, it would show another station's dishes for a moment.
+  const isLoading = active.isLoading || own.isLoading;
   const isCutOff = keptCount > 0 || active.isRefetchError || (active.isPaused && !active.isPending);
 
   const tickets = useTimedTickets(lines, station, now, flow);
@@ -127,7 +134,7 @@ export function KitchenDisplay() {
   const selectStation = (code: string) =>
     setQuery((current) => {
       const next = new URLSearchParams(current);
-      if (code === ALL_STATIONS && ownStation === ALL_STATIONS) next.delete("station");
+      if (code === ALL_STATIONS && home === ALL_STATIONS) next.delete("station");
       else next.set("station", code);
       return next;
     });
@@ -139,8 +146,8 @@ export function KitchenDisplay() {
     toggleRow: rows.toggleRow,
   });
   const board = useMemo<KitchenBoard>(
-    () => ({ restaurant, flow, workflows, stations, station, ...actions }),
-    [restaurant, flow, workflows, stations, station, actions],
+    () => ({ restaurant, flow, workflows, stations, station, ownCodes, ...actions }),
+    [restaurant, flow, workflows, stations, station, ownCodes, actions],
   );
 
   return (
@@ -165,7 +172,9 @@ export function KitchenDisplay() {
               label: withCount("✕ Cancelled", cancelledOrders && cancelled.length),
               isAlarming: cancelled.length > 0,
             },
-            ...(can("reports") ? [{ id: "overview" as const, label: "Overview" }] : []),
+            ...(can("reports") && !isLocked
+              ? [{ id: "overview" as const, label: "Overview" }]
+              : []),
           ]}
           view={view}
           onSelectView={setView}
@@ -199,13 +208,18 @@ export function KitchenDisplay() {
             {view === "active" && unseenVoided.length > 0 && (
               <VoidedAlert lines={unseenVoided} onAcknowledge={acknowledge} />
             )}
-            {isWorking && active.isLoading && <LoadingRows />}
+            {isWorking && isLoading && <LoadingRows />}
             {isWorking && active.isLoadingError && (
               // An empty kitchen and an unreachable one must not look alike.
               <ErrorState error={active.error} onRetry={() => active.refetch()} />
             )}
-            {isWorking && active.data && shown.length === 0 && (
-              <AllCaughtUp view={view} place={selectedStation?.name ?? "this view"} />
+            {isWorking && !isLoading && active.data && shown.length === 0 && (
+              <NothingHere
+                view={view}
+                station={selectedStation?.name}
+                elsewhere={selectedStation ? 0 : lines.length}
+                onShowAll={() => selectStation(ALL_STATIONS)}
+              />
             )}
             {isWorking && layout === "list" && (
               <TicketList
@@ -225,7 +239,7 @@ export function KitchenDisplay() {
               />
             )}
             {view === "cancelled" && <CancelledOrders orders={cancelled} />}
-            {view === "overview" && can("reports") && (
+            {view === "overview" && can("reports") && !isLocked && (
               <StationOverview
                 lines={lines}
                 now={now}
@@ -241,6 +255,7 @@ export function KitchenDisplay() {
           {isWorking && isDockOpen && (
             <DeliveryDock
               tickets={online}
+              lines={lines}
               onClose={() => setIsDockOpen(false)}
               onShowDetails={setDetail}
               onHandOver={(orderId) => bumping.handOverOnlineOrder(orderId)}
@@ -261,10 +276,21 @@ export function KitchenDisplay() {
             order={onlineOrderOfTicket(detail)}
             restaurant={restaurant}
             onClose={() => setDetail(null)}
-            onUpdateStatus={async (status, riderStatus) => {
-              await bumping.updateOnlineOrderFromDetail(detail.orderId, status, riderStatus);
-              setDetail(null);
-            }}
+            onUpdateStatus={
+              isReady(detail) && cookedElsewhere(lines, detail.orderId, station).length > 0
+                ? undefined
+                : async (status, riderStatus) => {
+                    // What others cook is theirs to call ready.
+                    if (status === "ready") await bumping.bumpTicket(detail.orderId, "ready");
+                    else
+                      await bumping.updateOnlineOrderFromDetail(
+                        detail.orderId,
+                        status,
+                        riderStatus,
+                      );
+                    setDetail(null);
+                  }
+            }
           />
         )}
       </div>

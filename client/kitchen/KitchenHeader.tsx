@@ -5,8 +5,8 @@ import { ViewModeToggle } from "../core/ui/ViewModeToggle";
 import type { ViewMode } from "../core/ui/view-mode";
 import { useKitchenBoard } from "./board";
 import { isServedShownForDineIn } from "./bump-actions";
-import { DEFAULT_STATION_COLOUR, DEFAULT_STATION_ICON } from "./stations";
-import { ALL_STATIONS, isAtStation, type KitchenLine } from "./tickets";
+import { ALL_STATIONS, DEFAULT_STATION_COLOUR, DEFAULT_STATION_ICON } from "./stations";
+import { isAtStation, type KitchenLine } from "./tickets";
 import type { useKitchenSound } from "./use-kitchen-sound";
 
 export type KitchenView = "active" | "ready" | "completed" | "cancelled" | "overview";
@@ -124,18 +124,22 @@ function StationTabs({
   lines: readonly KitchenLine[];
   onSelect: (code: string) => void;
 }) {
-  const { stations, station } = useKitchenBoard();
+  const { stations, station, ownCodes } = useKitchenBoard();
+  const isLocked = ownCodes.length > 0;
+  const offered = isLocked ? stations.filter(({ code }) => ownCodes.includes(code)) : stations;
   return (
     <div role="tablist" aria-label="Kitchen stations" className="kv-pill-rail min-w-0 flex-1">
-      <Tab
-        isSelected={station === ALL_STATIONS}
-        tone={station === ALL_STATIONS ? "btn-primary" : ""}
-        onSelect={() => onSelect(ALL_STATIONS)}
-      >
-        <Icon name="kitchen" /> All stations
-        {lines.length > 0 && <span className="badge">{lines.length}</span>}
-      </Tab>
-      {stations.map(({ id, code, name, icon, color }) => {
+      {!isLocked && (
+        <Tab
+          isSelected={station === ALL_STATIONS}
+          tone={station === ALL_STATIONS ? "btn-primary" : ""}
+          onSelect={() => onSelect(ALL_STATIONS)}
+        >
+          <Icon name="kitchen" /> All stations
+          {lines.length > 0 && <span className="badge">{lines.length}</span>}
+        </Tab>
+      )}
+      {offered.map(({ id, code, name, icon, color }) => {
         const isSelected = code.toLowerCase() === station.toLowerCase();
         const face = color || DEFAULT_STATION_COLOUR;
         const count = lines.filter((line) => isAtStation(line, code)).length;

@@ -3,8 +3,13 @@ import { Icon } from "../core/ui/Icon";
 import { BumpButton } from "./BumpButton";
 import { useKitchenBoard } from "./board";
 import { lineActions, type TicketActions } from "./bump-actions";
-import { DEFAULT_STATION_COLOUR, DEFAULT_STATION_ICON, findStation } from "./stations";
-import { ALL_STATIONS, type KitchenLine, optionNames, type Urgency } from "./tickets";
+import {
+  ALL_STATIONS,
+  DEFAULT_STATION_COLOUR,
+  DEFAULT_STATION_ICON,
+  findStation,
+} from "./stations";
+import { type KitchenLine, optionNames, type Urgency } from "./tickets";
 
 const STATUS_TONES: Record<string, string> = {
   ready: "tone-success",

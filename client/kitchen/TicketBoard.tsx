@@ -5,6 +5,7 @@ import { ExpandCollapseAllButtons } from "../core/ui/ExpandCollapseAllButtons";
 import { Icon } from "../core/ui/Icon";
 import { useKitchenBoard } from "./board";
 import { CardColumns } from "./CardColumns";
+import { ALL_STATIONS } from "./stations";
 import { TicketCard } from "./TicketCard";
 import { TicketRow } from "./TicketRow";
 import type { TimedTicket, UrgencySection } from "./tickets";
@@ -71,12 +72,36 @@ export function TicketCards({ tickets }: { tickets: TimedTicket[] }) {
   );
 }
 
-export function AllCaughtUp({ view, place }: { view: string; place: string }) {
+type NothingHereProps = {
+  view: string;
+  /** None where all stations are shown, or the address names one that isn't there. */
+  station: string | undefined;
+  /** How many dishes wait where nobody looks. */
+  elsewhere: number;
+  onShowAll: () => void;
+};
+
+export function NothingHere({ view, station, elsewhere, onShowAll }: NothingHereProps) {
+  const { station: code } = useKitchenBoard();
+  if (elsewhere > 0 && code !== ALL_STATIONS) {
+    return (
+      <EmptyState
+        icon={<Icon name="warning" size={72} className="text-warning" />}
+        title="This station is gone"
+        hint={`No station has the code "${code}" any more. Dishes waiting at others: ${elsewhere}.`}
+        action={
+          <button type="button" className="btn btn-primary btn-op" onClick={onShowAll}>
+            Show all stations
+          </button>
+        }
+      />
+    );
+  }
   return (
     <EmptyState
       icon={<Icon name="check-circle" size={72} className="text-success" />}
       title="Station all caught up"
-      hint={`No ${view} tickets waiting for ${place}.`}
+      hint={`No ${view} tickets waiting for ${station ?? "this view"}.`}
     />
   );
 }

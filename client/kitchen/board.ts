@@ -14,6 +14,8 @@ export type KitchenBoard = {
   stations: readonly Station[];
   /** A station's code, or "all". */
   station: string;
+  /** Of the stations whose screen this device is. It shows no other. */
+  ownCodes: readonly string[];
   bumpTicket: (orderId: string, to: LineStatus, from?: LineStatus) => Promise<void>;
   setLineStatus: (lineId: string, to: LineStatus) => Promise<void>;
   openChit: (lines: KitchenLine[]) => void;

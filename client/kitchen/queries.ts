@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../core/backend/supabase";
+import { getDeviceFingerprint } from "../core/device/this-device";
 import { isDirectOnlineOrder } from "../core/orders/order-channels";
 import { UNPAID_CHECKOUT } from "../core/orders/order-payments";
 import { keepKnownRows } from "../core/records/known-rows";
@@ -14,6 +15,18 @@ const A_DAY_MS = 86_400_000;
 export function useDisplayedStations(restaurantId: string) {
   const stations = useStations(restaurantId);
   return stations.length > 0 ? stations : DEFAULT_KITCHEN_STATIONS;
+}
+
+/** The codes of the stations to which this device is assigned. */
+export function useOwnStations(restaurantId: string) {
+  return useQuery({
+    queryKey: ["kitchen_stations", restaurantId, "of-this-device"],
+    refetchInterval: 60_000,
+    queryFn: async () => {
+      const device = { p_restaurant: restaurantId, p_fingerprint: getDeviceFingerprint() };
+      return (await supabase.rpc("stations_of_device", device, { get: true }).throwOnError()).data;
+    },
+  });
 }
 
 type HeldOrder = Omit<KitchenOrder, "dining_tables"> & {

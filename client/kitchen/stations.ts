@@ -6,6 +6,7 @@ export type Printer = Database["public"]["Tables"]["printers"]["Row"];
 export const DEFAULT_STATION_ICON = "🍳";
 export const DEFAULT_STATION_COLOUR = "#f97316";
 export const DEFAULT_STATION_CODE = "kitchen";
+export const ALL_STATIONS = "all";
 
 /** What the display shows until a restaurant sets up stations of its own. */
 export const DEFAULT_KITCHEN_STATIONS: readonly Station[] = [
@@ -44,6 +45,29 @@ export const stationCode = (code: string | null | undefined) =>
 
 export function findStation(stations: readonly Station[], code: string | null | undefined) {
   return stations.find((station) => station.code.toLowerCase() === stationCode(code));
+}
+
+const STATION_OF_ROLE: Record<string, string> = { kitchen: "kitchen", bar: "bar" };
+
+type Opening = {
+  role: string | null | undefined;
+  stations: readonly Station[];
+  /** Codes of the stations whose screen this device is. */
+  ownCodes: readonly string[];
+  /** What the address names. */
+  asked: string | null;
+};
+
+/** The station that a display shows, and where it goes back to when the address names none. */
+export function openedStation({ role, stations, ownCodes, asked }: Opening) {
+  if (ownCodes.length > 0) {
+    const own = ownCodes.find((code) => code.toLowerCase() === asked?.toLowerCase());
+    return { station: own ?? ownCodes[0] ?? ALL_STATIONS, home: ownCodes[0] ?? ALL_STATIONS };
+  }
+  const usual = STATION_OF_ROLE[role ?? ""] ?? ALL_STATIONS;
+  // A restaurant may name its stations as it likes, and no dish goes to one that doesn't work.
+  const home = findStation(stations, usual)?.is_active ? usual : ALL_STATIONS;
+  return { station: asked || home, home };
 }
 
 /** Ids of printers or screens that are gone stay in a station's list; nobody shows them. */

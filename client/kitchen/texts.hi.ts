@@ -118,4 +118,10 @@ export const TEXTS = {
   "Select icon {x}|name": "चिह्न {x} चुनें",
   "Dismiss message": "संदेश हटाएँ",
   "Cancelled orders": "रद्द किए ऑर्डर",
+  "Still at work:": "अभी बन रहा है:",
+  "This station is gone": "यह स्टेशन अब नहीं है",
+  'No station has the code "{x}" any more. Dishes waiting at others: {n}.':
+    'अब किसी स्टेशन का कोड "{x}" नहीं है। दूसरे स्टेशनों पर बाकी डिश: {n}।',
+  "Show all stations": "सभी स्टेशन दिखाएँ",
+  "Still being made: {x}": "अभी बन रहा है: {x}",
 };

@@ -120,4 +120,10 @@ export const TEXTS = {
   "Select icon {x}|name": "아이콘 {x} 선택",
   "Dismiss message": "메시지 닫기",
   "Cancelled orders": "취소된 주문",
+  "Still at work:": "아직 조리 중:",
+  "This station is gone": "없어진 스테이션입니다",
+  'No station has the code "{x}" any more. Dishes waiting at others: {n}.':
+    '이제 "{x}" 코드를 쓰는 스테이션이 없습니다. 다른 스테이션에서 기다리는 메뉴: {n}개.',
+  "Show all stations": "모든 스테이션 보기",
+  "Still being made: {x}": "아직 조리 중: {x}",
 };

@@ -3,7 +3,7 @@ import { isOnlineOrder, orderDisplayLabel } from "../core/orders/order-channels"
 import { isPlainObject } from "../core/plain-object";
 import { type KitchenFlow, ticketUrgency } from "../core/session/settings-sections";
 import { minutesSince } from "../core/venue-time";
-import { stationCode } from "./stations";
+import { ALL_STATIONS, stationCode } from "./stations";
 
 /** What the kitchen works on: the lines of one order at one station, gathered into a ticket. */
 
@@ -41,13 +41,23 @@ export type TimedTicket = Ticket & {
   lineUrgencies: Urgency[];
 };
 
-export const ALL_STATIONS = "all";
-
 export const isAtStation = (line: { station: string | null }, filter: string) =>
   filter === ALL_STATIONS || stationCode(line.station) === filter.toLowerCase();
 
 export const isOpenLine = (line: { status: string }) =>
   line.status === "new" || line.status === "preparing";
+
+export const isReady = ({ lines }: Pick<Ticket, "lines">) => !lines.some(isOpenLine);
+
+/** What other stations still have to do for an order. */
+export const cookedElsewhere = (
+  lines: readonly KitchenLine[],
+  orderId: string,
+  filter: string,
+): KitchenLine[] =>
+  lines.filter(
+    (line) => line.order_id === orderId && isOpenLine(line) && !isAtStation(line, filter),
+  );
 
 export function linesByOrder(lines: readonly KitchenLine[], filter: string): Ticket[] {
   const tickets = new Map<string, Ticket>();

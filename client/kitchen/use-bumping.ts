@@ -7,7 +7,8 @@ import { deviceStore } from "../core/device/device-store";
 import { showToast } from "../core/toast";
 import type { LineStatus } from "./bump-actions";
 import { type KeptTap, tapOn, withKeptTaps } from "./kept-taps";
-import { ALL_STATIONS, isAtStation, type KitchenLine } from "./tickets";
+import { ALL_STATIONS } from "./stations";
+import { isAtStation, type KitchenLine } from "./tickets";
 
 /** A cook doesn't wait longer to see that his tap counts. */
 const PATIENCE_MS = 4000;

@@ -171,6 +171,17 @@ begin
     jsonb_build_object('name', v_device.name));
 end $$;
 
+-- The codes of the stations whose view a terminal is locked to. Cooks read no list of devices.
+create or replace function stations_of_device(p_restaurant uuid, p_fingerprint text) returns text[]
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(array_agg(s.code order by s.sort_order, s.code), '{}')
+  from devices d join kitchen_stations s on s.restaurant_id = d.restaurant_id and d.id = any (s.assigned_device_ids)
+  where d.restaurant_id = p_restaurant and d.fingerprint = btrim(p_fingerprint) and d.status <> 'revoked'
+    and s.is_active and has_restaurant_access(p_restaurant)
+$$;
+revoke execute on function stations_of_device from public, anon;
+grant execute on function stations_of_device to authenticated;
+
 -- A demo has no printers to find, so its list of devices comes filled.
 create or replace function seed_default_network_hardware(p_restaurant_id uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$

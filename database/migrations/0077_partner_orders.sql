@@ -118,6 +118,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
   v_is_direct boolean;
+  v_cooking text;
 begin
   if p_status in ('paid', 'cancelled') then perform hold_cash_count(p_order_id); end if;
   v_order := staff_order(p_order_id, 'kds', 'pos');
@@ -149,6 +150,12 @@ begin
   end if;
   if not v_is_direct and p_status = 'paid' and v_order.status <> 'paid' and due_at_till(v_order) > 0.01 then
     raise exception 'There is still a balance of % to pay', due_at_till(v_order);
+  end if;
+  -- At a station one sees one's own dishes only: who hands over there would end the others' too.
+  if p_status = 'paid' and not has_restaurant_permission(v_order.restaurant_id, 'pos') then
+    select string_agg(format('%s× %s', qty, name), ', ' order by created_at, id) into v_cooking
+    from order_items where order_id = p_order_id and status in ('new', 'preparing');
+    if v_cooking is not null then raise exception 'Still being made: %', v_cooking; end if;
   end if;
   perform move_online_order(v_order, p_status, left(btrim(p_rider_status), 80));
 end $$;
