@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { withDefaultWorkflows } from "../../core/workflows/journeys";
+import { applyLinkedSettings, withDefaultWorkflows } from "../../core/workflows/journeys";
 import { groupCounts, visibleOrders } from "./channel-groups";
 import { lineToRaise, type OrderLine, withChange } from "./lines";
 import { type Order, orderLabel } from "./names";
@@ -34,6 +34,14 @@ test("what is due counts live payments and what was typed a moment ago", () => {
   expect([before.total, before.paid, before.due]).toEqual([1000, 400, 600]);
   const after = viewOrder({ ...current, lines: [...stored, typed] }, workflows, "dine_in");
   expect([after.total, after.due]).toEqual([1060, 660]);
+});
+
+test("what a guest has sent waits for staff, also since orders go to the kitchen by themselves", () => {
+  const settings = { qr: { require_confirmation: false } };
+  const lines = [line({ status: "draft", source: "qr" }), line({ status: "draft" })];
+  const current = { order: order({ channel: "qr" }), stored: lines, lines, payments: [] };
+  const view = viewOrder(current, applyLinkedSettings(workflows, settings), "dine_in");
+  expect(view.qrDrafts).toEqual([lines[0]]);
 });
 
 test.each([
