@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { metaText } from "../core/orders/order-meta";
 import { useCloseOnBack } from "../core/ui/back-button";
 import { Icon } from "../core/ui/Icon";
-import { type OpenOrder, seatingOf } from "./rows";
+import type { OpenOrder } from "./rows";
 
 type Props = {
   label: string;
@@ -73,7 +74,7 @@ export function PartiesAtTable({
       <div className="scroll-y grid max-h-60 gap-2">
         {orders.map((order, index) => {
           const name =
-            seatingOf(order).customer_name || (orders.length > 1 && `Group ${index + 1}`);
+            metaText(order, "customer_name") || (orders.length > 1 && `Group ${index + 1}`);
           return (
             <button
               key={order.id}

@@ -1,20 +1,9 @@
 import type { Database } from "../../backend/schema";
-import { isPlainObject } from "../core/plain-object";
 
 type Rows = Database["public"]["Tables"];
 
 export type { DiningTable, FloorPlan } from "../core/records/tables";
 export type OpenOrder = Rows["orders"]["Row"];
-
-/** What a seating on the floor writes into its order. */
-export type SeatingMeta = {
-  customer_name?: string;
-  seated_count?: number;
-  extra_guests?: number;
-};
-
-export const seatingOf = ({ meta }: Pick<OpenOrder, "meta">): SeatingMeta =>
-  isPlainObject(meta) ? (meta as SeatingMeta) : {};
 
 export const guestsOf = (orders: readonly Pick<OpenOrder, "guest_count">[]) =>
   orders.reduce((sum, { guest_count }) => sum + (guest_count || 1), 0);

@@ -1,15 +1,13 @@
+import { metaOf } from "../core/orders/order-meta";
 import { minutesSince } from "../core/venue-time";
-import { type DiningTable, guestsOf, type OpenOrder, seatingOf } from "./rows";
+import { type DiningTable, guestsOf, type OpenOrder } from "./rows";
 
 type Table = Pick<DiningTable, "seats" | "status" | "status_since">;
 
 /** What the parties at one table come to. */
 export function tableFacts(table: Table, orders: readonly OpenOrder[], now: number) {
   const guests = guestsOf(orders);
-  const stored = orders.reduce(
-    (sum, order) => sum + (Number(seatingOf(order).extra_guests) || 0),
-    0,
-  );
+  const stored = orders.reduce((sum, order) => sum + (Number(metaOf(order).extra_guests) || 0), 0);
   const since = orders[0]?.opened_at ?? (table.status === "free" ? null : table.status_since);
   return {
     guests,

@@ -1,3 +1,4 @@
+import { metaText } from "../core/orders/order-meta";
 import { isOrderPaid } from "../core/orders/order-payments";
 import { Icon } from "../core/ui/Icon";
 import { formatMinutesCompact } from "../core/venue-time";
@@ -8,7 +9,6 @@ import {
   cookedElsewhere,
   type KitchenLine,
   linesSummary,
-  metaText,
   type Ticket,
   type TimedTicket,
 } from "./tickets";

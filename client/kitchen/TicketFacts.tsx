@@ -1,6 +1,6 @@
 import { channelBadge, isOnlineOrder } from "../core/orders/order-channels";
+import { metaOf, metaText } from "../core/orders/order-meta";
 import { isCashOnDeliveryOrder, isOrderPaid } from "../core/orders/order-payments";
-import { isPlainObject } from "../core/plain-object";
 import { formatMinutesCompact } from "../core/venue-time";
 import { isKioskOrder, type KitchenOrder, type TimedTicket, ticketHeading } from "./tickets";
 
@@ -33,7 +33,7 @@ export function PaidBadges({ order }: { order: KitchenOrder }) {
       {isOrderPaid(order) && <span className="chip tone-success">✓ Paid Online</span>}
       {isPaidHere && <span className="chip tone-success">✓ Paid</span>}
       {isCashOnDeliveryOrder(order) && <span className="chip tone-danger">💵 COD</span>}
-      {isPlainObject(order.meta) && order.meta.guests_left === true && (
+      {metaOf(order).guests_left === true && (
         <span className="chip tone-danger-solid">
           {order.dining_tables ? "Guests have left" : "Handed over"}
         </span>
@@ -44,8 +44,8 @@ export function PaidBadges({ order }: { order: KitchenOrder }) {
 
 /** What a guest of the online store asks for his whole order. */
 export function GuestsWishes({ order }: { order: KitchenOrder }) {
-  const wishes = isPlainObject(order.meta) ? order.meta.delivery_notes : undefined;
-  if (typeof wishes !== "string") return null;
+  const wishes = metaText(order, "delivery_notes");
+  if (!wishes) return null;
   return (
     <span translate="no" className="block font-bold text-lg leading-tight">
       📝 {wishes}

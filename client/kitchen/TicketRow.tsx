@@ -1,4 +1,5 @@
 import { memo } from "react";
+import { firedCourses } from "../core/orders/order-meta";
 import { ExpandableListRow } from "../core/ui/ExpandableListRow";
 import { Icon } from "../core/ui/Icon";
 import { formatVenueTime } from "../core/venue-time";
@@ -7,13 +8,7 @@ import { useKitchenBoard } from "./board";
 import { type TicketActions, ticketActions } from "./bump-actions";
 import { CourseList } from "./CourseList";
 import { GuestsWishes, PaidBadges, TicketAge, TicketHeading } from "./TicketFacts";
-import {
-  earliestSentAt,
-  firedCourses,
-  type KitchenLine,
-  optionNames,
-  type TimedTicket,
-} from "./tickets";
+import { earliestSentAt, type KitchenLine, optionNames, type TimedTicket } from "./tickets";
 import { UrgencyChip } from "./UrgencyChip";
 
 type Props = {

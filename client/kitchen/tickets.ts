@@ -1,5 +1,6 @@
 import type { Database } from "../../backend/schema";
 import { isOnlineOrder, orderDisplayLabel } from "../core/orders/order-channels";
+import { firedCourses, metaOf, metaText } from "../core/orders/order-meta";
 import { isPlainObject } from "../core/plain-object";
 import { type KitchenFlow, ticketUrgency } from "../core/session/settings-sections";
 import { minutesSince } from "../core/venue-time";
@@ -192,13 +193,7 @@ export function cancelledAtStation(orders: readonly CancelledOrder[], filter: st
 
 type NamedOrder = Pick<KitchenOrder, "order_no" | "channel" | "meta" | "dining_tables">;
 
-export function metaText(order: { meta: unknown }, key: string): string {
-  const value = isPlainObject(order.meta) ? order.meta[key] : undefined;
-  return typeof value === "string" || typeof value === "number" ? String(value).trim() : "";
-}
-
-export const isKioskOrder = (order: { meta: unknown }) =>
-  isPlainObject(order.meta) && Boolean(order.meta.order_terminal);
+export const isKioskOrder = (order: { meta: unknown }) => Boolean(metaOf(order).order_terminal);
 
 export function kioskOrderLabel(order: NamedOrder): string {
   const isTakeaway =
@@ -223,11 +218,6 @@ export function cancelledHeading(order: NamedOrder): string {
 
 export const completedHeading = (order: NamedOrder) =>
   order.dining_tables ? `Table ${order.dining_tables.label}` : order.channel.toUpperCase();
-
-export function firedCourses(order: { meta: unknown }): number[] {
-  const fired = isPlainObject(order.meta) ? order.meta.fired_courses : undefined;
-  return Array.isArray(fired) ? fired.map(Number) : [];
-}
 
 export type Course = { number: number; isFired: boolean; lines: KitchenLine[] };
 

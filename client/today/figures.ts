@@ -1,5 +1,5 @@
+import { metaOf } from "../core/orders/order-meta";
 import { isAwaitingOnlinePayment, isOrderPaid } from "../core/orders/order-payments";
-import { isPlainObject } from "../core/plain-object";
 import type { Permission } from "../core/session/permissions";
 import { type KitchenFlow, ticketUrgency } from "../core/session/settings-sections";
 import { minutesSince } from "../core/venue-time";
@@ -114,10 +114,10 @@ export function figuresOf(digest: Digest, view: View, flow: KitchenFlow, now: nu
     ready,
     /** Paid bags that their guests don't have yet, the newest first. */
     toHandOver: digest.kitchen
-      .filter(({ status, table, meta }) => {
-        const isGone = isPlainObject(meta) && meta.guests_left === true;
-        return status === "paid" && table === null && !isGone;
-      })
+      .filter(
+        (order) =>
+          order.status === "paid" && order.table === null && metaOf(order).guests_left !== true,
+      )
       .sort((a, b) => ((a.closed_at ?? "") < (b.closed_at ?? "") ? 1 : -1)),
     queue: kitchenQueue(digest.kitchen, view === "bar" ? "bar" : null, flow, now),
     approvals: digest.leave_requests + digest.override_requests,

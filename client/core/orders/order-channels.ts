@@ -1,4 +1,4 @@
-import { isPlainObject } from "../plain-object";
+import { metaText } from "./order-meta";
 
 export const DELIVERY_PARTNERS = ["swiggy", "zomato", "magicpin", "ubereats"] as const;
 export const DIRECT_ONLINE_CHANNEL = "direct_online";
@@ -113,9 +113,4 @@ export function orderDisplayLabel(order: Order): string {
     return `${channelBadge(order.channel).name} ${metaText(order, "aggregator_order_id") || number}`;
   }
   return `${order.channel === "delivery" ? "Delivery" : "Takeaway"} ${number}`;
-}
-
-function metaText(order: MaybeOrder, key: string): string {
-  const value = isPlainObject(order?.meta) ? order.meta[key] : undefined;
-  return typeof value === "string" ? value.trim() : "";
 }

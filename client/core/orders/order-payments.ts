@@ -1,6 +1,6 @@
 import { roundMoney } from "../money";
-import { isPlainObject } from "../plain-object";
 import { isDirectOnlineOrder, isOnlineOrder, isPartnerOrder } from "./order-channels";
+import { metaOf, metaText } from "./order-meta";
 
 /** What an order row and its payments say about money: what came in, went back, and is still owed. */
 
@@ -15,9 +15,6 @@ export type PaymentRow = { amount?: Amount; status?: string | null };
 type MaybeOrder = PaidOrder | null | undefined;
 type Payments = readonly PaymentRow[] | null | undefined;
 
-const meta = (order: MaybeOrder, key: string): unknown =>
-  isPlainObject(order?.meta) ? order.meta[key] : undefined;
-
 const amountOf = (value: unknown) => Number(value ?? 0) || 0;
 const roundedFromZero = (amount: number) => roundMoney(Math.max(0, amount));
 
@@ -31,7 +28,7 @@ function liveSum(payments: Payments): number {
 export const UNPAID_CHECKOUT = '{"awaiting_online_payment":true}';
 
 export function isAwaitingOnlinePayment(order: MaybeOrder): boolean {
-  return isDirectOnlineOrder(order) && Boolean(meta(order, "awaiting_online_payment"));
+  return isDirectOnlineOrder(order) && Boolean(metaOf(order).awaiting_online_payment);
 }
 
 export function isAwaitingStaffConfirmation(order: MaybeOrder): boolean {
@@ -40,33 +37,33 @@ export function isAwaitingStaffConfirmation(order: MaybeOrder): boolean {
     order?.status !== "cancelled" &&
     order?.status !== "paid" &&
     !isAwaitingOnlinePayment(order) &&
-    Boolean(meta(order, "awaiting_staff_confirmation"))
+    Boolean(metaOf(order).awaiting_staff_confirmation)
   );
 }
 
 /** A delivery partner waits for the restaurant's word, and takes the order back without it. */
 export function isAwaitingAcceptance(order: MaybeOrder): boolean {
-  return order?.status === "placed" && Boolean(meta(order, "awaiting_acceptance"));
+  return order?.status === "placed" && Boolean(metaOf(order).awaiting_acceptance);
 }
 
 /** Wanted in hours: the kitchen gets it by itself when it is time to begin. */
 export function isForLater(order: MaybeOrder): boolean {
-  return order?.status === "placed" && Boolean(meta(order, "cook_at"));
+  return order?.status === "placed" && Boolean(metaOf(order).cook_at);
 }
 
 export function isCashOnDeliveryOrder(order: MaybeOrder): boolean {
   if (!isPartnerOrder(order)) return false;
-  const mode = String(meta(order, "payment_mode") ?? "prepaid");
+  const mode = String(metaOf(order).payment_mode ?? "prepaid");
   return ["cod", "cash", "pay_on_delivery"].includes(mode.trim().toLowerCase());
 }
 
 export function paidAmount(order: MaybeOrder, payments?: Payments): number {
   // An online prepayment can stand in the order and among the payments: it is the same money.
-  return roundMoney(Math.max(liveSum(payments), amountOf(meta(order, "original_paid_amount"))));
+  return roundMoney(Math.max(liveSum(payments), amountOf(metaOf(order).original_paid_amount)));
 }
 
 export function refundedAmount(order: MaybeOrder): number {
-  return roundedFromZero(amountOf(meta(order, "refunded_amount")));
+  return roundedFromZero(amountOf(metaOf(order).refunded_amount));
 }
 
 export function netPaidAmount(order: MaybeOrder, payments?: Payments): number {
@@ -85,14 +82,14 @@ export function overpaidAmount(order: MaybeOrder, payments?: Payments): number {
 /** What a delivery partner has taken from the guest. Dishes that staff add to his order are paid at the till. */
 export function collectedByPartner(order: MaybeOrder): number {
   if (!isPartnerOrder(order) || isCashOnDeliveryOrder(order)) return 0;
-  return amountOf(meta(order, "partner_order_total"));
+  return amountOf(metaOf(order).partner_order_total);
 }
 
 /** Whether money covers the order or a partner collected it, whatever state the order is in. */
 export function isOrderPaid(order: MaybeOrder, payments?: Payments): boolean {
   if (!order || order.status === "cancelled" || isAwaitingOnlinePayment(order)) return false;
   if (isDirectOnlineOrder(order)) {
-    return meta(order, "payment_status") === "paid_online" || netPaidAmount(order, payments) > 0;
+    return metaOf(order).payment_status === "paid_online" || netPaidAmount(order, payments) > 0;
   }
   const total = amountOf(order.total);
   if (payments?.length && total > 0 && roundMoney(total - liveSum(payments)) <= 0.01) return true;
@@ -104,8 +101,7 @@ export function isOrderPaid(order: MaybeOrder, payments?: Payments): boolean {
 }
 
 export function cancelReasonText(order: MaybeOrder): string {
-  const reason = meta(order, "cancel_reason");
-  return (typeof reason === "string" && reason.trim()) || "Order cancelled";
+  return metaText(order, "cancel_reason") || "Order cancelled";
 }
 
 type Line = { line_total?: Amount; unit_price?: Amount; qty?: Amount };
@@ -114,9 +110,8 @@ type Line = { line_total?: Amount; unit_price?: Amount; qty?: Amount };
 export function orderDisplayTotal(order: MaybeOrder, lines?: readonly Line[] | null): number {
   const total = amountOf(order?.total);
   if (total > 0) return total;
-  const kept = ["cancelled_total", "original_paid_amount", "partner_order_total"]
-    .map((key) => meta(order, key))
-    .find((value) => value !== null && value !== undefined);
+  const { cancelled_total, original_paid_amount, partner_order_total } = metaOf(order);
+  const kept = cancelled_total ?? original_paid_amount ?? partner_order_total;
   if (amountOf(kept) > 0) return amountOf(kept);
   return (lines ?? []).reduce((sum, { line_total, unit_price, qty }) => {
     const stored = amountOf(line_total);

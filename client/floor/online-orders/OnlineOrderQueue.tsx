@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
 import { formatMoney } from "../../core/money";
 import { CHANNEL_ICONS, orderDisplayLabel } from "../../core/orders/order-channels";
+import { metaText } from "../../core/orders/order-meta";
 import {
   isAwaitingAcceptance,
   isAwaitingStaffConfirmation,
@@ -64,7 +65,7 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
               fact={money(order.total)}
               task="🛎️ Waits for acceptance"
               shortTask="New order"
-              guest={nameIn(order.meta)}
+              guest={nameIn(order)}
             >
               <RowButton name="Review" onClick={() => navigate(`/pos/${order.id}`)} />
               <RowButton
@@ -88,7 +89,7 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
               shortFact={`✓ ${money(total)}`}
               task="🛎️ Needs Waiter Confirmation"
               shortTask="New order"
-              guest={guestOf(meta)}
+              guest={guestOf({ meta })}
             >
               <RowButton
                 name="Review / Missing Items"
@@ -145,16 +146,12 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
   );
 }
 
-const nameIn = (meta: unknown) =>
-  (isPlainObject(meta) && String(meta.customer_name ?? "")) || "Online Customer";
+const nameIn = (order: { meta: unknown }) => metaText(order, "customer_name") || "Online Customer";
 
-function guestOf(meta: unknown) {
-  const { customer_name, customer_phone, delivery_address } = isPlainObject(meta) ? meta : {};
-  return [
-    customer_name || "Online Customer",
-    customer_phone && `📞 ${customer_phone}`,
-    delivery_address ? `📍 ${delivery_address}` : "🛍️ Self Pickup",
-  ]
+function guestOf(order: { meta: unknown }) {
+  const phone = metaText(order, "customer_phone");
+  const address = metaText(order, "delivery_address");
+  return [nameIn(order), phone && `📞 ${phone}`, address ? `📍 ${address}` : "🛍️ Self Pickup"]
     .filter(Boolean)
     .join(" · ");
 }

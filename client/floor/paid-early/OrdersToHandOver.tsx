@@ -1,7 +1,7 @@
 import { useCallback, useMemo, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { CHANNEL_ICONS } from "../../core/orders/order-channels";
-import { isPlainObject } from "../../core/plain-object";
+import { metaText } from "../../core/orders/order-meta";
 import { useRecordsChanged } from "../../core/records/changes";
 import { useStableActions } from "../../core/stable-actions";
 import { runWithToast } from "../../core/toast";
@@ -40,8 +40,8 @@ export function OrdersToHandOver({ restaurantId, now, onOpen }: Props) {
 type CardProps = { order: PaidOrder; now: number; onOpen: (orderId: string) => void };
 
 function Card({ order, now, onOpen }: CardProps) {
-  const { id, order_no, channel, meta } = order;
-  const guest = isPlainObject(meta) && meta.customer_name;
+  const { id, order_no, channel } = order;
+  const guest = metaText(order, "customer_name");
   const changed = useRecordsChanged();
   const [isBusy, setIsBusy] = useState(false);
 

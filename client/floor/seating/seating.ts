@@ -1,5 +1,5 @@
+import { metaOf } from "../../core/orders/order-meta";
 import type { OpenOrder } from "../rows";
-import { seatingOf } from "../rows";
 
 export const MAX_PARTY = 50;
 
@@ -20,8 +20,8 @@ export const clampCount = (value: number, most: number) =>
 /** Who is chosen at first when guests of an order move: everybody who sits there. */
 export function movingAtFirst(order: OpenOrder | undefined, seats: number, chairs: number) {
   const party = order?.guest_count || seats || 4;
-  const { seated_count, extra_guests } = order ? seatingOf(order) : {};
-  const seated = Math.min(chairs, seated_count ?? Math.min(party, seats || 4));
+  const { seated_count, extra_guests } = metaOf(order);
+  const seated = Math.min(chairs, Number(seated_count ?? Math.min(party, seats || 4)));
   return { seated: seated || chairs, extraGuests: Number(extra_guests) || 0 };
 }
 

@@ -6,6 +6,7 @@ import {
   isOnlineOrder,
   orderDisplayLabel,
 } from "../../core/orders/order-channels";
+import { metaText } from "../../core/orders/order-meta";
 import {
   cancelReasonText,
   isAwaitingAcceptance,
@@ -16,7 +17,6 @@ import {
   orderDisplayTotal,
   refundedAmount,
 } from "../../core/orders/order-payments";
-import { isPlainObject } from "../../core/plain-object";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import { OrdersToHandOver } from "../paid-early/OrdersToHandOver";
 import { useRecentlyCancelled } from "../queries";
@@ -148,7 +148,7 @@ function LooseOrderCard({ order, age, money, onOpen }: CardProps) {
           )}
         </span>
       </span>
-      {isDirectOnlineOrder(order) && <Contact meta={order.meta} />}
+      {isDirectOnlineOrder(order) && <Contact order={order} />}
       <span className="flex justify-between gap-2 text-sm">
         <span>{stateText(order)}</span>
         <span className="font-semibold">
@@ -159,14 +159,16 @@ function LooseOrderCard({ order, age, money, onOpen }: CardProps) {
   );
 }
 
-function Contact({ meta }: { meta: unknown }) {
-  const { customer_name, customer_phone, delivery_address } = isPlainObject(meta) ? meta : {};
-  if (!customer_phone && !delivery_address) return null;
+function Contact({ order }: { order: OpenOrder }) {
+  const name = metaText(order, "customer_name");
+  const phone = metaText(order, "customer_phone");
+  const address = metaText(order, "delivery_address");
+  if (!phone && !address) return null;
   return (
     <span className="truncate text-sm">
-      {customer_name ? `${customer_name} · ` : ""}
-      {customer_phone ? `📞 ${customer_phone}` : ""}
-      {delivery_address ? ` · 📍 ${delivery_address}` : " · 🛍️ Pickup"}
+      {name && `${name} · `}
+      {phone && `📞 ${phone}`}
+      {address ? ` · 📍 ${address}` : " · 🛍️ Pickup"}
     </span>
   );
 }

@@ -1,5 +1,6 @@
 import { formatMoney } from "../../core/money";
 import { CHANNEL_ICONS } from "../../core/orders/order-channels";
+import { metaText } from "../../core/orders/order-meta";
 import { isPlainObject } from "../../core/plain-object";
 import { useRestaurant } from "../../core/session/app-context";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -57,7 +58,7 @@ function Bill({ order }: { order: GuestOrder }) {
   if (error) return <ErrorState error={error} onRetry={refetch} />;
   if (!bill) return <LoadingRows />;
   const money = (amount: number) => formatMoney(amount, currency, locale);
-  const address = isPlainObject(bill.meta) ? bill.meta.delivery_address : undefined;
+  const address = metaText(bill, "delivery_address");
   return (
     <div className="grid gap-3">
       {bill.order_items.length === 0 && (
@@ -94,7 +95,7 @@ function Bill({ order }: { order: GuestOrder }) {
         <dt className="font-bold">{order.status === "paid" ? "Total Paid:" : "Total:"}</dt>
         <dd className="text-end font-bold">{money(bill.total)}</dd>
       </dl>
-      {typeof address === "string" && address && (
+      {address && (
         <p>
           📍 Delivery Destination: <span translate="no">{address}</span>
         </p>

@@ -2,7 +2,7 @@ import type { Database } from "../../../backend/schema";
 import { normalizePhone, phoneKey } from "../../core/guests/contact";
 import type { Customer } from "../../core/guests/directory";
 import { roundMoney } from "../../core/money";
-import { isPlainObject } from "../../core/plain-object";
+import { metaOf, metaText } from "../../core/orders/order-meta";
 
 type Tables = Database["public"]["Tables"];
 type Columns<Name extends keyof Tables, Column extends keyof Tables[Name]["Row"]> = Pick<
@@ -184,10 +184,9 @@ export function buildGuestProfiles(
   }
 
   for (const order of orders) {
-    const meta = isPlainObject(order.meta) ? order.meta : {};
-    if (order.status === "cancelled" || meta.guest_deleted === true) continue;
-    const phone = textOf(meta.phone) || textOf(meta.customer_phone);
-    const name = textOf(meta.customer_name) || textOf(meta.guest_name);
+    if (order.status === "cancelled" || metaOf(order).guest_deleted === true) continue;
+    const phone = metaText(order, "phone", "customer_phone");
+    const name = metaText(order, "customer_name", "guest_name");
     if (!/\d/.test(phone) && !name && !order.customer_id) continue;
     const profile = upsert({
       phone,
@@ -198,7 +197,7 @@ export function buildGuestProfiles(
     });
     profile.orders.push(order);
     visited(profile, order.channel);
-    const delivery = textOf(meta.delivery_notes);
+    const delivery = metaText(order, "delivery_notes");
     if (delivery && !profile.notes) profile.notes = `Delivery Note: ${delivery}`;
   }
 

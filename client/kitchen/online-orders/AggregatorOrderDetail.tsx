@@ -2,6 +2,8 @@ import type { ReactNode } from "react";
 import type { Database } from "../../../backend/schema";
 import { formatMoney } from "../../core/money";
 import { channelBadge } from "../../core/orders/order-channels";
+import { type MetaKey, metaText } from "../../core/orders/order-meta";
+import { isAwaitingAcceptance } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import { Modal } from "../../core/ui/Modal";
 import { formatVenueTime } from "../../core/venue-time";
@@ -26,8 +28,7 @@ type Props = {
 };
 
 export function AggregatorOrderDetail({ order, restaurant, onClose, onUpdateStatus }: Props) {
-  const meta: Record<string, unknown> = isPlainObject(order.meta) ? order.meta : {};
-  const text = (key: string) => (meta[key] ? String(meta[key]) : "");
+  const text = (...keys: MetaKey[]) => metaText(order, ...keys);
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   const time = (moment: string) => formatVenueTime(moment, restaurant.timezone);
   const badge = channelBadge(order.channel);
@@ -44,7 +45,7 @@ export function AggregatorOrderDetail({ order, restaurant, onClose, onUpdateStat
           {onUpdateStatus && (
             <StageButtons
               order={order}
-              isNew={Boolean(meta.awaiting_acceptance)}
+              isNew={isAwaitingAcceptance(order)}
               onUpdateStatus={onUpdateStatus}
             />
           )}
@@ -76,7 +77,7 @@ export function AggregatorOrderDetail({ order, restaurant, onClose, onUpdateStat
         <section className="card">
           <h3 className="mb-2 font-bold">👤 Customer Information</h3>
           <p translate="no">{text("customer_name") || "Guest Diner"}</p>
-          <p>📞 {text("customer_phone") || text("phone") || "Phone not provided"}</p>
+          <p>📞 {text("customer_phone", "phone") || "Phone not provided"}</p>
           {text("delivery_address") && <p>📍 {text("delivery_address")}</p>}
           {text("delivery_notes") && <p>📝 Instructions: {text("delivery_notes")}</p>}
         </section>

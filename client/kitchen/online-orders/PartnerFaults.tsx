@@ -1,4 +1,5 @@
 import { formatMoney } from "../../core/money";
+import { metaOf } from "../../core/orders/order-meta";
 import { isPlainObject } from "../../core/plain-object";
 import { formatVenueDateTime } from "../../core/venue-time";
 
@@ -7,8 +8,8 @@ type Props = { order: { meta: unknown }; restaurant: Restaurant; className?: str
 
 /** What staff must look at in an order that a delivery partner has sent: it came all the same, because it is paid. */
 export function PartnerFaults({ order, restaurant, className = "" }: Props) {
-  const found = isPlainObject(order.meta) ? order.meta.partner_faults : undefined;
-  const faults = Array.isArray(found) ? found.filter(isPlainObject) : [];
+  const { partner_faults } = metaOf(order);
+  const faults = Array.isArray(partner_faults) ? partner_faults.filter(isPlainObject) : [];
   if (faults.length === 0) return null;
   const texts = new Set(faults.map((fault) => faultText(fault, restaurant)));
   return (

@@ -1,11 +1,12 @@
 import { formatMoney } from "../../core/money";
 import { CHANNEL_ICONS } from "../../core/orders/order-channels";
+import { metaText } from "../../core/orders/order-meta";
 import { cancelReasonText } from "../../core/orders/order-payments";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import { CustomerDetailsDialog } from "../guests/CustomerDetailsDialog";
 import { GuestOfBill } from "../guests/GuestOfBill";
-import { metaText, orderTitle, statusWords } from "../order/names";
+import { orderTitle, statusWords } from "../order/names";
 import { quantityOf } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
 import { orderProps, type Till } from "../till/use-till";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { isPlainObject } from "../../core/plain-object";
+import { metaOf, metaText } from "../../core/orders/order-meta";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
@@ -19,9 +19,8 @@ export function VoucherPayment({ order, restaurant, money, onDiscount }: Props) 
   const [isOpen, setIsOpen] = useState(false);
   const [code, setCode] = useState("");
   const [isBusy, setIsBusy] = useState(false);
-  const meta = isPlainObject(order.meta) ? order.meta : {};
-  const used = meta.magicpin_voucher_code as string | undefined;
-  const discount = money(Number(meta.magicpin_voucher_discount ?? 0));
+  const used = metaText(order, "magicpin_voucher_code");
+  const discount = money(Number(metaOf(order).magicpin_voucher_discount ?? 0));
 
   async function redeem() {
     if (!code.trim() || isBusy) return;

@@ -1,10 +1,10 @@
 import { type ComponentProps, useState } from "react";
 import { changeRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
+import { metaText } from "../../core/orders/order-meta";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
-import { metaText } from "../order/names";
 import type { OrderDialog } from "../till/capability";
 
 /** Whom to call when a takeaway is ready, and where a delivery goes. */

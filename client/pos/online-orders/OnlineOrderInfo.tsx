@@ -1,6 +1,6 @@
 import { formatMoney } from "../../core/money";
+import { metaText } from "../../core/orders/order-meta";
 import { PartnerFaults } from "../../kitchen";
-import { metaText } from "../order/names";
 import type { OrderProps } from "../till/capability";
 import { viewOnlineOrder } from "./online-order";
 

@@ -1,4 +1,5 @@
 import { formatMoney } from "../../core/money";
+import { type MetaKey, metaText } from "../../core/orders/order-meta";
 import {
   cancelReasonText,
   isAwaitingAcceptance,
@@ -8,7 +9,6 @@ import {
 import type { Restaurant } from "../../core/session/app-context";
 import { formatVenueTime } from "../../core/venue-time";
 import { PartnerFaults } from "../../kitchen";
-import { metaText } from "../order/names";
 import { isOverdue, partnerBadge } from "./partner-stages";
 import type { PartnerOrder } from "./use-partner-orders";
 
@@ -31,10 +31,10 @@ type Props = {
 
 export function PartnerOrderCard({ order, restaurant, now, onSelect, ...actions }: Props) {
   const { status } = order;
-  const text = (key: string) => metaText(order, key);
+  const text = (...keys: MetaKey[]) => metaText(order, ...keys);
   const badge = partnerBadge(order);
-  const phone = text("customer_phone") || text("phone");
-  const address = text("delivery_address") || text("address");
+  const phone = text("customer_phone", "phone");
+  const address = text("delivery_address", "address");
   const isCancelled = status === "cancelled";
   const isWaiting = isAwaitingAcceptance(order);
   const stage = isWaiting

@@ -1,11 +1,11 @@
 import { isDirectOnlineOrder } from "../../core/orders/order-channels";
+import { metaOf } from "../../core/orders/order-meta";
 import {
   isAwaitingStaffConfirmation,
   overpaidAmount,
   paidAmount,
   refundedAmount,
 } from "../../core/orders/order-payments";
-import { isPlainObject } from "../../core/plain-object";
 import type { OrderProps } from "../till/capability";
 
 type RemovedItem = { qty: number; name: string; line_total?: number };
@@ -15,7 +15,7 @@ type Known = Pick<OrderProps, "order" | "view" | "payments">;
 export function viewOnlineOrder({ order, view, payments }: Known) {
   // What came twice is on the list of what is owed, and goes back from there.
   const used = payments.map((payment) => ({ ...payment, amount: payment.amount - payment.excess }));
-  const meta = isPlainObject(order.meta) ? order.meta : {};
+  const meta = metaOf(order);
   const current = { ...order, total: view.total };
   return {
     isDirect: isDirectOnlineOrder(order),

@@ -1,5 +1,5 @@
 import { channelBadge, DELIVERY_PARTNERS, ONLINE_BADGE } from "../../core/orders/order-channels";
-import { isPlainObject } from "../../core/plain-object";
+import { metaText } from "../../core/orders/order-meta";
 
 /** How far partners' orders are, and which of them the portal shows. */
 
@@ -17,10 +17,10 @@ export const AGGREGATOR_BADGES = DELIVERY_PARTNERS.map((id) => {
 });
 
 /** A partner that only the hub knows has no colour of its own, but a name. */
-export function partnerBadge({ channel, meta }: Pick<Order, "channel" | "meta">) {
-  const known = AGGREGATOR_BADGES.find(({ id }) => id === channel);
+export function partnerBadge(order: Pick<Order, "channel" | "meta">) {
+  const known = AGGREGATOR_BADGES.find(({ id }) => id === order.channel);
   if (known) return known;
-  const partner = (isPlainObject(meta) && String(meta.aggregator ?? "")) || ONLINE_BADGE.name;
+  const partner = metaText(order, "aggregator") || ONLINE_BADGE.name;
   const name = partner.charAt(0).toUpperCase() + partner.slice(1);
   return { ...ONLINE_BADGE, name, hover: "hover:border-indigo-600" };
 }
@@ -54,7 +54,7 @@ export function filterPartnerOrders<T extends Order>(
 }
 
 /** A rider waits while the food that he came for isn't ready. */
-export function isOverdue({ status, meta }: Order, now: number): boolean {
-  const target = isPlainObject(meta) ? Date.parse(String(meta.target_ready_at ?? "")) : Number.NaN;
-  return target < now && !["ready", "served", "paid", "cancelled"].includes(status);
+export function isOverdue(order: Order, now: number): boolean {
+  const target = Date.parse(metaText(order, "target_ready_at"));
+  return target < now && !["ready", "served", "paid", "cancelled"].includes(order.status);
 }

@@ -1,5 +1,5 @@
 import type { Database } from "../../../backend/schema";
-import { isPlainObject } from "../../core/plain-object";
+import { metaText } from "../../core/orders/order-meta";
 
 export type Order = Database["public"]["Tables"]["orders"]["Row"];
 
@@ -9,11 +9,6 @@ const PARTNERS: Record<string, { short: string; long: string }> = {
   magicpin: { short: "Magicpin", long: "Magicpin" },
   ubereats: { short: "Uber", long: "Uber Eats" },
 };
-
-export function metaText(order: { meta: unknown }, key: string): string {
-  const value = isPlainObject(order.meta) ? order.meta[key] : undefined;
-  return value === null || value === undefined ? "" : String(value).trim();
-}
 
 /** The name of an order among others. */
 export function orderLabel(order: Order, tableLabels: ReadonlyMap<string, string>): string {

@@ -1,7 +1,7 @@
 import { roundMoney } from "../../core/money";
 import { isOnlineOrder, isPartnerOrder } from "../../core/orders/order-channels";
+import { firedCourses } from "../../core/orders/order-meta";
 import { collectedByPartner, isOrderPaid } from "../../core/orders/order-payments";
-import { isPlainObject } from "../../core/plain-object";
 import {
   currentWorkflowStep,
   isPayFirst,
@@ -60,8 +60,7 @@ export function viewOrder(
 
   const timing = paymentTiming(workflows, service);
   const courses = [...new Set(live.map(({ course }) => course))].sort((a, b) => a - b);
-  const meta = isPlainObject(order?.meta) ? order.meta : {};
-  const fired = Array.isArray(meta.fired_courses) ? meta.fired_courses.map(Number) : [];
+  const fired = firedCourses(order);
   const waiting = courses.filter((course) => !fired.includes(course));
 
   return {

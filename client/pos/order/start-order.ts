@@ -1,6 +1,7 @@
 import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { newId } from "../../core/new-id";
+import type { MetaKey } from "../../core/orders/order-meta";
 import { runWithToast } from "../../core/toast";
 import { readTakenTable, type TakenTable } from "../../floor";
 import type { TillOrder } from "./queries";
@@ -8,7 +9,7 @@ import type { TillOrder } from "./queries";
 export type OrderStart = {
   channel: "dine_in" | "takeaway" | "delivery";
   table_id?: string;
-  meta?: Record<string, Json>;
+  meta?: { [Key in MetaKey]?: Json };
 };
 
 /** Who wants the same later than this has another guest. */

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
-import { isPlainObject } from "../../core/plain-object";
+import { metaText } from "../../core/orders/order-meta";
 import type { DiningTable } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -10,7 +10,7 @@ import { Tabs } from "../../core/ui/Tabs";
 import { formatMinutesCompact, formatVenueDateTime, minutesSince } from "../../core/venue-time";
 import { AggregatorOrderDetail } from "../../kitchen";
 import { BookingStateText } from "./BookingStateText";
-import type { Booking } from "./booking";
+import { type Booking, partnerOffer } from "./booking";
 import { partnerBadge } from "./channels";
 import type { PartnerDelivery } from "./queries";
 import { usePartnerSimulation } from "./use-partner-simulation";
@@ -24,11 +24,6 @@ type Props = {
   onSelectBooking: (booking: Booking) => void;
   onRefresh: () => void;
   onClose: () => void;
-};
-
-const metaText = (meta: unknown, ...keys: string[]) => {
-  const known = isPlainObject(meta) ? meta : {};
-  return String(keys.map((key) => known[key]).find(Boolean) ?? "");
 };
 
 /** What delivery partners bring to the host's desk. */
@@ -169,7 +164,7 @@ type CardProps = {
 
 function PartnerBookingCard({ booking, table, timezone, onSeat, onSelect }: CardProps) {
   const badge = partnerBadge(booking.source);
-  const offer = metaText(booking.meta, "offer_name", "offer_label");
+  const offer = partnerOffer(booking);
   return (
     <article className="grid gap-2 rounded-2xl border border-line p-3">
       <p className="flex flex-wrap justify-between gap-2">
@@ -220,8 +215,8 @@ function PartnerDeliveryRow({ order, restaurant, onSelect }: RowProps) {
     >
       <span className="flex justify-between gap-2">
         <strong translate="no">
-          {(metaText(order.meta, "aggregator") || order.channel).toUpperCase()} ·{" "}
-          {metaText(order.meta, "aggregator_order_id") || `#${order.order_no}`}
+          {(metaText(order, "aggregator") || order.channel).toUpperCase()} ·{" "}
+          {metaText(order, "aggregator_order_id") || `#${order.order_no}`}
         </strong>
         <span className="chip">{formatMinutesCompact(minutesSince(order.opened_at))}</span>
       </span>

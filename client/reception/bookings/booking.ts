@@ -10,6 +10,12 @@ export function reservationEmail({ meta, phone }: Pick<Booking, "meta" | "phone"
   return phone?.includes("@") ? phone.trim() : "";
 }
 
+/** What a partner has promised the guests. */
+export function partnerOffer({ meta }: Pick<Booking, "meta">): string {
+  const { offer_name, offer_label } = isPlainObject(meta) ? meta : {};
+  return String(offer_name || offer_label || "");
+}
+
 export const reservationPhone = ({ phone }: Pick<Booking, "phone">) =>
   !phone || phone.includes("@") ? "" : phone.trim();
 

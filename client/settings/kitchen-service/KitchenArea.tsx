@@ -10,9 +10,9 @@ import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
+import { SwitchRow } from "../kit/SwitchRow";
 import { useSection } from "../kit/section";
 import { type KitchenFields, previewTimes, timingErrors } from "./kitchen-timing";
-import { SwitchRow } from "./SwitchRow";
 
 const SWITCHES = [
   {

@@ -2,7 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import type { Database } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { phoneKey } from "../../core/guests/contact";
-import { isPlainObject } from "../../core/plain-object";
+import { metaText } from "../../core/orders/order-meta";
 
 type Tables = Database["public"]["Tables"];
 type Columns<Table extends keyof Tables, Column extends keyof Tables[Table]["Row"]> = Pick<
@@ -118,14 +118,10 @@ export function mergeValetGuests(
     });
   }
 
-  for (const { id, table_id, customer_id, status, meta } of orders) {
-    const told = isPlainObject(meta) ? meta : {};
-    const text = (...keys: string[]) =>
-      keys.map((key) => told[key]).find((value) => typeof value === "string" && value) as
-        | string
-        | undefined;
-    const phone = text("phone", "customer_phone") ?? "";
-    const name = text("customer_name", "guest_name");
+  for (const order of orders) {
+    const { id, table_id, customer_id, status } = order;
+    const phone = metaText(order, "phone", "customer_phone");
+    const name = metaText(order, "customer_name", "guest_name");
     if (!phoneKey(phone) && !name) continue;
     const key = keyOf(phone, `ord-${id}`);
     const isOpen = status !== "paid" && status !== "cancelled";
@@ -142,9 +138,9 @@ export function mergeValetGuests(
     } else {
       entry(key, {
         customerId: customer_id,
-        name: name ?? "Dine-in Guest",
+        name: name || "Dine-in Guest",
         phone,
-        email: text("email") ?? null,
+        email: metaText(order, "email") || null,
         ...(isOpen ? dining : { badge: "🧾 Past Order Guest", badgeColor: "slate" }),
       });
     }

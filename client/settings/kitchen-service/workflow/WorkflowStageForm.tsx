@@ -13,7 +13,7 @@ import {
   workflowStepInfo,
 } from "../../../core/workflows/steps";
 import { SettingSwitch } from "../../kit/SettingSwitch";
-import { SwitchRow } from "../SwitchRow";
+import { SwitchRow } from "../../kit/SwitchRow";
 import type { StepEdit } from "./draft-changes";
 import { PaymentTimings } from "./PaymentTimings";
 import { ScreenChanges } from "./ScreenChanges";
@@ -238,14 +238,14 @@ function KitchenSteps({ fields, set }: Form) {
     <>
       <SwitchRow
         title='Cooks tap "Start" before "Ready"'
-        text="Shows when cooking started (New → Preparing → Ready). When off, one tap marks Ready."
+        note="Shows when cooking started (New → Preparing → Ready). When off, one tap marks Ready."
         label="Cooks tap Start before Ready"
         checked={kitchen.require_start_step}
         onChange={(require_start_step) => set({ kitchen: { ...kitchen, require_start_step } })}
       />
       <SwitchRow
         title='Keep ready tickets until marked "Served"'
-        text='Adds the "Food is served" step for Dine-in. When off, tapping Ready completes the ticket.'
+        note='Adds the "Food is served" step for Dine-in. When off, tapping Ready completes the ticket.'
         label="Keep ready tickets until marked Served"
         checked={kitchen.show_served_step}
         onChange={(show_served_step) => set({ kitchen: { ...kitchen, show_served_step } })}
@@ -283,7 +283,7 @@ function KitchenTimes({ fields, set, fault }: Form & { fault: string }) {
       <FieldError id="workflow-timing" message={fault} />
       <SwitchRow
         title="Sound chime on kitchen screen"
-        text="Plays an alert chime when a new order arrives or a ticket becomes late."
+        note="Plays an alert chime when a new order arrives or a ticket becomes late."
         checked={fields.kitchen.sound_alerts}
         onChange={(sound_alerts) => set({ kitchen: { ...fields.kitchen, sound_alerts } })}
       />
@@ -296,7 +296,7 @@ function KitchenOptions({ fields: { kitchen }, set }: Form) {
     <>
       <SwitchRow
         title="Allow jumping straight to Ready"
-        text="Lets cooks finish quick items (like drinks or sides) without tapping Start first."
+        note="Lets cooks finish quick items (like drinks or sides) without tapping Start first."
         checked={kitchen.direct_finish_allowed}
         onChange={(direct_finish_allowed) =>
           set({ kitchen: { ...kitchen, direct_finish_allowed } })
@@ -304,7 +304,7 @@ function KitchenOptions({ fields: { kitchen }, set }: Form) {
       />
       <SwitchRow
         title="Show Recall / Undo buttons on kitchen tickets"
-        text="Lets kitchen staff pull a ticket back if it was bumped too early."
+        note="Lets kitchen staff pull a ticket back if it was bumped too early."
         label="Show Recall buttons on kitchen tickets"
         checked={kitchen.auto_recall_enabled}
         onChange={(auto_recall_enabled) => set({ kitchen: { ...kitchen, auto_recall_enabled } })}
@@ -330,21 +330,21 @@ function ValetOptions({ fields, set }: Form) {
     <>
       <SwitchRow
         title="Valet can register new guests at the door"
-        text="When off, valet can only attach cars to already-registered guests."
+        note="When off, valet can only attach cars to already-registered guests."
         label="Valet can register new guests"
         checked={fields.registersGuests}
         onChange={(registersGuests) => set({ registersGuests })}
       />
       <SwitchRow
         title="Send digital valet ticket by SMS on intake"
-        text="Falls back to a printed paper tag automatically when SMS is off."
+        note="Falls back to a printed paper tag automatically when SMS is off."
         label="Send digital valet ticket by SMS"
         checked={fields.sendsTicket}
         onChange={(sendsTicket) => set({ sendsTicket })}
       />
       <SwitchRow
         title='Send "Your car is ready" SMS'
-        text="Texts the guest as soon as their vehicle arrives at the entrance."
+        note="Texts the guest as soon as their vehicle arrives at the entrance."
         label="Send car ready SMS"
         checked={fields.sendsCarReady}
         onChange={(sendsCarReady) => set({ sendsCarReady })}

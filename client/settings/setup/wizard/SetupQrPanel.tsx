@@ -1,6 +1,6 @@
 import { Link } from "react-router";
 import { Icon } from "../../../core/ui/Icon";
-import { SwitchRow } from "../../kitchen-service/SwitchRow";
+import { SwitchRow } from "../../kit/SwitchRow";
 import type { StepProps } from "./draft";
 import { SaveButton, StepForm } from "./StepForm";
 
@@ -22,13 +22,13 @@ export function SetupQrPanel({ draft, set, isBusy, onSave }: StepProps & { onSav
       <div className="grid gap-4 rounded-xl bg-sunk p-3">
         <SwitchRow
           title="Allow guests to place orders from table QR"
-          text="When off, scanning the QR shows a browse-only digital menu."
+          note="When off, scanning the QR shows a browse-only digital menu."
           checked={draft.allowsQrOrders}
           onChange={(allowsQrOrders) => set({ allowsQrOrders })}
         />
         <SwitchRow
           title="Require waiter confirmation before kitchen"
-          text="Waiters verify guest QR orders before they fire to KDS."
+          note="Waiters verify guest QR orders before they fire to KDS."
           checked={draft.asksWaiter}
           onChange={(asksWaiter) => set({ asksWaiter })}
         />
