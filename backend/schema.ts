@@ -372,6 +372,8 @@ export type Database = {
       fire_course: { Args: { p_order_id: string | null; p_course: number | null }; Returns: number };
       follow_partner: { Args: { p_restaurant: string | null; p_provider: string | null; p_sent: Json }; Returns: string };
       follow_reward_program: { Args: { p_program: string | null; p_restaurant: string | null; p_follows: boolean | null }; Returns: undefined };
+      following_outlets: { Args: { p_restaurant: string | null; p_policy_key: string | null }; Returns: string[] };
+      follows_chain: { Args: { p_outlet: string | null; p_hq: string | null; p_policy_key: string | null }; Returns: boolean };
       food_owed_since: { Args: { p_restaurant: string | null }; Returns: string };
       forget_changed_day: { Args: { p_old: string | null; p_new: string | null }; Returns: undefined };
       forget_moved_secrets: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
@@ -688,6 +690,8 @@ export type Database = {
       push_franchise_campaign_to_outlets: { Args: { p_campaign_id: string | null }; Returns: Json };
       push_master_extras: { Args: { p_hq: string | null; p_outlets: string[] | null; p_only_dish: string | null }; Returns: undefined };
       push_master_menu: { Args: { p_hq: string | null; p_outlets: string[] | null; p_only_dish?: string | null }; Returns: number };
+      put_chain_rows_in_force: { Args: { p_hq: string | null; p_outlet: string | null }; Returns: undefined };
+      put_chain_settings_in_force: { Args: { p_hq: string | null; p_outlet: string | null; p_before: string | null }; Returns: undefined };
       qr_apply_coupon: { Args: { p_token: string | null; p_code: string | null; p_phone?: string | null }; Returns: undefined };
       qr_call_waiter: { Args: { p_token: string | null; p_reason?: string | null }; Returns: Json };
       qr_cancel_payment_transaction: { Args: { p_token: string | null; p_transaction_id: string | null }; Returns: undefined };
@@ -862,6 +866,7 @@ export type Database = {
       seat_waitlist: { Args: { p_entry: string | null; p_table: string | null; p_joins?: boolean | null }; Returns: string };
       secret_place: { Args: { p_settings: Json; p_path: string | null }; Returns: string };
       secret_settings: { Args: never; Returns: string[] };
+      section_from_chain: { Args: { p_own: Json; p_chain: Json; p_before: Json }; Returns: Json };
       seed_default_network_hardware: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       seed_default_salary_positions: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       seller_pay_invoice: { Args: { p_invoice_id: string | null }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
@@ -1017,6 +1022,7 @@ export type Database = {
       welcome_to_program: { Args: { p_customer: string | null; p_rules: Json; p_has_joined?: boolean | null }; Returns: number };
       whole_settings: { Args: never; Returns: string[] };
       with_ai_key_hints: { Args: { p_restaurant: string | null; p_settings: Json }; Returns: Json };
+      with_chain_settings: { Args: { p_outlet: string | null; p_hq: string | null; p_before: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       with_guest_details: { Args: { p_meta: Json; p_written: Json }; Returns: Json };
       with_partner_total: { Args: { p_order: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       with_secret_hints: { Args: { p_restaurant: string | null; p_settings: Json }; Returns: Json };

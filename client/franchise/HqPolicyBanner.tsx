@@ -2,6 +2,7 @@ import { useState } from "react";
 import { type Restaurant, useApp } from "../core/session/app-context";
 import {
   findPolicyEntry,
+  leadsOutlet,
   POLICY_STATE_LABELS,
   POLICY_STATE_TONES,
   resolveHqPolicy,
@@ -31,6 +32,7 @@ export function HqPolicyBanner({ policyKey, className = "", ...props }: Props) {
   if (policy.state === "editable") return null;
   const label = findPolicyEntry(policyKey)?.label ?? policyKey;
   const isApproval = policy.state === "approval";
+  const isOwnDecision = leadsOutlet(restaurant, restaurants);
 
   async function send(restaurantId: string) {
     const text = reason.trim();
@@ -58,9 +60,10 @@ export function HqPolicyBanner({ policyKey, className = "", ...props }: Props) {
         <strong>
           {label}: {POLICY_STATE_LABELS[policy.state]}.
         </strong>{" "}
-        Controlled by {policy.controller}. {policy.reason}
+        Controlled by {policy.controller}.{" "}
+        {isOwnDecision ? "The outlet can't change this itself." : policy.reason}
       </p>
-      {policy.canRequest && (
+      {policy.canRequest && !isOwnDecision && (
         <button type="button" className="btn btn-sm" onClick={() => setIsAsking(true)}>
           {isApproval ? "Ask HQ to approve" : "Request override"}
         </button>

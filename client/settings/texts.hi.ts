@@ -93,6 +93,8 @@ export const TEXTS = {
   "Completed Guided First-Run Setup Wizard": "पहला सेटअप पूरा",
   Configured: "सेट है",
   "Connected Network Receipt Printer": "जुड़ा रसीद प्रिंटर",
+  "The outlet can't change this itself.": "आउटलेट इसे ख़ुद नहीं बदल सकता।",
+  "The head office's settings are in force": "हेड ऑफ़िस की सेटिंग लागू है",
   "Controlled by {x}. {t}": "{x} तय करता है। {t}",
   "Cooks tap Start before Ready": "रसोइये “तैयार” से पहले “शुरू” दबाते हैं",
   "Could not reach Connected Network Receipt Printer.": "जुड़े रसीद प्रिंटर तक नहीं पहुँचे।",

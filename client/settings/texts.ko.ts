@@ -95,6 +95,8 @@ export const TEXTS = {
   "Completed Guided First-Run Setup Wizard": "첫 설정 도우미 완료",
   Configured: "설정됨",
   "Connected Network Receipt Printer": "연결된 영수증 프린터",
+  "The outlet can't change this itself.": "매장에서 직접 바꿀 수 없습니다.",
+  "The head office's settings are in force": "본사 설정이 적용되었습니다",
   "Controlled by {x}. {t}": "{x}에서 관리합니다. {t}",
   "Cooks tap Start before Ready": "준비 완료 전에 시작을 누름",
   "Could not reach Connected Network Receipt Printer.":

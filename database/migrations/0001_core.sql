@@ -371,6 +371,7 @@ declare
   v_outlet restaurants;
   v_chain jsonb;
   v_hq_loyalty jsonb;
+  v_currency text;
   v_flag jsonb;
   v_above record;
 begin
@@ -384,12 +385,18 @@ begin
     source := 'standalone';
     return;
   end if;
-  select hq_policy, settings -> 'loyalty' into v_chain, v_hq_loyalty
+  select hq_policy, settings -> 'loyalty', currency into v_chain, v_hq_loyalty, v_currency
   from restaurants where id = v_outlet.parent_franchise_id;
 
   source := 'outlet_override';
   state := v_outlet.franchise_policies -> 'policy_overrides' ->> p_key;
   if state is null or state <> all (v_states) then
+    -- A chain's taxes and points are those of its own country: an outlet that bills in other money sets its own.
+    if p_key in ('settings.tax', 'loyalty.rules') and v_outlet.currency <> v_currency then
+      state := 'editable';
+      source := 'default';
+      return;
+    end if;
     source := 'hq_policy';
     state := v_chain -> case when p_key like '%.%' then 'actions' else 'modules' end ->> p_key;
   end if;

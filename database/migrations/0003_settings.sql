@@ -266,11 +266,16 @@ language sql stable as $$
   end
 $$;
 
+-- Functions that write what a head office has decided say so; everything else is somebody's form.
+create or replace function is_form_write() returns boolean language sql stable as $$
+  select coalesce(current_setting('chain.writes_terms', true), '') <> 'yes'
+$$;
+
 -- Also for other tables whose rows a head office can lock.
 create or replace function refuse_locked_change(p_restaurant uuid, p_policy_key text, p_what text) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if is_bound_by_head_office(p_restaurant) and hq_policy_state(p_restaurant, p_policy_key) <> 'editable' then
+  if is_form_write() and is_bound_by_head_office(p_restaurant) and hq_policy_state(p_restaurant, p_policy_key) <> 'editable' then
     raise exception 'Your head office decides about %', p_what using errcode = '42501';
   end if;
 end $$;

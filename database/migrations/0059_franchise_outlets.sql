@@ -39,14 +39,10 @@ begin
           where key in ('policy_overrides', 'territory_pincodes')), '{}');
     end if;
   end if;
-  new.franchise_policies := new.franchise_policies || jsonb_build_object('_hq_name', v_hq.name);
+  new.franchise_policies := new.franchise_policies || jsonb_build_object('_hq_name', v_hq.name, '_hq_currency', v_hq.currency);
   return new;
 end $$;
 
--- The trigger above runs with its owner's rights; the functions below say when they write themselves.
-create or replace function is_form_write() returns boolean language sql stable as $$
-  select coalesce(current_setting('chain.writes_terms', true), '') <> 'yes'
-$$;
 create or replace trigger keep_chain_terms before insert or update of account_type, parent_franchise_id, hq_policy,
   franchise_policies on restaurants for each row execute function keep_chain_terms();
 
@@ -56,10 +52,188 @@ begin
   update restaurants set hq_policy = new.hq_policy where parent_franchise_id = new.id;
   return null;
 end $$;
-create or replace trigger pass_chain_policy_on after update of hq_policy, name on restaurants
+create or replace trigger pass_chain_policy_on after update of hq_policy, name, currency on restaurants
   for each row when (new.account_type = 'franchise_company'
-    and (old.hq_policy is distinct from new.hq_policy or old.name <> new.name))
+    and (old.hq_policy is distinct from new.hq_policy or old.name <> new.name or old.currency <> new.currency))
   execute function pass_chain_policy_on();
+
+-- What a head office decides is in force at its outlets ---------------------------------------------
+-- Taxes, branding, discount rules, loyalty and what roles may do have their page at the head office. Where a rule closes
+-- one of them to an outlet, the head office's stand there, at once and after each change. Opened again, the outlet goes
+-- on from them. All other closed settings are the outlet's, and the head office's people change them there.
+
+create or replace function follows_chain(p_outlet restaurants, p_hq restaurants, p_policy_key text) returns boolean
+language sql stable as $$
+  select (p_outlet.currency = p_hq.currency or p_policy_key not in ('settings.tax', 'loyalty.rules'))
+    and hq_policy_state(p_outlet.id, p_policy_key) in ('readonly', 'unavailable')
+$$;
+
+-- One section of the settings. What the head office hasn't set stays the outlet's own; what it has taken back since
+-- `p_before` goes where it had come from there.
+create or replace function section_from_chain(p_own jsonb, p_chain jsonb, p_before jsonb) returns jsonb
+language sql immutable as $$
+  select case
+    when jsonb_typeof(p_chain) = 'object' or jsonb_typeof(p_before) = 'object' then
+      coalesce((select jsonb_object_agg(key, value)
+        from jsonb_each(case jsonb_typeof(p_own) when 'object' then p_own else '{}' end)
+        where value = 'null' or value is distinct from p_before -> key), '{}')
+      || jsonb_strip_nulls(case jsonb_typeof(p_chain) when 'object' then p_chain else '{}' end)
+    else coalesce(nullif(p_chain, 'null'), case when p_own is distinct from p_before then p_own end)
+  end
+$$;
+
+create or replace function with_chain_settings(p_outlet restaurants, p_hq restaurants, p_before restaurants)
+returns restaurants language plpgsql stable as $$
+declare
+  v_section text;
+  v_value jsonb;
+begin
+  if follows_chain(p_outlet, p_hq, 'settings.tax') then
+    p_outlet.default_tax_rate := p_hq.default_tax_rate;
+    p_outlet.price_includes_tax := p_hq.price_includes_tax;
+  end if;
+  foreach v_section in array array['branding', 'offers', 'loyalty', 'reward_mode'] loop
+    if follows_chain(p_outlet, p_hq, (setting_rule('settings.' || v_section, null)).policy_key) then
+      v_value := section_from_chain(p_outlet.settings -> v_section, p_hq.settings -> v_section, p_before.settings -> v_section);
+      p_outlet.settings := case when v_value is null or v_value = '{}' and not p_outlet.settings ? v_section
+        then p_outlet.settings - v_section else p_outlet.settings || jsonb_build_object(v_section, v_value) end;
+    end if;
+  end loop;
+  return p_outlet;
+end $$;
+
+-- For all outlets, or for one. `p_before` is the head office before its change.
+create or replace function put_chain_settings_in_force(p_hq restaurants, p_outlet uuid, p_before restaurants) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_mark constant text := coalesce(current_setting('chain.writes_terms', true), '');
+  v_outlet restaurants;
+  v_new restaurants;
+  v_after jsonb;
+begin
+  perform set_config('chain.writes_terms', 'yes', true);
+  for v_outlet in select * from restaurants
+    where parent_franchise_id = p_hq.id and (p_outlet is null or id = p_outlet) order by id for update
+  loop
+    v_new := with_chain_settings(v_outlet, p_hq, p_before);
+    v_after := changed_settings(settings_record(v_new), settings_record(v_outlet));
+    continue when v_after = '{}';
+    update restaurants set default_tax_rate = v_new.default_tax_rate, price_includes_tax = v_new.price_includes_tax,
+      settings = v_new.settings where id = v_outlet.id;
+    insert into restaurant_settings_history
+      (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
+    values (v_outlet.id, auth.uid(), 'hq_policy', 'The head office''s settings are in force',
+      array(select jsonb_object_keys(v_after)), changed_settings(settings_record(v_outlet), settings_record(v_new)), v_after);
+  end loop;
+  perform set_config('chain.writes_terms', v_mark, true);
+end $$;
+
+-- A tax category is known by its name, so that the dishes that bear it keep it.
+create or replace function put_chain_rows_in_force(p_hq restaurants, p_outlet restaurants) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_mark constant text := coalesce(current_setting('chain.writes_terms', true), '');
+begin
+  perform set_config('chain.writes_terms', 'yes', true);
+  if follows_chain(p_outlet, p_hq, 'settings.tax') then
+    update tax_rates own set rate = t.rate from tax_rates t
+    where t.restaurant_id = p_hq.id and own.restaurant_id = p_outlet.id and lower(own.name) = lower(t.name) and own.rate <> t.rate
+      and t.id = (select min(same.id::text)::uuid from tax_rates same
+        where same.restaurant_id = p_hq.id and lower(same.name) = lower(t.name));
+    insert into tax_rates (restaurant_id, name, rate, is_default)
+    select distinct on (lower(name)) p_outlet.id, name, rate, is_default from tax_rates t
+    where t.restaurant_id = p_hq.id and not exists (select from tax_rates own
+      where own.restaurant_id = p_outlet.id and lower(own.name) = lower(t.name))
+    order by lower(name), id::text;
+  end if;
+  if follows_chain(p_outlet, p_hq, 'team.roles') then
+    insert into restaurant_role_templates (restaurant_id, role, permissions)
+    select p_outlet.id, role, permissions from restaurant_role_templates where restaurant_id = p_hq.id
+    on conflict (restaurant_id, role) do update set permissions = excluded.permissions
+    where restaurant_role_templates.permissions <> excluded.permissions;
+  end if;
+  perform set_config('chain.writes_terms', v_mark, true);
+end $$;
+
+create or replace function follow_head_office() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_hq restaurants;
+begin
+  -- A change at the head office doesn't see an outlet that is only being made: the outlet waits for it.
+  if tg_op = 'INSERT' then perform from restaurants where id = new.parent_franchise_id for share; end if;
+  select * into v_hq from restaurants where id = new.parent_franchise_id;
+  perform put_chain_settings_in_force(v_hq, new.id, null), put_chain_rows_in_force(v_hq, new);
+  return null;
+end $$;
+create or replace trigger follow_head_office_from_start after insert on restaurants
+  for each row when (new.parent_franchise_id is not null) execute function follow_head_office();
+create or replace trigger follow_head_office after update of parent_franchise_id, hq_policy, franchise_policies, currency
+  on restaurants for each row when (new.parent_franchise_id is not null
+    and (old.parent_franchise_id, old.hq_policy, old.franchise_policies, old.currency)
+      is distinct from (new.parent_franchise_id, new.hq_policy, new.franchise_policies, new.currency))
+  execute function follow_head_office();
+
+create or replace function lead_outlets() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform put_chain_settings_in_force(new, null, old);
+  return null;
+end $$;
+create or replace trigger lead_outlets after update of default_tax_rate, price_includes_tax, settings on restaurants
+  for each row when (new.account_type = 'franchise_company'
+    and (old.default_tax_rate, old.price_includes_tax, old.settings -> 'branding', old.settings -> 'offers',
+      old.settings -> 'loyalty', old.settings -> 'reward_mode')
+    is distinct from (new.default_tax_rate, new.price_includes_tax, new.settings -> 'branding', new.settings -> 'offers',
+      new.settings -> 'loyalty', new.settings -> 'reward_mode'))
+  execute function lead_outlets();
+
+-- The outlets that take over a change in one of the head office's tables; none for an ordinary restaurant.
+create or replace function following_outlets(p_restaurant uuid, p_policy_key text) returns uuid[]
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(array_agg(o.id order by o.id), '{}')
+  from restaurants hq join restaurants o on o.parent_franchise_id = hq.id
+  where hq.id = p_restaurant and hq.account_type = 'franchise_company' and follows_chain(o, hq, p_policy_key)
+$$;
+
+create or replace function lead_tax_rates() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_outlets constant uuid[] := following_outlets(coalesce(new.restaurant_id, old.restaurant_id), 'settings.tax');
+begin
+  if v_outlets = '{}' then return null; end if;
+  if tg_op = 'DELETE' then
+    delete from tax_rates where restaurant_id = any (v_outlets) and lower(name) = lower(old.name) and rate = old.rate;
+    return null;
+  end if;
+  update tax_rates set name = new.name, rate = new.rate
+  where restaurant_id = any (v_outlets) and lower(name) = lower(case tg_op when 'UPDATE' then old.name else new.name end);
+  insert into tax_rates (restaurant_id, name, rate, is_default)
+  select id, new.name, new.rate, new.is_default from unnest(v_outlets) id
+  where not exists (select from tax_rates own where own.restaurant_id = id and lower(own.name) = lower(new.name));
+  return null;
+end $$;
+create or replace trigger lead_outlets after insert or update or delete on tax_rates
+  for each row execute function lead_tax_rates();
+
+create or replace function lead_role_templates() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_outlets constant uuid[] := following_outlets(coalesce(new.restaurant_id, old.restaurant_id), 'team.roles');
+begin
+  if v_outlets = '{}' then return null; end if;
+  if tg_op = 'DELETE' then
+    delete from restaurant_role_templates
+    where restaurant_id = any (v_outlets) and role = old.role and permissions = old.permissions;
+    return null;
+  end if;
+  insert into restaurant_role_templates (restaurant_id, role, permissions)
+  select id, new.role, new.permissions from unnest(v_outlets) id
+  on conflict (restaurant_id, role) do update set permissions = excluded.permissions;
+  return null;
+end $$;
+create or replace trigger lead_outlets after insert or update or delete on restaurant_role_templates
+  for each row execute function lead_role_templates();
 
 -- From a restaurant to a head office, and back ------------------------------------------------------
 
@@ -521,6 +695,9 @@ begin
   return jsonb_build_object('franchisee_id', v_outlet.id, 'restaurant_id', v_outlet.id, 'owner_login_email', v_login);
 end $$;
 
+revoke execute on function follows_chain, section_from_chain, with_chain_settings, put_chain_settings_in_force,
+  put_chain_rows_in_force, follow_head_office, lead_outlets, following_outlets, lead_tax_rates, lead_role_templates
+  from public, anon, authenticated;
 revoke execute on function lower_name, get_parent_franchisor_summary, keep_chain_terms, is_form_write, pass_chain_policy_on,
   restaurant_to_convert, record_conversion, convert_standalone_to_franchise_hq, revert_franchise_hq_to_standalone,
   require_head_office, require_outlet, policy_restrictions, set_hq_policy, write_policy_override, set_outlet_policy_override,

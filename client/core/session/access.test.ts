@@ -63,6 +63,7 @@ const VENUES: Record<
     },
     templates: { supervisor: ["reports", "menu", "team"] },
   },
+  abroad: { kind: "franchisee", columns: { currency: "USD" } },
 };
 
 let backend: TestBackend;

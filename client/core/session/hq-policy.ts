@@ -137,6 +137,7 @@ export type PolicyRestaurant = {
   name: string;
   account_type?: string | null;
   parent_franchise_id?: string | null;
+  currency?: string | null;
   hq_policy?: unknown;
   franchise_policies?: unknown;
   settings?: unknown;
@@ -227,6 +228,9 @@ export function resolveHqPolicy(
   const acceptsRequests = member(hq?.hq_policy, "allow_override_requests") !== false;
   const entry = findPolicyEntry(key);
   const { state, source } = decide(restaurant, hq, key, entry);
+  if (source !== "outlet_override" && setsOwnMoneyRules(restaurant, hq, key)) {
+    return { state: "editable", controller, canRequest: false, source: "default" };
+  }
 
   if (state === "editable" && entry?.kind === "action" && entry.module) {
     const module = resolveHqPolicy(restaurant, restaurants, entry.module);
@@ -242,6 +246,37 @@ export function resolveHqPolicy(
   const canRequest = state !== "editable" && acceptsRequests;
   const reason = explain(state, controller, canRequest);
   return { state, controller, canRequest, source, ...(reason && { reason }) };
+}
+
+/** Taxes and points are those of the chain's own country: an outlet that bills in other money sets its own. */
+const MONEY_RULES = ["settings.tax", "loyalty.rules"];
+
+function setsOwnMoneyRules(
+  outlet: PolicyRestaurant,
+  hq: PolicyRestaurant | undefined,
+  key: string,
+): boolean {
+  const chains = hq?.currency || text(member(outlet.franchise_policies, "_hq_currency"));
+  return MONEY_RULES.includes(key) && Boolean(chains && outlet.currency !== chains);
+}
+
+/** A head office's row is seen by its own people and by the platform: no rule binds them at its outlets. */
+export function leadsOutlet(
+  outlet: PolicyRestaurant,
+  restaurants: readonly PolicyRestaurant[],
+): boolean {
+  return isOutlet(outlet) && restaurants.some(({ id }) => id === outlet.parent_franchise_id);
+}
+
+/** What the head office has set on a page of its own stands at its outlets, and is changed there alone. */
+export function isSetAtHeadOffice(
+  outlet: PolicyRestaurant,
+  restaurants: readonly PolicyRestaurant[],
+  key: string,
+): boolean {
+  const { state } = resolveHqPolicy(outlet, restaurants, key);
+  if (state !== "readonly" && state !== "unavailable") return false;
+  return !setsOwnMoneyRules(outlet, headOfficeOf(outlet, restaurants), key);
 }
 
 /**

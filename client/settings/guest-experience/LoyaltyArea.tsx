@@ -30,7 +30,7 @@ const validate = ({ earnPer100, redeemValue, minRedeem }: Fields) => ({
 
 export function LoyaltyArea({ restaurant, restaurants, isAdmin, onSaved }: AreaProps) {
   const { currency, locale } = restaurant;
-  const status = cardStatusFor(restaurant, restaurants, "loyalty.rules");
+  const status = cardStatusFor(restaurant, restaurants, "loyalty.rules", true);
   const stored = normalizeLoyaltySettings(restaurant.settings);
   const { draft, set, errors, bar } = useSection<Fields>({
     id: "loyalty",

@@ -35,7 +35,7 @@ export function BrandingArea({ restaurant, restaurants, onSaved }: AreaProps) {
         icon="palette"
         tone="primary"
         title="Logo & guest QR menu colours"
-        status={cardStatusFor(restaurant, restaurants, "receipt.branding")}
+        status={cardStatusFor(restaurant, restaurants, "receipt.branding", true)}
         impact={{
           what: "Sets the restaurant logo and colours shown on table QR menus, top navigation badge and receipts.",
           affects: ["Guest Table QR Menu", "Printed & Digital Receipts", "Top Bar Logo"],

@@ -17,7 +17,7 @@ const validate = ({ default_tax_rate }: Fields) => ({
 });
 
 export function TaxArea({ restaurant, restaurants, onSaved }: AreaProps) {
-  const status = cardStatusFor(restaurant, restaurants, "settings.tax");
+  const status = cardStatusFor(restaurant, restaurants, "settings.tax", true);
   const { draft, set, errors, bar } = useSection<Fields>({
     id: "tax",
     restaurant,

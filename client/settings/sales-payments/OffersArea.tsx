@@ -23,7 +23,7 @@ const RULES: { mode: OfferStackingMode; title: string }[] = [
 ];
 
 export function OffersArea({ restaurant, restaurants, onSaved }: AreaProps) {
-  const status = cardStatusFor(restaurant, restaurants, "pricing.discounts");
+  const status = cardStatusFor(restaurant, restaurants, "pricing.discounts", true);
   const mode = offerStackingMode(restaurant.settings);
   const [bill, setBill] = useState("1000");
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);

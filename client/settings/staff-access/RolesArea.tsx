@@ -5,7 +5,7 @@ import { SettingCard } from "../kit/SettingCard";
 import { RoleTemplatesEditor } from "./RoleTemplatesEditor";
 
 export function RolesArea({ restaurant, restaurants, isAdmin }: AreaProps) {
-  const status = cardStatusFor(restaurant, restaurants, "team.roles");
+  const status = cardStatusFor(restaurant, restaurants, "team.roles", true);
   return (
     <>
       <HqPolicyBanner policyKey="team.roles" />
