@@ -348,6 +348,7 @@ export type Database = {
       drop_coupon: { Args: { p_order: string | null }; Returns: undefined };
       due_at_till: { Args: { p_order: string | null }; Returns: number };
       due_booking_reminders: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: string[] };
+      due_from_guests: { Args: { p_order: string | null }; Returns: number };
       due_partner_news: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: { p_order: string; p_step: string }[] };
       email_mode: { Args: { p_smtp: Json }; Returns: string };
       employed_days: { Args: { p_restaurant: string | null; p_user: string | null; p_start: string | null; p_end: string | null }; Returns: string };
@@ -869,6 +870,7 @@ export type Database = {
       section_from_chain: { Args: { p_own: Json; p_chain: Json; p_before: Json }; Returns: Json };
       seed_default_network_hardware: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       seed_default_salary_positions: { Args: { p_restaurant_id: string | null }; Returns: undefined };
+      seen_by_guests: { Args: { p_order: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       seller_pay_invoice: { Args: { p_invoice_id: string | null }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
       seller_receipt_fields: { Args: never; Returns: string[] };
       seller_update_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_carrier?: string | null; p_tracking?: string | null }; Returns: undefined };
@@ -921,7 +923,7 @@ export type Database = {
       sms_secret: { Args: { p_restaurant: string | null; p_gateway: Json; p_service: string | null; p_secret: string | null; p_beside: string | null }; Returns: string };
       sort_valet_zones: { Args: { p_restaurant_id: string | null; p_zones: string[] | null }; Returns: undefined };
       spend_ai_units: { Args: { p_restaurant_id: string | null; p_user: string | null; p_task: string | null; p_units: number | null; p_mode: string | null; p_provider?: string | null; p_prompt_hash?: string | null; p_trace_id?: string | null }; Returns: Json };
-      spend_points: { Args: { p_order: string | null; p_points: number | null; p_guests: string[] | null }; Returns: Json };
+      spend_points: { Args: { p_order: string | null; p_points: number | null; p_guests: string[] | null; p_most?: number | null }; Returns: Json };
       split_by_rate: { Args: { p_orders: string[] | null; p_nets: number[] | null; p_taxes: number[] | null; p_digits: number | null }; Returns: { order_id: string; rate: number; net: number; tax: number }[] };
       staff_login_domain: { Args: never; Returns: string };
       staff_member_to_change: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };

@@ -89,7 +89,7 @@ test("with confirmation by a waiter, lines wait and stock stays", async () => {
   const typed = { order_id: placed.order_id, restaurant_id: place.id, menu_item_id: dish };
   await client.from("order_items").insert(typed).throwOnError();
   const state = await guest("qr_get_state");
-  expect(state.order).toMatchObject({ status: "open", total: 150, items: [{ status: "draft" }] });
+  expect(state.order).toMatchObject({ status: "open", total: 100, items: [{ status: "draft" }] });
   expect(state.menu.items[0].left).toBe(3);
   expect((await client.rpc("send_to_kitchen", { p_order: placed.order_id })).data).toBe(2);
 });

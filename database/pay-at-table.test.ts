@@ -247,6 +247,33 @@ test("another table's code opens nothing, and what is asked for must be due", as
   expect((await start("cheque", 100)).error).toBe("Invalid payment method");
 });
 
+test("what a waiter is still typing costs the guests nothing yet", async () => {
+  const waiter = await place.as("waiter");
+  const wine = await place.dish("Wine", 90.5);
+  await place.insert("coupons", { code: "TENTH", kind: "percent", value: 10 });
+  await ask("qr_apply_coupon", { p_code: "TENTH" });
+  const typed = { order_id: order, restaurant_id: place.id, menu_item_id: wine };
+  await waiter.from("order_items").insert(typed).throwOnError();
+
+  const bill = async () => (await ask("qr_get_progress", {})).order;
+  expect(await bill()).toMatchObject({
+    items: [{ name: "Soup" }],
+    discount_total: 40,
+    total: 360,
+    balance: 360,
+  });
+  expect((await start("upi", 441.45)).error).toBe("This bill has changed: 360.00 is due now");
+  const share = { p_order: order, p_method: "cash", p_amount: 360 };
+  await (await place.as("cashier")).rpc("pay_order", share).throwOnError();
+  expect(await bill()).toMatchObject({ status: "placed", paid: 360, balance: 0 });
+  await waiter.rpc("send_to_kitchen", { p_order: order }).throwOnError();
+  expect(await bill()).toMatchObject({
+    items: [{ name: "Soup" }, { name: "Wine" }],
+    total: 441.45,
+    balance: 81.45,
+  });
+});
+
 test("a coupon takes its part off the bill", async () => {
   await place.insert("coupons", { code: "WELCOME10", kind: "percent", value: 10 });
   expect((await ask("qr_apply_coupon", { p_code: "X" })).error).toBe("There is no coupon “X”");
@@ -378,7 +405,7 @@ test("a table's guests can't fill the disk with pictures", async () => {
   expect(await send(100)).toBe(false);
   const elsewhere = await place.table("T2");
   const other = await place.insert("orders", { table_id: elsewhere });
-  await place.insert("order_items", { order_id: other, menu_item_id: soup, qty: 1 });
+  await place.insert("order_items", { order_id: other, menu_item_id: soup, source: "qr", qty: 1 });
   token = await tokenOf(elsewhere);
   expect(await send(100)).toBe(true);
 });

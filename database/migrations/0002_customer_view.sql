@@ -237,12 +237,39 @@ begin
   );
 end $$;
 
+-- The bill as its guests see it: what a waiter is still typing is not their business, and costs them nothing yet.
+create or replace function seen_by_guests(p_order orders) returns orders
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_sent record;
+  v_off numeric;
+begin
+  if p_order.status in ('paid', 'cancelled') then return p_order; end if;
+  select coalesce(sum(line_net) filter (where is_seen), 0) as net, coalesce(sum(line_tax) filter (where is_seen), 0) as tax,
+    coalesce(sum(line_total) filter (where is_seen), 0) as gross, coalesce(sum(line_total) filter (where not is_seen), 0) as hidden
+  into v_sent from (select *, status <> 'draft' or source = 'qr' as is_seen from order_items where order_id = p_order.id) lines;
+  if v_sent.hidden = 0 then return p_order; end if;
+
+  v_off := offers_take_off(p_order.manual_discount + p_order.loyalty_discount + coalesce(
+      (select coupon_worth(c, v_sent.gross) from coupons c where c.id = p_order.coupon_id), p_order.coupon_discount),
+    v_sent.gross, p_order.discount_limit, p_order.discount_limit_gross);
+  -- A coupon may count because of what is still typed: the part must not cost more than the whole.
+  v_off := least(greatest(v_off, p_order.discount_total - v_sent.hidden), v_sent.gross);
+  p_order.subtotal := round_money(v_sent.net * (v_sent.gross - v_off) / greatest(v_sent.gross, 0.01), p_order.restaurant_id);
+  p_order.tax_total := round_money(v_sent.tax * (v_sent.gross - v_off) / greatest(v_sent.gross, 0.01), p_order.restaurant_id);
+  p_order.discount_total := v_off;
+  p_order.loyalty_discount := least(p_order.loyalty_discount, v_off);
+  p_order.total := v_sent.gross - v_off + p_order.delivery_fee;
+  return p_order;
+end $$;
+
 create or replace function qr_order(p_order orders) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_paid numeric;
 begin
   if p_order.id is null then return null; end if;
+  p_order := seen_by_guests(p_order);
   -- What came on top belongs to whoever paid it.
   select coalesce(sum(amount - excess), 0) into v_paid from payments where order_id = p_order.id and status = 'completed';
   return jsonb_build_object('id', p_order.id, 'order_no', p_order.order_no, 'status', p_order.status,
@@ -255,7 +282,6 @@ begin
         'line_total', line_total, 'note', note, 'happy_hour_discount', happy_hour_discount,
         'modifiers', jsonb_path_query_array(modifiers, '$[*].name')) order by created_at), '[]'))
     from order_items
-    -- What a waiter is still typing is not the guest's business.
     where order_id = p_order.id and status <> 'void' and (status <> 'draft' or source = 'qr'));
 end $$;
 
@@ -563,7 +589,7 @@ begin
   end if;
 end $$;
 
-revoke execute on function end_bill_calls, qr_menu, guests_workflows, qr_order, qr_open_calls, venue_clock, qr_feedback_request, guests_table_card, open_table_order,
+revoke execute on function end_bill_calls, qr_menu, guests_workflows, qr_order, seen_by_guests, qr_open_calls, venue_clock, qr_feedback_request, guests_table_card, open_table_order,
   last_paid_order, guests_order, qr_hold_table, qr_throttle, qr_join_order, qr_check_line from authenticated;
 grant execute on function qr_get_state, qr_get_progress, qr_get_branding, qr_get_guest_flow, qr_place_order, qr_call_waiter,
   qr_request_bill, qr_submit_feedback to anon;

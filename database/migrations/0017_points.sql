@@ -496,8 +496,9 @@ begin
 end $$;
 
 -- Pays part of a bill with points of these guests, who put them together: the bill's own guest first, then whoever
--- has most. Callers have held the order and checked who asks.
-create or replace function spend_points(p_order orders, p_points integer, p_guests uuid[]) returns jsonb
+-- has most. `p_most`: what they can see of it. Callers have held the order and checked who asks.
+drop function if exists spend_points(orders, integer, uuid[]);
+create or replace function spend_points(p_order orders, p_points integer, p_guests uuid[], p_most numeric default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_rules jsonb := loyalty_in_force(p_order.restaurant_id);
@@ -531,7 +532,7 @@ begin
   end if;
   if p_points > v_held then raise exception 'Only % points are available', v_held; end if;
 
-  select least(balance_at_till(p_order), round_money(coalesce(sum(line_total), 0) * v_percent / 100, p_order.restaurant_id))
+  select least(balance_at_till(p_order), p_most, round_money(coalesce(sum(line_total), 0) * v_percent / 100, p_order.restaurant_id))
   into v_room from order_items where order_id = p_order.id;
   if v_room <= 0 then raise exception 'The bill is already fully covered'; end if;
   p_points := least(p_points, ceil(v_room / v_value));

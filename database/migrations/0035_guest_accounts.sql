@@ -631,7 +631,7 @@ begin
   return spend_points(v_order, p_points, case when p_use_pooling then array(
     -- Nobody spends the points of a friend whose number he merely knows.
     select customer_id from table_customer_sessions where table_id = v_order.table_id and is_proven)
-    else array[p_customer_id] end);
+    else array[p_customer_id] end, due_from_guests(v_order));
 end $$;
 
 create or replace function qr_clear_points(p_token text, p_customer_id uuid, p_session_token text) returns void

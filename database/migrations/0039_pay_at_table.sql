@@ -5,6 +5,12 @@
 create index if not exists payment_transactions_phone_idx on payment_transactions ((meta ->> 'phone'))
   where meta ? 'phone' and status in ('pending', 'processing');
 
+-- What guests can pay by themselves.
+create or replace function due_from_guests(p_order orders) returns numeric
+language sql stable security definer set search_path = public, pg_temp as $$
+  select greatest(order_balance(p_order.id) - (p_order.total - (seen_by_guests(p_order)).total), 0)
+$$;
+
 -- The open bill of a table, held, on which this much must be due.
 create or replace function guests_bill(p_token text, p_amount numeric default 0, p_phone text default null) returns orders
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -17,8 +23,8 @@ begin
   if v_order.id is null or v_order.status in ('paid', 'cancelled') then
     raise exception 'There is nothing to pay at this table any more';
   end if;
-  if p_amount > order_balance(v_order.id) + 0.001 then
-    raise exception 'This bill has changed: % is due now', order_balance(v_order.id);
+  if p_amount > due_from_guests(v_order) + 0.001 then
+    raise exception 'This bill has changed: % is due now', due_from_guests(v_order);
   end if;
   return v_order;
 end $$;
@@ -44,7 +50,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       'order_id', o.id, 'order_no', o.order_no, 'table_name', coalesce('Table ' || t.label, 'Counter'),
       'restaurant_name', r.name, 'card_brand', p_tx.card_brand, 'card_last4', p_tx.card_last4,
       'amount', paid.amount, 'tip', paid.tip, 'total_paid', paid.amount + paid.tip, 'excess', p.excess,
-      'remaining_balance', order_balance(o.id), 'utr_number', p_tx.utr_number, 'reference', p.reference,
+      'remaining_balance', due_from_guests(o), 'utr_number', p_tx.utr_number, 'reference', p.reference,
       'settlement_bank_name', case when p_tx.method = 'card' then nullif(bank ->> 'bank_name', '') end,
       'settlement_account_last4', case when p_tx.method = 'card' then nullif(right(bank ->> 'account_number', 4), '') end,
       'paid_at', coalesce(p_tx.confirmed_at, p.created_at)) end
@@ -357,7 +363,7 @@ begin
   perform use_coupon(guests_bill(p_token, 0, p_phone), p_code);
 end $$;
 
-revoke execute on function guests_bill, guests_collection, guests_payment, needs_waiter, note_guests_word, replace_guests_payment,
+revoke execute on function due_from_guests, guests_bill, guests_collection, guests_payment, needs_waiter, note_guests_word, replace_guests_payment,
   match_bank_credit from public, anon, authenticated;
 grant execute on function qr_get_payment_config, qr_initiate_payment_transaction, qr_initiate_card_gateway_session,
   qr_get_payment_transaction_status, qr_confirm_payment_transaction, qr_cancel_payment_transaction, qr_apply_coupon to anon;

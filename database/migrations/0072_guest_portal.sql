@@ -8,7 +8,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select coalesce(jsonb_agg(jsonb_build_object('id', o.id, 'order_no', o.order_no, 'created_at', o.opened_at,
     'status', o.status, 'total', o.total, 'loyalty_points_used', o.loyalty_points_used, 'items', dishes.list)
     order by o.opened_at desc), '[]')
-  from (select * from orders_of_guest(p_session) order by opened_at desc limit 50) o
+  from (select * from orders_of_guest(p_session) order by opened_at desc limit 50) mine
+  cross join lateral (select seen.* from orders b, seen_by_guests(b) seen where b.id = mine.id) o
   cross join lateral (
     select jsonb_agg(jsonb_build_object('qty', qty, 'name', name, 'total', line_total) order by created_at, id) as list
     from order_items where order_id = o.id and status <> 'void' and (status <> 'draft' or source = 'qr')) dishes
