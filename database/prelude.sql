@@ -124,7 +124,8 @@ begin
       - greatest(0, extract(epoch from v_now - at)) / 60 * (p_limits ->> key)::double precision / p_window), at = v_now
   where key in (select jsonb_object_keys(p_limits));
 
-  select max((attempts + 1 - limits.value::double precision) * p_window / limits.value::double precision) into v_minutes
+  -- What is counted must fit as a whole. Who only asks, asks for one.
+  select max((attempts + greatest(p_attempts, 1) - limits.value::double precision) * p_window / limits.value::double precision) into v_minutes
   from auth.attempts join jsonb_each_text(p_limits) limits using (key);
   if p_may_refuse and v_minutes > 0 then return v_minutes; end if;
 

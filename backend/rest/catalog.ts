@@ -73,7 +73,8 @@ with columns as (
   select a.attrelid, json_agg(json_build_object(
       'name', a.attname,
       'type', format_type(a.atttypid, a.atttypmod),
-      'default', case when a.attgenerated = '' then pg_get_expr(d.adbin, d.adrelid) end,
+      -- Without the table, which it would wait for when somebody has locked it. A default names none of its columns.
+      'default', case when a.attgenerated = '' then pg_get_expr(d.adbin, 0) end,
       'isNullable', not a.attnotnull,
       'isOptional', not a.attnotnull or d.oid is not null or a.attidentity <> '',
       'isGenerated', a.attgenerated <> '' or a.attidentity = 'a'

@@ -42,7 +42,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
   const untilNews = createNews(database);
   const memory = createMemory(MEMORY);
   const app = new Hono<Variables>();
-  database.listen("pgrst", () => schema.reload());
+  database.listen("pgrst", () => schema.reload().catch(() => {}));
 
   app.onError((error, context) => errorResponse(error, context.var.caller.role === "anon"));
   app.on(["GET", "POST"], "/rpc/:name", (context) => answer(context, callFunction));

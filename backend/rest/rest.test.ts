@@ -610,3 +610,20 @@ test("a table made a moment ago is found", async () => {
   await backend.database.exec("create table made_later (id int); notify pgrst, 'reload schema'");
   await expect.poll(() => library.from("made_later").select()).toMatchObject({ data: [] });
 });
+
+test.skipIf(!process.env.TEST_DATABASE_URL)(
+  "a request for an unknown table waits for nobody's lock, and keeps nobody waiting",
+  async () => {
+    await backend.database.transaction(async (query) => {
+      await query("lock table books in access exclusive mode");
+      // The catalogue is read anew at most once a second.
+      await new Promise((resolve) => setTimeout(resolve, 1100));
+      const asked = performance.now();
+      const answers = await Promise.all(
+        ["made_up", "readers", "made_up", "authors"].map((name) => library.from(name).select()),
+      );
+      expect(answers.map(({ status }) => status)).toEqual([404, 200, 404, 200]);
+      expect(performance.now() - asked).toBeLessThan(2000);
+    });
+  },
+);

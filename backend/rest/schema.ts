@@ -5,44 +5,44 @@ import { RestError } from "./errors";
 /** What a request may ask for in vain because the schema has changed since it was read. */
 const MISSING = new Set(["PGRST200", "PGRST202", "PGRST204", "PGRST205", "42703"]);
 
-/** Keeps the catalogue at hand and reads it again when the schema changes. */
+/** Keeps the catalogue at hand. While a changed one is read, requests go by the one before. */
 export class Schema {
-  private catalog: Promise<Catalog> | null;
+  private inUse: Catalog | undefined;
+  private reading: Promise<Catalog> | undefined;
   private readAt = 0;
 
   constructor(
     private readonly database: Database,
     known?: CatalogRecord,
   ) {
-    this.catalog = known ? Promise.resolve(catalogOf(known)) : null;
+    this.inUse = known && catalogOf(known);
   }
 
-  /** Forgets the catalogue; the next request reads it. */
-  reload() {
-    this.catalog = null;
+  /** Reads the catalogue anew, because the schema has changed. */
+  reload(): Promise<Catalog> {
+    this.readAt = performance.now();
+    const reading = readCatalog(this.database);
+    this.reading = reading;
+    const end = (found?: Catalog) => {
+      // A later one knows more.
+      if (this.reading !== reading) return;
+      this.inUse = found ?? this.inUse;
+      this.reading = undefined;
+    };
+    reading.then(end, () => end());
+    return reading;
   }
 
   async use<T>(work: (catalog: Catalog) => T): Promise<T> {
+    const next = () => this.reading ?? this.reload();
     try {
-      return work(await this.current());
+      return work(this.inUse ?? (await next()));
     } catch (error) {
+      const isMissing = error instanceof RestError && MISSING.has(error.code);
       // At most once a second, or asking for nonsense would keep the database busy.
-      const isStale =
-        error instanceof RestError &&
-        MISSING.has(error.code) &&
-        performance.now() - this.readAt > 1000;
-      if (!isStale) throw error;
-      this.reload();
-      return work(await this.current());
+      const isNews = this.reading !== undefined || performance.now() - this.readAt > 1000;
+      if (!isMissing || !isNews) throw error;
+      return work(await next());
     }
-  }
-
-  private current(): Promise<Catalog> {
-    if (!this.catalog) {
-      this.readAt = performance.now();
-      this.catalog = readCatalog(this.database);
-      this.catalog.catch(() => this.reload());
-    }
-    return this.catalog;
   }
 }

@@ -29,8 +29,16 @@ const DEFAULT_SIZE_LIMIT = 50 * 1024 * 1024;
 /** What a form wraps around the file that it carries. */
 const FORM_OVERHEAD = 64 * 1024;
 
-/** What may be stored within a day, in kilobytes: by one person, for one restaurant, and there by all its guests. */
-const MOST_A_DAY = { person: 1_000_000, restaurant: 3_000_000, guests: 300_000 };
+/**
+ * What may be stored within a day, in kilobytes: by one person, for one restaurant, there by all its guests, and by those
+ * at one address, who may be a whole hotel.
+ */
+const MOST_A_DAY = {
+  person: 1_000_000,
+  restaurant: 3_000_000,
+  guests: 1_000_000,
+  address: 200_000,
+};
 /** Ten thousands of tiny files are a burden too. */
 const LEAST_COUNTED = 50;
 /** What uploads hold in memory together while they arrive, each of them twice: one film and many photos. */
@@ -177,7 +185,7 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
         const { bytes, ...metadata } = await readUpload(c, limit);
         checkType(rules, metadata.mimetype);
         const pixels = checkPicture(bytes);
-        await countUpload(sub, name, metadata.size);
+        await countUpload(c, sub, name, metadata.size);
         await files.write(version, bytes);
         const replaced = await enter({ ...metadata, pixels }, false).catch(async (error) => {
           await discard([version]);
@@ -192,14 +200,17 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
   });
 
   /** Files lie in the folder of their restaurant. */
-  function countUpload(person: string | undefined, name: string, size: number) {
+  function countUpload(c: Context, person: string | undefined, name: string, size: number) {
     const [restaurant] = name.split("/");
     const limits: Record<string, number> = person
       ? {
           [`person ${person}`]: MOST_A_DAY.person,
           [`restaurant ${restaurant}`]: MOST_A_DAY.restaurant,
         }
-      : { [`guests ${restaurant}`]: MOST_A_DAY.guests };
+      : {
+          [`guests ${restaurant}`]: MOST_A_DAY.guests,
+          [`address ${addressOf(c)}`]: MOST_A_DAY.address,
+        };
     return uploads.attempt(limits, Math.max(LEAST_COUNTED, Math.ceil(size / 1000)));
   }
 

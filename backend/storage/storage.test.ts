@@ -189,17 +189,17 @@ test("a picture that would open to gigabytes is refused, and so is a day's flood
   });
   expect((await menu.upload(`${OWN}/fair.png`, picture("\x05\xf0"))).error).toBeNull();
 
+  // Room for a hundred kilobytes, and no time passes: what counts is whether the whole file still fits.
   const manager = await host.userId("manager");
-  await host.sql("update auth.attempts set attempts = 999999 where key = $1", [
-    `upload person ${manager}`,
-  ]);
-  expect((await menu.upload(`${OWN}/a.png`, png("x"))).error).toBeNull();
-  // Room for one more comes within a tenth of a second; until then no time passes.
-  await host.sql("update auth.attempts set at = now() + interval '1 hour'");
-  expect((await menu.upload(`${OWN}/b.png`, png("x"))).error).toMatchObject({
+  await host.sql(
+    "update auth.attempts set attempts = 999900, at = now() + interval '1 hour' where key = $1",
+    [`upload person ${manager}`],
+  );
+  expect((await menu.upload(`${OWN}/b.png`, png("x".repeat(200_000)))).error).toMatchObject({
     status: 429,
     message: expect.stringContaining("Too much was stored today"),
   });
+  expect((await menu.upload(`${OWN}/a.png`, png("x"))).error).toBeNull();
   await host.sql("truncate auth.attempts");
 });
 
