@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { readSchema } from "./files";
 import { sampleRestaurant } from "./sample-restaurant";
 
 let back: TestBackend;
@@ -137,6 +138,63 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "valet_request_car",
   ]);
 });
+
+test("only what the files open by name can be called", async () => {
+  const named = readSchema().migrations.flatMap(({ sql }) =>
+    [...sql.matchAll(/^grant execute on function ([^;]+?)\s+to ([^;]+);/gm)].flatMap(
+      ([, names = "", roles = ""]) =>
+        roles
+          .split(/,\s*/)
+          .flatMap((role) => names.split(/,\s*/).map((name) => `${role}: ${name}`)),
+    ),
+  );
+  const open = await functionsOf("has_function_privilege(role, oid, 'execute')");
+  expect(open).toEqual([...new Set(named)].sort());
+});
+
+test("whoever reads, writes or calls something may call what that calls in his name", async () => {
+  const closed = new Set(await functionsOf("not has_function_privilege(role, oid, 'execute')"));
+  const texts = await back.sql<{ role: string; name: string; text: string }>(`
+    with roles as (select role from unnest(array['anon', 'authenticated']) role),
+    written as (
+      select role, c.oid from roles, pg_class c
+      where relnamespace = 'public'::regnamespace and relkind = 'r'
+        and (has_any_column_privilege(role, c.oid, 'insert, update') or has_table_privilege(role, c.oid, 'delete'))
+        and exists (select from pg_policies p
+          where tablename = relname and cmd <> 'SELECT' and p.roles && array[role, 'public']::name[])
+    )
+    select role, name, text from roles cross join lateral (
+      select proname::text, prosrc from pg_proc
+      where pronamespace = 'public'::regnamespace and not prosecdef and has_function_privilege(role, oid, 'execute')
+      union all select concat(tablename, ': ', policyname), concat(qual, ' ', with_check) from pg_policies p
+      where p.roles && array[role, 'public']::name[]
+      union all select conname::text, pg_get_constraintdef(oid) from pg_constraint
+      where contype = 'c' and (role, conrelid) in (select * from written)
+      union all select adrelid::regclass::text, pg_get_expr(adbin, adrelid) from pg_attrdef
+      where (role, adrelid) in (select * from written)
+      union all select indexrelid::regclass::text, pg_get_indexdef(indexrelid) from pg_index
+      where (role, indrelid) in (select * from written)
+      union all select tgname::text, concat(
+        split_part(pg_get_triggerdef(t.oid), ' EXECUTE FUNCTION ', 1), case when not prosecdef then prosrc end)
+      from pg_trigger t join pg_proc p on p.oid = tgfoid where (role, tgrelid) in (select * from written)
+    ) part (name, text)`);
+  const refused = texts.flatMap(({ role, name, text }) =>
+    [...text.replaceAll(/--.*/g, "").matchAll(/\b([a-z_]\w*)\s*\(/g)]
+      .map(([, called]) => `${role}: ${called}`)
+      .filter((call) => closed.has(call))
+      .map((call) => `${call} in ${name}`),
+  );
+  expect(refused).toEqual([]);
+  expect(texts.length).toBeGreaterThan(500);
+});
+
+/** Server functions for which this holds, each with the role that it holds for. */
+async function functionsOf(condition: string) {
+  const found = await back.sql<{ name: string }>(`select concat(role, ': ', proname) as name
+    from pg_proc, unnest(array['anon', 'authenticated']) role
+    where pronamespace = 'public'::regnamespace and ${condition}`);
+  return found.map(({ name }) => name).sort();
+}
 
 test("what everybody on the team may read holds nobody's private side", async () => {
   // Cooks read these tables too. One with such a column gets its readers by `set_restaurant_readers`.

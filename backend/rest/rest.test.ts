@@ -50,9 +50,10 @@ const schema = `
   create function either(p text) returns int language sql as 'select 2';
   create function who() returns json language sql stable
     as 'select json_build_object(''role'', current_user, ''uid'', auth.uid())';
+  grant execute on function add, echo, books_of, first_book, prices, titles, refuse, do_nothing, write_secretly, write_nonsense,
+    either(int), either(text), who to authenticated;
   grant execute on function who to anon;
   create function closed() returns int language sql as 'select 1';
-  revoke execute on function closed from public, anon, authenticated;
 `;
 
 beforeAll(async () => {

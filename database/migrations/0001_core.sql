@@ -5,10 +5,12 @@
 create schema if not exists extensions;
 create extension if not exists pgcrypto with schema extensions;
 
--- Server functions are closed until a migration opens them by name.
+-- Functions are closed until a migration opens them by name, also those that a page never calls but a row rule, a check
+-- or another function in the caller's name. What is no longer named is closed again in databases that had it open.
 alter default privileges revoke execute on functions from public;
-alter default privileges in schema public revoke execute on functions from public, anon;
-alter default privileges in schema public grant execute on functions to authenticated, service_role;
+alter default privileges in schema public revoke execute on functions from public, anon, authenticated;
+alter default privileges in schema public grant execute on functions to service_role;
+revoke execute on all functions in schema public from public, anon, authenticated;
 
 -- The number rises with each release. An older program keeps off a database that a newer one has worked with: it would put
 -- its own functions in place of those that the records need by now.
@@ -1180,7 +1182,6 @@ begin
   execute format('create policy %I on %s for select to authenticated
     using (restaurant_id in (select my_restaurants_with(variadic %L::text[])))', p_table || '_select', p_table, p_readers);
 end $$;
-revoke execute on function set_restaurant_rules, set_restaurant_readers from authenticated;
 
 select set_restaurant_rules('tax_rates', 'settings', 'menu'),
   set_restaurant_rules('menu_categories', 'menu'),
@@ -1236,7 +1237,6 @@ begin
     execute format('alter table %s replica identity full', p_table);
   end if;
 end $$;
-revoke execute on function publish_changes from public, anon, authenticated;
 
 -- The row rules depend on these tables. Our own change feed remembers whom it may tell what, until one of them changes.
 do $$
@@ -1273,6 +1273,7 @@ create policy "menu images staff write" on storage.objects for all to authentica
   with check (bucket_id = 'menu-images'
     and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('menu') id));
 
-revoke execute on function membership_in_force, write_audit, remove_old_audit, is_in_maintenance, refuse_in_maintenance, is_module_on,
-  refuse_switched_off from authenticated;
-grant execute on function restaurant_tz, restaurant_today to authenticated;
+grant execute on function must, is_mail_address, money_digits, round_money, is_client_write, is_platform_admin,
+  has_restaurant_access, has_restaurant_role, has_client_access, hq_policy, has_restaurant_permission, my_restaurants,
+  my_restaurants_with, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today,
+  is_recent, is_sound_table, is_sound_order, is_sound_line, my_colleagues, own_profile to authenticated;

@@ -118,7 +118,6 @@ create or replace function qr_settings_in_force(p_settings jsonb) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select qr_settings(p_settings) || case when is_module_on('qr_ordering') then '{}' else '{"enabled": false}'::jsonb end
 $$;
-revoke execute on function qr_settings_in_force from public, anon, authenticated;
 
 create or replace function qr_get_branding(p_token text) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
@@ -589,7 +588,6 @@ begin
   end if;
 end $$;
 
-revoke execute on function end_bill_calls, qr_menu, guests_workflows, qr_order, seen_by_guests, qr_open_calls, venue_clock, qr_feedback_request, guests_table_card, open_table_order,
-  last_paid_order, guests_order, qr_hold_table, qr_throttle, qr_join_order, qr_check_line from authenticated;
-grant execute on function qr_get_state, qr_get_progress, qr_get_branding, qr_get_guest_flow, qr_place_order, qr_call_waiter,
-  qr_request_bill, qr_submit_feedback to anon;
+grant execute on function menu_item_in_schedule, qr_settings to authenticated;
+grant execute on function qr_get_branding, qr_get_guest_flow, qr_get_progress, qr_get_state, qr_place_order,
+  qr_call_waiter, qr_request_bill, qr_submit_feedback to anon, authenticated;

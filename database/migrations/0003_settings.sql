@@ -499,10 +499,5 @@ language sql security definer set search_path = public, pg_temp as $$
   delete from auth.sessions where user_id = auth.uid() and id::text = auth.jwt() ->> 'session_id'
 $$;
 
--- What follows from here is for server functions alone: it reads or writes past the rules.
-revoke execute on function restaurant_secret, store_restaurant_secret, with_secret_hints, take_secrets,
-  mirror_upi_secret, secret_place, forget_moved_secrets, setting_rule, refuse_locked_setting, open_settings,
-  seller_receipt_fields, save_settings, secret_settings,
-  beside_secret, without_secrets, nested_value, test_mode_of_keys, merge_settings, changed_part, changed_settings,
-  whole_settings, settings_columns, settings_record, changes_only, may_change_setting,
-  is_bound_by_head_office from public, anon, authenticated;
+grant execute on function refuse_locked_change, outlet_may, save_restaurant_settings_deep_patch,
+  save_restaurant_settings_patch, save_preferences, log_impersonation, end_internal_demo_session to authenticated;

@@ -928,5 +928,7 @@ language sql stable set search_path = public, pg_temp as $$
   from report_window(p_restaurant, restaurant_today(p_restaurant), restaurant_today(p_restaurant))
 $$;
 
-revoke execute on function let_go_of_cancelled, open_business_day, recalc_order, take_stock, staff_order, send_drafts, move_order_lines
-  from authenticated;
+grant execute on function lock_order, split_by_rate, order_taxes, consume_stock, set_menu_item_availability,
+  send_to_kitchen, fire_course, repeat_round, set_item_status, set_order_items_status, void_item, apply_discount,
+  request_bill, hold_order, set_order_customer, cleanup_empty_orders, log_paper_receipt_printed, report_window,
+  food_owed_since to authenticated;

@@ -263,4 +263,5 @@ begin
     jsonb_build_object('counted', p_counted));
 end $$;
 
-revoke execute on function build_cash_report, last_cash_count from authenticated;
+grant execute on function open_cash_session, add_cash_movement, cash_drawer_state, cash_session_report,
+  close_cash_session to authenticated;

@@ -699,7 +699,7 @@ begin
   return found;
 end $$;
 
-revoke execute on function order_balance, balance_at_till, refuse_unseen_charge, refuse_more_than_due, hold_cash_count, set_excess_aside,
-  close_settled_order, settle_payment, repeated_payment,
-  upi_collection, upi_payee, upi_address, start_collection, collect_upi, collect_by_card_gateway, confirm_collection, reachable_collection from authenticated;
-grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;
+grant execute on function pay_order, close_zero_balance_order, pos_initiate_upi_payment,
+  pos_initiate_card_gateway_session, pos_check_upi_transaction_status, pos_confirm_payment_transaction,
+  pos_simulate_customer_upi_webhook, pos_manager_crosscheck_upi_transaction, claim_bill_print to authenticated;
+grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon, authenticated;

@@ -173,8 +173,6 @@ begin
   update service_calls set status = p_status, handled_by = auth.uid(), handled_at = now() where id = p_call;
 end $$;
 
-revoke execute on function set_table_status, table_status_by_orders, release_table, refuse_taken_table from authenticated;
-
 -- Seats a party from the waiting list or the door register at a table on the floor plan, and tells who got a chair.
 create or replace function seat_waiting_party(p_party uuid, p_source text, p_table uuid, p_expects_free boolean default false)
 returns table (order_id uuid, seated_count integer, extra_guests integer, is_split_group boolean)
@@ -272,5 +270,6 @@ begin
     where id = p_floor_plan;
   end if;
 end $$;
-revoke execute on function save_floor_layout from public, anon;
-grant execute on function save_floor_layout to authenticated;
+
+grant execute on function move_table, move_table_order, set_service_call, seat_waiting_party, save_floor_layout
+  to authenticated;

@@ -218,3 +218,6 @@ language sql stable as $$
     where restaurant_id = p_restaurant and (image_path = path or path = any (images) or path = any (videos))
   )
 $$;
+
+grant execute on function outlet_may_edit_menu, save_dish, import_menu, change_dish_prices, save_dish_translations,
+  save_extras_group, arrange_categories, arrange_dishes, unused_menu_files to authenticated;

@@ -79,6 +79,3 @@ $$;
 create or replace function basic_sign_in(p_name text, p_secret text) returns text language sql immutable as $$
   select 'Basic ' || translate(encode(convert_to(p_name || ':' || p_secret, 'UTF8'), 'base64'), E'\n', '')
 $$;
-
--- Only functions with their owner's rights ask outside.
-revoke execute on function ask_outside, json_or_null, lasting_id, basic_sign_in from public, anon, authenticated;

@@ -199,9 +199,6 @@ begin
   perform write_audit(p_restaurant, case when p_accepts then 'team.join' else 'team.decline' end, 'profile', auth.uid());
 end $$;
 
-revoke execute on function has_worked_at, end_invitation, permissions_at, require_own_permissions, require_assignable,
-  require_staff_right, may_change_account from authenticated;
-
 -- PINs ----------------------------------------------------------------------------------------
 
 -- A person has one PIN, wherever they work.
@@ -241,7 +238,6 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where r.id = p_restaurant and m.active
   order by m.user_id, m.restaurant_id <> r.id
 $$;
-revoke execute on function pin_holders from authenticated;
 
 -- The one place that compares PINs: the active member whose PIN it is, or the sentence to show.
 -- It never raises, because that would take back the count of failures.
@@ -299,7 +295,6 @@ begin
   perform write_audit(p_restaurant, 'pin.wrong', 'profile', auth.uid());
   refusal := 'Wrong PIN';
 end $$;
-revoke execute on function match_staff_pin from authenticated;
 
 create or replace function verify_staff_pin(p_restaurant_id uuid, p_pin text, p_user_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -414,7 +409,6 @@ begin
   returning manager_id into v_manager;
   return v_manager;
 end $$;
-revoke execute on function consume_approval from authenticated;
 
 -- Whether somebody else than the caller holds a permission.
 create or replace function member_has_permission(p_user uuid, p_restaurant uuid, p_key text) returns boolean
@@ -428,7 +422,6 @@ begin
   perform set_config('request.jwt.claims', v_caller, true);
   return v_answer;
 end $$;
-revoke execute on function member_has_permission from authenticated;
 
 -- A PIN that a boss elsewhere has chosen, and knows, doesn't come along to the next team.
 create or replace function forget_pin_of_other_boss() returns trigger
@@ -503,3 +496,7 @@ create or replace function terminal_lock() returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select locked_user from terminal_locks where session_id = own_session_id()
 $$;
+
+grant execute on function list_staff, invite_staff, own_invitations, answer_invitation, verify_staff_pin,
+  check_restaurant_has_staff_pin, set_staff_pin, authorize_action_with_pin, lock_terminal, terminal_lock
+  to authenticated;

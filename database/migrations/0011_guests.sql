@@ -354,3 +354,5 @@ create policy global_guest_directory_admin on global_guest_directory for select 
 
 select publish_changes('waitlist', true), publish_changes('entry_register', true),
   publish_changes('reservations', true);
+
+grant execute on function phone_key to authenticated;

@@ -45,7 +45,6 @@ begin
   return coalesce((select code from kitchen_stations where restaurant_id = p_restaurant and is_active
     order by code = 'kitchen' desc, sort_order, code limit 1), p_station);
 end $$;
-revoke execute on function working_station from public, anon, authenticated;
 
 -- Dishes follow their station to its new code, and go to the kitchen when it is gone. So do the lines
 -- that it has not handed out yet: no station's screen would show them any more.
@@ -94,5 +93,5 @@ language sql stable set search_path = public, pg_temp as $$
   -- Whoever paid on an earlier day has long eaten, though nobody tapped the dishes.
   where o.status <> 'cancelled' and (o.closed_at is null or o.closed_at >= since)
 $$;
-revoke execute on function kitchen_orders from public, anon;
+
 grant execute on function kitchen_orders to authenticated;

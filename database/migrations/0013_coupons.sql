@@ -133,5 +133,5 @@ language sql stable as $$
   where c.restaurant_id = p_restaurant group by c.id
 $$;
 
-revoke execute on function forget_unused_coupon, coupon_problem, use_coupon, drop_coupon from authenticated;
-grant execute on function get_available_coupons to anon;
+grant execute on function apply_coupon, remove_coupon, coupon_usage to authenticated;
+grant execute on function get_available_coupons to anon, authenticated;

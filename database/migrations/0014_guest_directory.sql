@@ -113,4 +113,5 @@ language sql stable rows 8 as $$
   order by c.last_visit_at desc nulls last, c.name limit 8
 $$;
 
-revoke execute on function may_find_strangers, remember_global_guest, own_record_of_guest from authenticated;
+grant execute on function lookup_global_guest, sync_global_guest_identity, provision_global_customer_for_restaurant,
+  search_customers to authenticated;

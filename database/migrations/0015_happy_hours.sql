@@ -73,4 +73,4 @@ begin
   if has_restaurant_access(p_restaurant) then return query select * from running_happy_hours(p_restaurant); end if;
 end $$;
 
-revoke execute on function running_happy_hours, happy_hour_price from authenticated;
+grant execute on function get_active_happy_hour, current_offers to authenticated;

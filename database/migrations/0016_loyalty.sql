@@ -128,4 +128,4 @@ $$;
 create or replace trigger zz_suit_points_to_currency before insert or update of currency on restaurants
   for each row execute function suit_points_to_currency();
 
-revoke execute on function platform_pool, restaurant_loyalty, suit_points_to_currency, usual_welcome from public, anon, authenticated;
+grant execute on function is_small_unit to authenticated;

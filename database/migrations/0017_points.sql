@@ -619,5 +619,5 @@ begin
   return spend_points(v_order, p_points, array[p_customer_id]);
 end $$;
 
-revoke execute on function credit_guests_bill, open_balance, book_points, expire_points, loyalty_in_force, points_for_bill, welcome_to_program, give_birthday_points, take_back_refunded_share,
-  return_redeemed_points, clear_points_of, spend_points, guests_of_bill, require_settled_contacts from authenticated;
+grant execute on function get_active_restaurant_loyalty, adjust_points, redeem_points, clear_redeemed_points,
+  pos_redeem_points to authenticated;

@@ -148,4 +148,5 @@ begin
   if not found then raise exception 'This program does not exist'; end if;
 end $$;
 
-revoke execute on function require_loyalty_right from authenticated;
+grant execute on function may_run_program, overlapping_programs, check_loyalty_overlaps, save_loyalty_program,
+  follow_reward_program to authenticated;

@@ -321,4 +321,5 @@ begin
   if p_invoice_total > 0 then perform book_supplier_invoice(v_order, v_invoice_no, p_invoice_total); end if;
 end $$;
 
-revoke execute on function suggested_order_qty from authenticated;
+grant execute on function adjust_stock, set_stock_counts, hold_draft_order, create_po_for_supplier,
+  receive_purchase_order to authenticated;

@@ -59,5 +59,4 @@ begin
   return v_request;
 end $$;
 
-revoke execute on function request_hq_override from public, anon;
 grant execute on function request_hq_override to authenticated;

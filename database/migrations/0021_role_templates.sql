@@ -19,7 +19,6 @@ begin
     except select unnest(permissions_at(p_restaurant, p_role))
     except select unnest(default_role_permissions(p_role)) where p_role <> (membership_in_force(p_restaurant)).role));
 end $$;
-revoke execute on function require_template_right from authenticated;
 
 create or replace function save_restaurant_role_template(p_restaurant_id uuid, p_role text, p_permissions text[])
 returns void language plpgsql security definer set search_path = public, pg_temp as $$
@@ -54,5 +53,4 @@ begin
     jsonb_build_object('role', p_role));
 end $$;
 
-revoke execute on function save_restaurant_role_template, reset_restaurant_role_template from public, anon;
 grant execute on function save_restaurant_role_template, reset_restaurant_role_template to authenticated;

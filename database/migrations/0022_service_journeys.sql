@@ -62,5 +62,3 @@ begin
   steps_on := array(select step from unnest(steps) with ordinality every (step, n) where step <> all (v_off) order by n);
   pays_first := coalesce(array_position(steps, 'billing') < array_position(steps, 'kitchen'), false);
 end $$;
-
-revoke execute on function service_of_order, service_journey from authenticated;

@@ -110,6 +110,4 @@ begin
     format('Restored workflow v%s', v_version.version_number));
 end $$;
 
-revoke execute on function kitchen_flow_settings, check_workflows, store_workflow from public, anon, authenticated;
-revoke execute on function publish_restaurant_workflow, rollback_restaurant_workflow from public, anon;
 grant execute on function publish_restaurant_workflow, rollback_restaurant_workflow to authenticated;

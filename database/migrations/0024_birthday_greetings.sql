@@ -76,5 +76,4 @@ begin
   return p_text;
 end $$;
 
-revoke execute on function birthday_guests, count_birthday_guests, send_birthday_emails from public, anon;
 grant execute on function birthday_guests, count_birthday_guests, send_birthday_emails to authenticated;

@@ -34,3 +34,5 @@ language sql stable as $$
   left join customers on restaurant_id = p_restaurant
   cross join lateral (select coalesce(to_char(birthday, 'MM-DD') = to_char(today, 'MM-DD'), false) as is_today) birthdays
 $$;
+
+grant execute on function customer_segment, customer_figures to authenticated;

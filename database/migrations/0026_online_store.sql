@@ -72,5 +72,4 @@ begin
   return v_slug;
 end $$;
 
-revoke execute on function store_slug, random_slug, take_store_slug, rotate_online_store_slug from public, anon, authenticated;
 grant execute on function rotate_online_store_slug to authenticated;

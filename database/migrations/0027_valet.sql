@@ -91,5 +91,4 @@ begin
   where z.id = wanted.id and z.restaurant_id = p_restaurant_id;
 end $$;
 
-revoke execute on function add_valet_zone, sort_valet_zones from public, anon;
 grant execute on function add_valet_zone, sort_valet_zones to authenticated;

@@ -310,5 +310,5 @@ begin
     format(case p_action when 'disable' then 'Online orders are paused at %s' else 'Online orders are on again at %s' end, v_names));
 end $$;
 
-revoke execute on function partner_name, partner_key, is_sample_key, is_web_address, urbanpiper_gap, ask_urbanpiper,
-  partner_refusal, check_urbanpiper, open_urbanpiper, close_urbanpiper, urbanpiper_menu from public, anon, authenticated;
+grant execute on function verify_aggregator_credentials, sync_aggregator_menu_catalogue, register_urbanpiper_webhooks,
+  toggle_aggregator_store_status to authenticated;

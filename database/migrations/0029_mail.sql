@@ -186,6 +186,5 @@ exception when raise_exception then
   return jsonb_build_object('ok', false, 'message', sqlerrm, 'provider', email_mode(p_override_smtp));
 end $$;
 
-revoke execute on function platform_smtp_password, platform_smtp_encryption, platform_mail_server, mail_server, queue_email, require_mail_relay, claim_outbound_email_relay_job,
-  complete_outbound_email_relay_job from public, anon, authenticated;
+grant execute on function test_smtp_connection to authenticated;
 grant execute on function claim_outbound_email_relay_job, complete_outbound_email_relay_job to anon;

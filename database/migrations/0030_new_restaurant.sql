@@ -59,6 +59,4 @@ language sql stable as $$
   from restaurants r
 $$;
 
-revoke execute on function equip_new_restaurant from public, anon, authenticated;
-revoke execute on function create_restaurant, restaurant_card_stats from public, anon;
 grant execute on function create_restaurant, restaurant_card_stats to authenticated;

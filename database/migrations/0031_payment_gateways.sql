@@ -377,5 +377,4 @@ begin
   where restaurant_id = v_order.restaurant_id and provider = v_order.provider and reference = v_order.reference;
 end $$;
 
-revoke execute on function has_gateway_keys, upi_gateway, card_gateway, ways_to_pay, refuse_missing_way, gateway_keys, ask_gateway, gateway_refusal, from_subunits, to_subunits,
-  check_cashfree_keys, check_bank_code, open_gateway_order, ask_about_collection from public, anon, authenticated;
+grant execute on function get_ways_to_pay, verify_payment_gateway_credentials to authenticated;

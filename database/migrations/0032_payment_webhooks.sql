@@ -265,10 +265,6 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), jsonb_build_object('ok', false, 'error', 'There is no such restaurant', 'provider', p_provider))
 $$;
 
-revoke execute on function signature_fault, gateway_event, book_gateway_payment, webhook_log_days, log_webhook, owe_again,
-  receive_payment_webhook from public, anon, authenticated;
 -- The web host hands these deliveries on, as any visitor could: the signature decides.
-revoke execute on function receive_cashfree_webhook, receive_razorpay_webhook, receive_stripe_webhook,
-  get_webhook_endpoint_info from authenticated;
 grant execute on function receive_cashfree_webhook, receive_razorpay_webhook, receive_stripe_webhook,
   get_webhook_endpoint_info to anon;

@@ -155,4 +155,4 @@ language sql immutable as $$
   ) countries (place, country, shortest) on place = case p_currency when 'EUR' then p_timezone else p_currency end
 $$;
 
-revoke execute on function send_sms, sms_secret, sms_request, sms_refusal, international_phone from public, anon, authenticated;
+grant execute on function dispatch_live_sms to authenticated;

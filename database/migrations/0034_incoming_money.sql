@@ -162,4 +162,4 @@ begin
     ) page));
 end $$;
 
-revoke execute on function find_incoming_money, classify_payment_source from authenticated;
+grant execute on function incoming_money to authenticated;

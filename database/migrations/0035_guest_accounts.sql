@@ -649,9 +649,8 @@ begin
   delete from guest_sessions where token_hash = extensions.digest(p_session_token, 'sha256');
 end $$;
 
-revoke execute on function is_tried_too_often, are_guests_in_a_hurry, refuse_guest, guest_account, is_guest_known,
-  guest_session, is_proven, require_proven, require_own_account, remember_guests_order, orders_of_guest, guest_record, open_guest_session,
-  guests_at_table, table_guests, guests_coupon_problem, prove_session, join_as_guest, signed_in_guests_bill from public, anon, authenticated;
-grant execute on function customer_express_join, customer_register, customer_login, customer_forgot_password,
-  customer_get_session, customer_request_code, customer_confirm_code, customer_reset_password, customer_set_marketing_consent,
-  qr_sit_down, qr_redeem_points, qr_clear_points, qr_leave_table_session to anon;
+grant execute on function vouch_for_guest to authenticated;
+grant execute on function qr_sit_down, customer_express_join, customer_register, customer_login,
+  customer_forgot_password, customer_reset_password, customer_get_session, customer_request_code,
+  customer_confirm_code, customer_set_marketing_consent, qr_redeem_points, qr_clear_points, qr_leave_table_session
+  to anon, authenticated;

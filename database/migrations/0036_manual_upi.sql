@@ -34,4 +34,5 @@ begin
     mcc = coalesce(excluded.mcc, platform_manual_upi.mcc), instructions = excluded.instructions, updated_at = now();
 end $$;
 
-grant execute on function get_public_manual_upi_config to anon;
+grant execute on function platform_save_manual_upi_settings to authenticated;
+grant execute on function get_public_manual_upi_config to anon, authenticated;

@@ -103,4 +103,4 @@ begin
     jsonb_build_object('amount', v_amount, 'from_drawer', p_from_drawer));
 end $$;
 
-revoke execute on function unused_credit from authenticated;
+grant execute on function money_owed, return_owed_money to authenticated;

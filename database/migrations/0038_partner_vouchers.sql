@@ -26,3 +26,5 @@ begin
   perform write_audit(p_restaurant_id, 'order.voucher', 'order', p_order_id, v_code, jsonb_build_object('amount', v_discount));
   return jsonb_build_object('valid', true, 'discount_value', v_discount, 'message', format('Voucher %s takes %s off', v_code, v_discount));
 end $$;
+
+grant execute on function redeem_magicpin_voucher to authenticated;

@@ -363,7 +363,7 @@ begin
   perform use_coupon(guests_bill(p_token, 0, p_phone), p_code);
 end $$;
 
-revoke execute on function due_from_guests, guests_bill, guests_collection, guests_payment, needs_waiter, note_guests_word, replace_guests_payment,
-  match_bank_credit from public, anon, authenticated;
+grant execute on function dismiss_guests_payment to authenticated;
 grant execute on function qr_get_payment_config, qr_initiate_payment_transaction, qr_initiate_card_gateway_session,
-  qr_get_payment_transaction_status, qr_confirm_payment_transaction, qr_cancel_payment_transaction, qr_apply_coupon to anon;
+  qr_get_payment_transaction_status, qr_confirm_payment_transaction, qr_cancel_payment_transaction, qr_apply_coupon
+  to anon, authenticated;

@@ -107,5 +107,4 @@ begin
     || jsonb_build_object('requires_relay_dispatch', true, 'relay_token', v_token);
 end $$;
 
-revoke execute on function proven_payment, unproven_payment from public, anon, authenticated;
-grant execute on function takes_payment_proof, submit_upi_payment_proof_photo to anon;
+grant execute on function takes_payment_proof, submit_upi_payment_proof_photo to anon, authenticated;

@@ -73,5 +73,4 @@ begin
     receipt_html(p_order_id), '[]', null, v_occasion) || jsonb_build_object('recipient', btrim(p_email));
 end $$;
 
-revoke execute on function money_text, receipt_html from public, anon, authenticated;
-grant execute on function send_receipt_email to anon;
+grant execute on function send_receipt_email to anon, authenticated;

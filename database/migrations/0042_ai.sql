@@ -212,7 +212,5 @@ language sql security definer set search_path = public, pg_temp as $$
   where id = p_log_id and user_id = auth.uid() and status = 'running'
 $$;
 
-revoke execute on function ai_providers, ai_key_cipher, store_ai_key, with_ai_key_hints, ai_units_a_minute, ai_units_a_day,
-  ai_units_a_day_of, spend_ai_units from public, anon, authenticated;
-revoke execute on function save_restaurant_ai_config, claim_ai_gateway_secret, ai_consume_quota, ai_complete_usage
-  from public, anon;
+grant execute on function save_restaurant_ai_config, claim_ai_gateway_secret, ai_consume_quota, ai_complete_usage
+  to authenticated;

@@ -348,5 +348,4 @@ begin
   where m.id = back.dish and m.stock_qty is not null;
 end $$;
 
-revoke execute on function hold_owed_money, refuse_money_on_its_way, refundable, paid_by_gateway, book_refund, return_refund,
-  request_refund, require_refund_permission, cancel_waiting_dishes from authenticated;
+grant execute on function refund_by_gateway, bill_refunds, refund_bill to authenticated;

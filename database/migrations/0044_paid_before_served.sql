@@ -44,6 +44,4 @@ begin
   perform let_guests_go(array[p_order]);
 end $$;
 
-revoke execute on function paid_orders_to_serve, let_guests_go, guests_have_left, hand_over_order from public, anon;
-revoke execute on function let_guests_go from authenticated;
 grant execute on function paid_orders_to_serve, guests_have_left, hand_over_order to authenticated;

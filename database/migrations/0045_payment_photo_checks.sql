@@ -154,5 +154,4 @@ begin
   return unproven_payment(v_check.is_by_guest, v_why);
 end $$;
 
-revoke execute on function is_ai_gateway, picture_reading_key, same_name, payment_photo_problem from public, anon, authenticated;
 grant execute on function is_picture_for_gateway, claim_payment_photo_check, complete_payment_photo_check to anon;

@@ -74,5 +74,3 @@ end $$;
 create or replace trigger trg_orders_moved_party after update of table_id on orders
   for each row when (new.table_id <> old.table_id and new.status not in ('paid', 'cancelled'))
   execute function follow_moved_party();
-
-revoke execute on function is_in_party, join_party, guests_table from public, anon, authenticated;

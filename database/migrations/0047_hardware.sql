@@ -179,8 +179,6 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where d.restaurant_id = p_restaurant and d.fingerprint = btrim(p_fingerprint) and d.status <> 'revoked'
     and s.is_active and has_restaurant_access(p_restaurant)
 $$;
-revoke execute on function stations_of_device from public, anon;
-grant execute on function stations_of_device to authenticated;
 
 -- A demo has no printers to find, so its list of devices comes filled.
 create or replace function seed_default_network_hardware(p_restaurant_id uuid) returns void
@@ -209,3 +207,6 @@ begin
       '{"pin_number": 2, "pin_pulse_ms": 100, "relay_via_printer": "Counter Receipt Printer"}'),
     (p_restaurant_id, 'card_terminal', 'Counter Card Terminal', 'PAX', 'A920', 'pax_poslink', '192.0.2.210', 10009, null, '{}');
 end $$;
+
+grant execute on function register_device, approve_device, revoke_device, stations_of_device,
+  seed_default_network_hardware to authenticated;

@@ -41,7 +41,6 @@ begin
   where i.order_id = p_order and i.id = any (p_lines)
   group by i.restaurant_id, i.order_id, p.id, s.code, s.sort_order;
 end $$;
-revoke execute on function queue_kitchen_chits from public, anon, authenticated;
 
 -- A ticket is worth printing while the kitchen still has something of it to do.
 create or replace function is_chit_wanted(p_chit kitchen_chits) returns boolean
@@ -149,7 +148,5 @@ begin
       or (state = 'waiting' and (not p_print_again or requested_at < now() - interval '15 minutes')));
 end $$;
 
-revoke execute on function is_chit_wanted, open_kitchen_chits, claim_kitchen_chit, report_kitchen_chit,
-  settle_kitchen_chits from public, anon;
 grant execute on function is_chit_wanted, open_kitchen_chits, claim_kitchen_chit, report_kitchen_chit,
   settle_kitchen_chits to authenticated;

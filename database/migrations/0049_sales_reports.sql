@@ -237,4 +237,6 @@ language sql stable set search_path = public, pg_temp as $$
   group by s.id, case when s.id is null then s.name end order by 3 desc, 2, 1
 $$;
 
-revoke execute on function keep_sales_days, forget_changed_day from authenticated;
+grant execute on function sum_sales, trading_days, sales_of_days, channel_matches, report_sales_daily,
+  report_sales_hourly, report_kitchen_hourly, report_payments_by_method, report_taxes, report_refunds,
+  report_top_items, report_sold_dishes to authenticated;

@@ -122,4 +122,4 @@ drop policy if exists "receipts add" on storage.objects;
 create policy "receipts add" on storage.objects for insert to authenticated
   with check (bucket_id = 'receipts' and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('expenses') id));
 
-revoke execute on function book_supplier_invoice from authenticated;
+grant execute on function hidden_wages, ensure_default_expense_categories to authenticated;

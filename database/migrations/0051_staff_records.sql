@@ -28,7 +28,6 @@ begin
   end if;
   return new;
 end $$;
-revoke execute on function set_staff_readers, require_team_member, sign_record from authenticated;
 
 create table if not exists salary_positions (
   id uuid primary key default gen_random_uuid(),
@@ -150,7 +149,6 @@ begin
   end if;
   perform write_audit(p_restaurant, 'team.pay', 'profile', p_user, null, v_changed);
 end $$;
-revoke execute on function pay_fields, check_pay_change from authenticated;
 
 create or replace function guard_payroll_profile() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -258,3 +256,5 @@ create policy "staff files add" on storage.objects for insert to authenticated
   with check (bucket_id in ('staff-documents', 'staff-avatars') and may_use_staff_folder(name, false)
     -- A list shows the pictures of a whole team.
     and (bucket_id <> 'staff-avatars' or coalesce((metadata ->> 'pixels')::integer, 0) <= 2000000));
+
+grant execute on function own_workplace, may_use_staff_folder to authenticated;

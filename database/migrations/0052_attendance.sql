@@ -205,7 +205,6 @@ create or replace function distance_m(p_lat double precision, p_lng double preci
     sin(radians(p_other_lat - p_lat) / 2) ^ 2
     + cos(radians(p_lat)) * cos(radians(p_other_lat)) * sin(radians(p_other_lng - p_lng) / 2) ^ 2))))::numeric, 1)
 $$;
-revoke execute on function attendance_rules, distance_m from authenticated;
 
 -- The detail of a refusal names its kind, for the screen that explains what to do about it.
 create or replace function clock_in_gps(p_restaurant uuid, p_lat double precision, p_lng double precision,
@@ -408,3 +407,7 @@ begin
   if v_report.status = 'resolved' then return; end if;
   update staff_incident_reports set status = 'resolved', resolved_by = auth.uid() where id = p_report;
 end $$;
+
+grant execute on function manager_clock_override, copy_shifts, create_shift_handover, clock_in_gps, clock_out_gps,
+  may_decide_leave, request_leave, cancel_leave, review_leave, team_leaves, approved_leaves, resolve_incident
+  to authenticated;

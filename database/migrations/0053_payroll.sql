@@ -587,10 +587,6 @@ begin
   return jsonb_build_object('total_paid', v_total);
 end $$;
 
-revoke execute on function write_payroll_audit, require_payroll_writer, payroll_run_to_change, employed_days, paid_days,
-  sum_payroll_run, add_up_payslip, save_payslip, breakage_line, drop_breakage_line, book_salary, added_by_hand, refuse_own_raise
-  from authenticated;
-
 -- Positions and hours ---------------------------------------------------------------------------
 
 -- The jobs of most restaurants, so that the first run needs no set-up. Pay is a first guess at the local level.
@@ -648,3 +644,7 @@ begin
     where m.restaurant_id = p_restaurant and m.invited_at is null and (m.active or clocked.hours > 0)
     order by coalesce(p.full_name, p.username), m.user_id;
 end $$;
+
+grant execute on function check_employee_payroll_overlap, payroll_overlaps, create_payroll_run,
+  apply_breakage_deductions, adjust_payroll_slip, approve_unified_payroll_run, record_unified_payroll_payment,
+  seed_default_salary_positions, team_hours to authenticated;

@@ -39,7 +39,6 @@ begin
     raise exception 'The restaurant needs an owner: give somebody else that role first';
   end if;
 end $$;
-revoke execute on function staff_login_domain, require_staff_password, require_remaining_owner from authenticated;
 
 -- The row of an account, as the sign-in service would write it.
 create or replace function make_account(p_user uuid, p_email text, p_password text, p_about jsonb) returns void
@@ -64,7 +63,6 @@ begin
     execute format('update auth.users set recovery_token = '''', %s where id = $1', v_blanks) using p_user;
   end if;
 end $$;
-revoke execute on function make_account from public, anon, authenticated;
 
 -- Makes a new account. Who has one already is invited with it, not taken over.
 create or replace function create_staff(p_restaurant uuid, p_username text, p_full_name text, p_password text,
@@ -121,7 +119,6 @@ begin
   if not found then raise exception 'This person is not on the team'; end if;
   return v_member;
 end $$;
-revoke execute on function staff_member_to_change from authenticated;
 
 create or replace function update_staff(p_restaurant uuid, p_user uuid, p_full_name text, p_role text,
   p_category text default null, p_phone text default null) returns void
@@ -163,7 +160,6 @@ begin
   where id = p_user;
   delete from auth.sessions where user_id = p_user and id is distinct from own_session_id();
 end $$;
-revoke execute on function set_account_password from public, anon, authenticated;
 
 create or replace function reset_staff_password(p_restaurant uuid, p_user uuid, p_password text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -241,3 +237,6 @@ begin
   end if;
   update memberships set supervisor_id = p_supervisor, extra_perms = v_perms where id = v_member.id;
 end $$;
+
+grant execute on function create_staff, update_staff, reset_staff_password, set_staff_active, update_staff_terms
+  to authenticated;

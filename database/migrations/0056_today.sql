@@ -42,5 +42,5 @@ language sql stable set search_path = public, pg_temp as $$
   from restaurants r cross join report_window(r.id, restaurant_today(r.id), restaurant_today(r.id)) today
   where r.id = p_restaurant
 $$;
-revoke execute on function today_digest from public, anon;
+
 grant execute on function today_digest to authenticated;

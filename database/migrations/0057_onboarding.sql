@@ -139,6 +139,4 @@ begin
   return v_saved;
 end $$;
 
-revoke execute on function add_starter_tables, lay_out_starter_floor, choose_starter_stations from public, anon, authenticated;
-revoke execute on function apply_onboarding_assistant_setup from public, anon;
 grant execute on function apply_onboarding_assistant_setup to authenticated;

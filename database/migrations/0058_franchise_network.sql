@@ -123,7 +123,6 @@ begin
     -- The first of the triggers: the others, and the row rules, rely on the head office.
     'a_keep_chain', p_table, p_outlet);
 end $$;
-revoke execute on function set_published_rules, set_outlet_record_rules from public, anon, authenticated;
 
 -- Supplies ------------------------------------------------------------------------------------
 
@@ -894,7 +893,4 @@ begin
   end loop;
 end $$;
 
-revoke execute on function my_chains, my_head_offices, may_lead_chain, head_office_of, keep_chain, guard_outlet_columns,
-  start_outlet_record from public, anon;
 grant execute on function my_chains, my_head_offices, may_lead_chain to authenticated;
-revoke execute on function head_office_of from authenticated;

@@ -695,14 +695,6 @@ begin
   return jsonb_build_object('franchisee_id', v_outlet.id, 'restaurant_id', v_outlet.id, 'owner_login_email', v_login);
 end $$;
 
-revoke execute on function follows_chain, section_from_chain, with_chain_settings, put_chain_settings_in_force,
-  put_chain_rows_in_force, follow_head_office, lead_outlets, following_outlets, lead_tax_rates, lead_role_templates
-  from public, anon, authenticated;
-revoke execute on function lower_name, get_parent_franchisor_summary, keep_chain_terms, is_form_write, pass_chain_policy_on,
-  restaurant_to_convert, record_conversion, convert_standalone_to_franchise_hq, revert_franchise_hq_to_standalone,
-  require_head_office, require_outlet, policy_restrictions, set_hq_policy, write_policy_override, set_outlet_policy_override,
-  decide_hq_override_request, tier_price, price_multiplier, push_master_extras, push_master_menu,
-  keep_master_dish, sync_master_menu_to_franchisees, provision_franchise_outlet from public, anon, authenticated;
 grant execute on function get_parent_franchisor_summary, convert_standalone_to_franchise_hq,
   revert_franchise_hq_to_standalone, set_hq_policy, set_outlet_policy_override, decide_hq_override_request,
   sync_master_menu_to_franchisees, provision_franchise_outlet to authenticated;

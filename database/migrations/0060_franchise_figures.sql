@@ -128,5 +128,4 @@ language sql stable security definer set search_path = public, pg_temp as $$
     'outlets', coalesce((select jsonb_agg(to_jsonb(f) - array['collected', 'supply', 'low_reviews'] order by f.name) from figures f), '[]'))
 $$;
 
-revoke execute on function chain_sales, chain_guests, chain_dish_sales, get_franchise_hq_outlet_kpis from public, anon;
 grant execute on function chain_sales, chain_guests, chain_dish_sales, get_franchise_hq_outlet_kpis to authenticated;

@@ -521,11 +521,7 @@ end $$;
 create or replace trigger guard_state before update on franchise_support_tickets
   for each row execute function guard_franchise_ticket();
 
-revoke execute on function deploy_franchise_pilot_rollout, measure_franchise_pilots, push_franchise_campaign_to_outlets,
-  sync_franchise_loyalty_to_outlets, save_franchise_bom, guard_supply_order_state, two_decimals, next_franchise_invoice_number,
-  issue_franchise_statement, bill_franchise_supply_order, settle_franchise_invoice, guard_franchise_invoice_state, audit_grade,
-  record_franchise_audit, guard_audit_action, follow_audit_actions, escalate_franchise_review, save_review_hq_note,
-  guard_franchise_ticket from public, anon, authenticated;
-grant execute on function deploy_franchise_pilot_rollout, measure_franchise_pilots, push_franchise_campaign_to_outlets,
-  sync_franchise_loyalty_to_outlets, save_franchise_bom, issue_franchise_statement, bill_franchise_supply_order,
-  record_franchise_audit, escalate_franchise_review, save_review_hq_note to authenticated;
+grant execute on function deploy_franchise_pilot_rollout, measure_franchise_pilots,
+  push_franchise_campaign_to_outlets, sync_franchise_loyalty_to_outlets, save_franchise_bom,
+  issue_franchise_statement, bill_franchise_supply_order, record_franchise_audit, escalate_franchise_review,
+  save_review_hq_note to authenticated;

@@ -160,6 +160,5 @@ end $$;
 create or replace trigger price_entry before insert on franchise_clearing_ledger
   for each row execute function price_clearing_entry();
 
-revoke execute on function credit_hold, submit_franchise_supply_order, pack_size, receive_franchise_supply_order,
-  patch_franchise_policies, price_clearing_entry from public, anon, authenticated;
-grant execute on function submit_franchise_supply_order, receive_franchise_supply_order, patch_franchise_policies to authenticated;
+grant execute on function submit_franchise_supply_order, receive_franchise_supply_order, patch_franchise_policies
+  to authenticated;

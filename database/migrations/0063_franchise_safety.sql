@@ -126,5 +126,4 @@ end $$;
 create or replace trigger price_order before insert on franchise_vendor_orders
   for each row when (is_client_write()) execute function price_vendor_order();
 
-revoke execute on function trigger_franchise_lot_recall, resolve_franchise_lot_recall, price_vendor_order from public, anon, authenticated;
 grant execute on function trigger_franchise_lot_recall, resolve_franchise_lot_recall to authenticated;

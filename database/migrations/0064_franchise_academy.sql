@@ -68,5 +68,4 @@ end $$;
 create or replace trigger guard_score before insert or update of status, quiz_score on franchise_course_progress
   for each row execute function guard_course_progress();
 
-revoke execute on function save_franchise_course, guard_course_progress from public, anon, authenticated;
 grant execute on function save_franchise_course to authenticated;

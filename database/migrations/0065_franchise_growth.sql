@@ -24,5 +24,5 @@ begin
   ) gate (place, phase, title, owner_role, days, crew, status);
   return v_made;
 end $$;
-revoke execute on function open_outlet_from_lead from public, anon;
+
 grant execute on function open_outlet_from_lead to authenticated;

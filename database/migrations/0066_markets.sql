@@ -452,6 +452,8 @@ create unique index if not exists manual_upi_payment_requests_utr_idx on manual_
 -- For the rules below, which also hold for guests.
 create or replace function are_ads_on() returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$ select is_module_on('placements') $$;
+
+grant execute on function my_market_sellers to authenticated;
 grant execute on function are_ads_on to anon;
 
 -- Who reads and writes ---------------------------------------------------------------------------------------

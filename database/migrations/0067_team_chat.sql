@@ -75,5 +75,5 @@ begin
   returning * into v_message;
   return v_message;
 end $$;
-revoke execute on function send_chat_message, give_chat_channels from public, anon;
+
 grant execute on function send_chat_message to authenticated;

@@ -226,6 +226,4 @@ create policy "support pictures of their owner" on storage.objects for all to au
   using (bucket_id = 'support-attachments' and (storage.foldername(name))[1] = (select auth.uid())::text)
   with check (bucket_id = 'support-attachments' and (storage.foldername(name))[1] = (select auth.uid())::text);
 
-revoke execute on function are_pictures, my_venues_to_support, open_support_ticket, claim_support_ticket, my_role_at,
-  guard_support_ticket, claim_support_message, touch_support_ticket from public, anon;
 grant execute on function are_pictures, my_venues_to_support, my_role_at to authenticated;

@@ -135,5 +135,4 @@ begin
   end if;
 end $$;
 
-revoke execute on function tables_of_restaurant, keep_demo_baseline, shift_demo_instants, restore_demo_baseline
-  from public, anon, authenticated;
+grant execute on function reset_demo_restaurant to authenticated;

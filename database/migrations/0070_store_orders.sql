@@ -529,8 +529,6 @@ begin
   perform pg_notify('news', tracking_token::text) from store_orders where order_id = p_order;
 end $$;
 
-revoke execute on function tell_store_guest, store_of, add_guests_lines, amount_in, store_rules, expire_store_orders, new_tracking_token, refuse_store_flood,
-  revive_store_order, note_store_payment, store_order, store_order_record, note_removed_items, book_store_refund,
-  paid_store_order, store_money_left, store_guest, keep_typed_address from public, anon, authenticated;
+grant execute on function confirm_direct_online_order, refund_direct_online_order to authenticated;
 grant execute on function online_store_get_state, online_store_create_checkout, online_store_get_order_status,
-  online_store_confirm_payment, online_customer_get_profile, online_customer_save_profile to anon;
+  online_store_confirm_payment, online_customer_get_profile, online_customer_save_profile to anon, authenticated;

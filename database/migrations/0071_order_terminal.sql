@@ -190,8 +190,5 @@ begin
   perform end_kiosk_order(p_order_id);
 end $$;
 
-revoke execute on function is_paid_kiosk_order, kiosk_get_menu, kiosk_create_order_and_initiate_payment, kiosk_confirm_order_payment,
-  kiosk_approve_payment, kiosk_cancel_unpaid_order, expire_kiosk_orders, end_kiosk_order, kiosk_collection, kiosk_payment
-  from public, anon, authenticated;
 grant execute on function kiosk_get_menu, kiosk_create_order_and_initiate_payment, kiosk_confirm_order_payment,
   kiosk_approve_payment, kiosk_cancel_unpaid_order to authenticated;

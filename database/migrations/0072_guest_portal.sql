@@ -226,5 +226,5 @@ begin
   return customer_get_session(p_customer_id, p_session_token) || jsonb_strip_nulls(jsonb_build_object('unconfirmed', v_unconfirmed));
 end $$;
 
-revoke execute on function portal_orders, portal_points, merge_guests, adopt_contact from public, anon, authenticated;
-grant execute on function customer_get_portal_data, customer_get_marketing_consent, customer_update_profile to anon;
+grant execute on function customer_get_portal_data, customer_get_marketing_consent, customer_update_profile
+  to anon, authenticated;

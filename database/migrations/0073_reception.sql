@@ -97,9 +97,6 @@ create or replace function seat_reservation(p_res uuid, p_table uuid, p_joins bo
   select seat_party('reservations', p_res, array[p_table], p_joins)
 $$;
 
-revoke execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation from public, anon;
-grant execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation to authenticated;
-
 -- The wrong party was tapped, and its empty order taken back at once: these guests still wait for a table, and keep their
 -- place in the queue. Whoever leaves later, without having ordered, has left.
 create or replace function take_back_unseated(p_order orders) returns void
@@ -118,7 +115,6 @@ begin
   update reservations set status = 'confirmed', order_id = null
   where restaurant_id = p_order.restaurant_id and status = 'seated' and (id = v_party or order_id = p_order.id);
 end $$;
-revoke execute on function take_back_unseated from authenticated;
 
 -- Reminders -------------------------------------------------------------------------------------
 
@@ -179,10 +175,6 @@ begin
   return queue_booking_reminder(v_booking);
 end $$;
 
-revoke execute on function queue_booking_reminder, booking_time_text, note_booking_reminder, send_booking_reminder_email
-  from public, anon, authenticated;
-grant execute on function send_booking_reminder_email to authenticated;
-
 -- The host asks every minute whose reminder is due, and proves itself as it does for the mails. What can't be sent,
 -- because neither SMS nor mail is set up, stays scheduled. A host that is lost on its way leaves its claim for ten minutes.
 create or replace function due_booking_reminders(p_relay_token text, p_relay_hmac text) returns setof uuid
@@ -234,6 +226,6 @@ exception when raise_exception then
   return null;
 end $$;
 
-revoke execute on function due_booking_reminders, send_due_booking_reminder, can_text_guest, can_mail_guest
-  from public, anon, authenticated;
+grant execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation, send_booking_reminder_email
+  to authenticated;
 grant execute on function due_booking_reminders, send_due_booking_reminder to anon;

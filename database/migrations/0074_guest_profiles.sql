@@ -136,5 +136,5 @@ language sql stable as $$
   ) o
 $$;
 
-revoke execute on function guests_on_file, orders_of_guests from public, anon;
-grant execute on function guests_on_file, orders_of_guests to authenticated;
+grant execute on function record_known_guest, rename_guest_in_records, change_guest, remove_guest,
+  network_points_of_guests, guests_on_file, orders_of_guests to authenticated;

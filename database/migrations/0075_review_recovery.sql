@@ -36,7 +36,6 @@ begin
   new.body := btrim(new.body);
   return new;
 end $$;
-revoke execute on function sign_review_note from public, anon, authenticated;
 create or replace trigger sign_review_note before insert on feedback_notes
   for each row when (is_client_write()) execute function sign_review_note();
 
@@ -108,7 +107,8 @@ begin
   end if;
   return new;
 end $$;
-revoke execute on function guard_review_recovery from public, anon, authenticated;
+
+grant execute on function leads_restaurant to authenticated;
 create or replace trigger guard_review_recovery before update on feedback
   for each row when (is_client_write()) execute function guard_review_recovery();
 

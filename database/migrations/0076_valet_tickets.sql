@@ -260,9 +260,6 @@ create policy "valet media add" on storage.objects for insert to authenticated
   with check (bucket_id = 'valet-media'
     and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('valet') id));
 
-revoke execute on function next_valet_tag, is_valet_tag_taken, take_in_car, guard_valet_tickets, move_car
-  from public, anon, authenticated;
-revoke execute on function valet_generate_tag, valet_board from public, anon;
 grant execute on function valet_generate_tag, valet_board to authenticated;
-grant execute on function valet_get_by_token, valet_request_car to anon, authenticated;
-grant execute on function valet_get_customer_active_ticket to anon, authenticated;
+grant execute on function valet_get_by_token, valet_request_car, valet_get_customer_active_ticket
+  to anon, authenticated;

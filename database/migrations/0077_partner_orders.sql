@@ -930,10 +930,7 @@ begin
       (select ends - interval '1 minute' from report_window(p_restaurant_id, v_today, v_today))) at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS"Z"')));
 end $$;
 
-revoke execute on function cook_due_orders, note_partner_news, uber_order, is_paid_to_partner, cancel_partner_order, due_at_till, close_partner_order, move_online_order, serve_partner_lines,
-  partner_report, partner_step_rank, log_partner_word, due_partner_news, tell_partner, partner_signature_fault, partner_json, partner_text,
-  partner_list, partner_amount, partner_time, read_partner_delivery, partner_lines, take_partner_order, partner_title,
-  settle_partner_news, follow_partner, take_partner_booking, log_partner_delivery, book_partner_delivery,
-  receive_aggregator_webhook, require_demo_staff from public, anon, authenticated;
+grant execute on function update_aggregator_order_status, simulate_aggregator_order, simulate_aggregator_booking
+  to authenticated;
 -- The web host hands deliveries on, as any visitor could: the signature decides.
-grant execute on function receive_aggregator_webhook, due_partner_news, tell_partner to anon;
+grant execute on function due_partner_news, tell_partner, receive_aggregator_webhook to anon;

@@ -549,8 +549,6 @@ begin
   where id = p_id;
 end $$;
 
-revoke execute on function next_platform_invoice_no, market_business_name, record_market_transaction,
-  issue_platform_invoice, record_invoice_payment, pay_platform_invoice, price_market_purchase_seller_invoice,
-  complete_market_purchase_seller_invoice, price_market_purchase, complete_market_purchase, confirm_upi_payment,
-  tell_payer, note_unchecked_payment, owe_auction_price
-  from authenticated;
+grant execute on function get_my_invoices, seller_pay_invoice, create_manual_upi_payment_request,
+  verify_manual_upi_payment_request, platform_list_incoming_payments, platform_confirm_incoming_payment,
+  platform_reject_incoming_payment to authenticated;

@@ -264,7 +264,4 @@ begin
   where id = p_order_id;
 end $$;
 
-revoke execute on function new_grocery_order_no, buyers_restaurant, is_out_of_reach, sellers_out_of_reach, price_market_purchase_grocery_cart, grocery_checkout_result,
-  complete_market_purchase_grocery_cart from public, anon, authenticated;
-revoke execute on function place_grocery_cart, seller_update_order_status from public, anon;
 grant execute on function sellers_out_of_reach, place_grocery_cart, seller_update_order_status to authenticated;

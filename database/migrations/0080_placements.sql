@@ -286,8 +286,7 @@ end $$;
 create or replace trigger settle_won_ad after update of status on platform_invoices
   for each row when (new.kind = 'ad_placement_fee' and new.status <> old.status) execute function settle_won_ad();
 
-revoke execute on function require_ad_market, is_ad_running, ad_fee_cents, read_ad_draft, publish_ad,
-  price_market_purchase_ad_placement_fee, complete_market_purchase_ad_placement_fee, ad_purchase_answer from public, anon, authenticated;
-grant execute on function get_active_ads, track_ad_event to anon;
+grant execute on function purchase_ad_slot, place_ad_bid, close_ad_auction to authenticated;
+grant execute on function get_active_ads, track_ad_event to anon, authenticated;
 revoke select on ad_campaigns from anon;
 grant select (id, title, description, image_url, target_url, cta_text, badge_text, placement, status, created_at) on ad_campaigns to anon;

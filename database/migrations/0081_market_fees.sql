@@ -249,4 +249,5 @@ begin
     'payouts_completed', (select coalesce(sum(net_payout_cents), 0) / 100.0 from seller_payouts));
 end $$;
 
-revoke execute on function payable_grocery_orders, pay_out_sellers from authenticated;
+grant execute on function simulate_platform_gateway_ping, trigger_seller_payouts, bill_seller_monthly_fees,
+  market_money_figures, platform_get_analytics to authenticated;

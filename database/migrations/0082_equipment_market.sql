@@ -378,8 +378,7 @@ begin
   return complete_market_purchase_listing_fee(v_payload, auth.uid(), v_payment);
 end $$;
 
-revoke execute on function refuse_parts_of_coins, minimum_next_bid, has_auction_ended, final_value_fee, final_value_invoice,
-  price_market_purchase_auction_settlement, complete_market_purchase_auction_settlement, price_market_purchase_listing_fee,
-  complete_market_purchase_listing_fee from public, anon, authenticated;
+grant execute on function moderate_marketplace_listing, close_marketplace_auction, record_participant_payment
+  to authenticated;
 -- Visitors see the form, and are told to sign in.
-grant execute on function place_marketplace_bid to anon;
+grant execute on function place_marketplace_bid to anon, authenticated;

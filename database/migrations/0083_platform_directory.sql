@@ -363,9 +363,5 @@ begin
   perform write_audit(null, 'platform.tenant_delete', 'client', p_client_id, null, jsonb_build_object('name', v_name));
 end $$;
 
-revoke execute on function directory_outlets, directory_tenants, directory_users,
-  users_with_assignments, packed_directory, platform_directory_tree, platform_directory_user,
-  require_currency, with_tax_id, platform_save_tenant, release_outlets, free_franchise_code, platform_save_outlet,
-  delete_bills, platform_delete_outlet, platform_delete_tenant from public, anon, authenticated;
-grant execute on function platform_directory_tree, platform_directory_user, platform_save_tenant, platform_save_outlet,
-  platform_delete_outlet, platform_delete_tenant to authenticated;
+grant execute on function platform_directory_tree, platform_directory_user, platform_save_tenant,
+  platform_save_outlet, platform_delete_outlet, platform_delete_tenant to authenticated;

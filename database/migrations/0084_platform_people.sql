@@ -256,8 +256,5 @@ begin
     jsonb_build_object('name', btrim(p_full_name), 'from', 'user', 'to', p_role));
 end $$;
 
-revoke execute on function login_address, username_for, open_account, require_open_account, set_platform_role,
-  platform_save_user, set_assignments, platform_reset_user_password, platform_delete_user, platform_list_team,
-  platform_set_user_platform_role, platform_create_team_member from public, anon, authenticated;
 grant execute on function platform_save_user, platform_reset_user_password, platform_delete_user, platform_list_team,
   platform_set_user_platform_role, platform_create_team_member to authenticated;

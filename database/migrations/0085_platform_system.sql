@@ -34,9 +34,6 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from (select) one left join platform_settings s on s.id = 'default'
 $$;
 
-revoke execute on function platform_status from public;
-grant execute on function platform_status to anon, authenticated;
-
 -- The platform's mail server ------------------------------------------------------------------------
 
 -- The password is kept with the place that it was typed for, and goes nowhere else.
@@ -246,4 +243,6 @@ begin
   if administrator is not null then perform write_audit(null, 'snapshot_begun', 'platform_database', null); end if;
 end $$;
 
-revoke execute on function keep_platform_smtp_password, count_rows, public_tables, claim_database_snapshot from public, anon, authenticated;
+grant execute on function test_platform_smtp, get_platform_database_diagnostics, save_platform_database_settings,
+  run_platform_database_maintenance to authenticated;
+grant execute on function platform_status to anon, authenticated;

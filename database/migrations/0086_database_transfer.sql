@@ -388,5 +388,6 @@ begin
   return v_answer;
 end $$;
 
-revoke execute on function copy_reader, key_columns, tables_to_copy, lay_down_pages, rows_on_pages, rows_as_sql,
-  take_rows, accounts_to_copy, take_accounts, take_files from public, anon, authenticated;
+grant execute on function get_platform_database_identity, count_foreign_orders, get_platform_backup_manifest,
+  export_platform_auth_batch, export_platform_table_batch, export_platform_sequences_sql, platform_exec_remote_pg
+  to authenticated;

@@ -84,7 +84,6 @@ begin
   cross join lateral turnover_between(r.id, t.counted_until, 'infinity') latest
   group by 1;
 end $$;
-revoke execute on function turnover_between, turnover_by_currency from public, anon, authenticated;
 
 -- The AI's prompts, by task ----------------------------------------------------------------------------------
 
@@ -161,6 +160,4 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where key = case p_task when 'report_question' then 'report_qa' else p_task end and updated_at is not null
 $$;
 
-revoke execute on function refuse_closed_queue, note_prompt_change, central_ai_prompt from public, anon, authenticated;
-revoke execute on function platform_toggle_module, platform_audit from public, anon;
 grant execute on function platform_toggle_module, platform_audit to authenticated;

@@ -27,5 +27,4 @@ begin
       v_table.name, v_table.columns);
   end loop;
 end $$;
-revoke execute on function limit_numbers from public, anon, authenticated;
 select limit_numbers();

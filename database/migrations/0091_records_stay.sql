@@ -18,5 +18,4 @@ begin
       when (new.restaurant_id <> old.restaurant_id and is_client_write()) execute function keep_restaurant()', v_table);
   end loop;
 end $$;
-revoke execute on function keep_restaurants from public, anon, authenticated;
 select keep_restaurants();
