@@ -61,7 +61,7 @@ export function createBackend({
   app.options("/rest/v1/*", allowAllPages);
   app.use("/rest/v1/*", async (context, next) => {
     try {
-      context.set("caller", readCaller(tokens, context.req.raw.headers));
+      context.set("caller", readCaller(tokens, context.req.raw.headers, context.env?.address));
     } catch (error) {
       if (!(error instanceof InvalidToken)) throw error;
       const code = error.message === "JWT expired" ? "PGRST303" : "PGRST301";

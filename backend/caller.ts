@@ -6,7 +6,7 @@ import { type Claims, InvalidToken, type Tokens, tokenOf } from "./tokens";
 const textOf = new WeakMap<Claims, string>();
 
 /** Whom a request's statements run as; throws `InvalidToken` where the request proves nobody. */
-export function readCaller(tokens: Tokens, headers: Headers): Caller {
+export function readCaller(tokens: Tokens, headers: Headers, address?: string): Caller {
   const token = tokenOf(headers);
   if (!token) throw new InvalidToken("No API key found in request");
   const claims = tokens.verify(token);
@@ -15,7 +15,7 @@ export function readCaller(tokens: Tokens, headers: Headers): Caller {
   return {
     role: claims.role,
     claims: text,
-    headers: headersForSql(headers),
+    headers: headersForSql(headers, address),
     readOnly: false,
     session: claims.session_id,
   };
@@ -24,7 +24,12 @@ export function readCaller(tokens: Tokens, headers: Headers): Caller {
 /** The only header that server functions look at: with it the host's relays prove who they are. */
 const RELAY = "x-relay-hmac";
 
-function headersForSql(headers: Headers): string {
+/** Names with a colon are the service's own: no header that somebody sends can have one. */
+function headersForSql(headers: Headers, address?: string): string {
   const relay = headers.get(RELAY);
-  return JSON.stringify({ ...(relay && { [RELAY]: relay }), ":outside": outsideSetting() });
+  return JSON.stringify({
+    ...(relay && { [RELAY]: relay }),
+    ...(address && { ":sender": address }),
+    ":outside": outsideSetting(),
+  });
 }

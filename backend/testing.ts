@@ -56,10 +56,10 @@ export async function openTestBackend({ outside }: { outside?: AskOutside } = {}
     return found.id;
   }
 
-  function client(token: string): SupabaseClient {
+  function client(token: string, address?: string): SupabaseClient {
     return createClient("http://backend.test", token, {
       auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
-      global: { fetch: (input, init) => backend.fetch(new Request(input, init)) },
+      global: { fetch: (input, init) => backend.fetch(new Request(input, init), { address }) },
     });
   }
   const key = (role: string) => client(backend.tokens.sign({ role }));
@@ -74,6 +74,8 @@ export async function openTestBackend({ outside }: { outside?: AskOutside } = {}
     client,
     /** Somebody who has not signed in: a guest's phone. */
     anon: key("anon"),
+    /** Another phone, with an address by which the service tells it from others. */
+    guestAt: (address: string) => client(backend.tokens.sign({ role: "anon" }), address),
     service: key("service_role"),
     userId,
     /** One statement as the owner of the database, past all rules. */

@@ -355,9 +355,6 @@ test("a stranger learns and changes nothing", async () => {
   const foreign = await theirs.dish("Secret", 1);
   expect(await checkOut([line(foreign, 1)])).toBe("An item on your order no longer exists");
   expect(await guest("online_store_get_state", { p_slug: "nowhere" })).toBeNull();
-  // Many orders from one number and none paid.
-  for (let n = 0; n < 9; n++) await checkOut([line(naan, 1)]);
-  expect(await checkOut([line(naan, 1)])).toMatch(/^Too many orders/);
 });
 
 test("an address is shown to whoever has proven that the account is his, and to nobody else", async () => {
@@ -394,4 +391,24 @@ test("an address is shown to whoever has proven that the account is his, and to 
   expect(row).toEqual({ customer_id: customer.id });
   const ended = { ...session, p_session_token: "over" };
   expect(await checkOut([line(thali, 1)], ended)).toMatchObject({ total: 160 });
+});
+
+test("whoever begins orders without end closes the store to his own address alone", async () => {
+  const order = (address: string, phone: string) =>
+    call(back.guestAt(address), "online_store_create_checkout", {
+      p_slug: slug,
+      p_items: [line(naan, 1)],
+      p_fulfillment_type: "pickup",
+      p_customer_phone: phone,
+    });
+  const isOpenFor = async (address: string, phone: string) =>
+    typeof (await order(address, phone)) === "object";
+  expect(await isOpenFor("198.51.100.7", "9800000001")).toBe(true);
+  // An evening of a whole hotel, within a quarter of an hour.
+  await back.sql(
+    "insert into guest_tries (what) select what from guest_tries, generate_series(1, 298) where what like 'store %'",
+  );
+  expect(await isOpenFor("198.51.100.7", "9800000002")).toBe(true);
+  expect(await order("198.51.100.7", "9800000003")).toMatch(/begun and not paid/);
+  expect(await isOpenFor("198.51.100.8", "9800000003")).toBe(true);
 });

@@ -74,6 +74,12 @@ alter table guest_session_orders enable row level security;
 alter table guest_tries enable row level security;
 revoke all on guest_accounts, guest_sessions, guest_session_orders, guest_tries from anon, authenticated;
 
+-- What is counted for each address counts apart: a stranger uses up nobody else's tries. The service knows the address, and
+-- nothing that a caller writes himself takes its place. Where it doesn't, all are counted together.
+create or replace function by_sender(p_what text) returns text language sql stable as $$
+  select p_what || coalesce(' from ' || (nullif(current_setting('request.headers', true), '')::jsonb ->> ':sender'), '')
+$$;
+
 -- Who guesses is slowed down. Refusals are answers and no errors: an error would undo the count.
 create or replace function is_tried_too_often(p_what text, p_max integer) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -93,7 +99,7 @@ begin
   if p_table is not null and not exists (select from dining_tables where id = p_table and restaurant_id = p_restaurant) then
     raise exception 'Invalid table code';
   end if;
-  return is_tried_too_often(coalesce('table ' || p_table, 'restaurant ' || p_restaurant), case when p_table is null then 100 else 20 end);
+  return is_tried_too_often(by_sender(coalesce('table ' || p_table, 'restaurant ' || p_restaurant)), case when p_table is null then 100 else 20 end);
 end $$;
 
 create or replace function refuse_guest(p_message text) returns jsonb language sql immutable as $$
@@ -376,12 +382,12 @@ begin
     return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed);
   elsif coalesce(p_password, '') = '' then
     return refuse_guest('This account has a password: please enter it.');
-  elsif is_tried_too_often('password ' || v_account.id, 8) then
+  elsif is_tried_too_often(by_sender('password ' || v_account.id), 8) or is_tried_too_often('password ' || v_account.id, 60) then
     return refuse_guest('Too many tries. Please wait a quarter of an hour.');
   elsif extensions.crypt(p_password, v_account.password_hash) <> v_account.password_hash then
     return refuse_guest('This password is wrong.');
   end if;
-  delete from guest_tries where what = 'password ' || v_account.id;
+  delete from guest_tries where what in ('password ' || v_account.id, by_sender('password ' || v_account.id));
   return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed, case
     when v_account.is_password_proven and v_account.password_restaurant_id is null then 'everywhere'
     when v_account.is_password_proven and v_account.password_restaurant_id = p_restaurant_id then 'here' end);
@@ -403,7 +409,10 @@ begin
   if mail_server(p_restaurant_id) is null then
     raise exception 'This restaurant can''t send e-mail yet. Please ask a member of staff.';
   end if;
-  if is_tried_too_often('restaurant mail ' || p_restaurant_id, 60) or is_tried_too_often('mail ' || v_email, 3) then return v_answer; end if;
+  if is_tried_too_often(by_sender('restaurant mail ' || p_restaurant_id), 20)
+    or is_tried_too_often('restaurant mail ' || p_restaurant_id, 200) or is_tried_too_often('mail ' || v_email, 3) then
+    return v_answer;
+  end if;
 
   if is_guest_known(p_restaurant_id, null, v_email) then
     insert into guest_accounts (email) values (v_email) on conflict do nothing;
@@ -473,7 +482,9 @@ begin
   select name into v_name from restaurants where id = v_session.restaurant_id;
   -- Messages cost the restaurant money, and the guest his patience.
   if is_tried_too_often('code to ' || coalesce(phone_key(v_contact), v_contact), 3)
-    or is_tried_too_often('codes by ' || v_session.id, 8) or is_tried_too_often('codes of ' || v_session.restaurant_id, 60) then
+    or is_tried_too_often('codes by ' || v_session.id, 8)
+    or is_tried_too_often(by_sender('codes of ' || v_session.restaurant_id), 20)
+    or is_tried_too_often('codes of ' || v_session.restaurant_id, 120) then
     return refuse_guest('Several codes were sent already. Please wait a quarter of an hour, or ask your waiter.');
   end if;
   update guest_sessions set code_hash = extensions.digest(v_code || id, 'sha256'), code_until = now() + interval '15 minutes',

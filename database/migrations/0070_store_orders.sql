@@ -186,7 +186,7 @@ begin
   where customer_id = p_customer_id and restaurant_id = v_restaurant.id and used_at > now() - interval '90 days'
     and token_hash = extensions.digest(coalesce(p_session_token, ''), 'sha256');
   if random() < 0.05 then perform expire_store_orders(v_restaurant.id); end if;
-  perform refuse_store_flood(v_restaurant.id, v_phone);
+  perform refuse_store_flood(v_restaurant.id);
 
   insert into orders (restaurant_id, channel, customer_id, notes, meta)
   values (v_restaurant.id, 'direct_online', v_guest.customer_id, nullif(left(btrim(p_delivery_notes), 400), ''),
@@ -222,18 +222,15 @@ begin
   return v_payment || jsonb_build_object('order_no', v_order.order_no, 'tracking_token', v_token, 'total', v_order.total);
 end $$;
 
--- Orders cost a guest nothing until he pays, and a prankster as little.
-create or replace function refuse_store_flood(p_restaurant uuid, p_phone text) returns void
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+drop function if exists refuse_store_flood(uuid, text);
+-- Orders cost a guest nothing until he pays, and a prankster as little. Only those of the same address count, and a whole
+-- hotel may stand behind one.
+create or replace function refuse_store_flood(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_unpaid integer;
-  v_own integer;
+  v_what constant text := 'store ' || p_restaurant;
 begin
-  select count(*), count(*) filter (where phone_key(meta ->> 'customer_phone') = phone_key(p_phone)) into v_unpaid, v_own
-  from orders
-  where restaurant_id = p_restaurant and status not in ('paid', 'cancelled') and channel = 'direct_online'
-    and meta @> '{"awaiting_online_payment": true}' and is_recent(opened_at, '10 minutes');
-  if v_own >= 10 or v_unpaid >= 2000 then
+  if by_sender(v_what) <> v_what and is_tried_too_often(by_sender(v_what), 300) then
     raise exception 'Too many orders were begun and not paid. Please wait a few minutes, or call the restaurant.';
   end if;
 end $$;
