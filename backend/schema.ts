@@ -237,6 +237,7 @@ export type Database = {
       breakage_line: { Args: { p_id: string | null; p_item: string | null; p_on: string | null; p_charge: number | null; p_notes: string | null }; Returns: Json };
       build_cash_report: { Args: { p_session: string | null }; Returns: Json };
       buyers_restaurant: { Args: { p_buyer: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
+      by_sender: { Args: { p_what: string | null }; Returns: string };
       can_mail_guest: { Args: { p_restaurant: string | null; p_booking: string | null }; Returns: boolean };
       can_text_guest: { Args: { p_restaurant: string | null; p_phone: string | null }; Returns: boolean };
       cancel_leave: { Args: { p_leave: string | null }; Returns: undefined };
@@ -760,7 +761,7 @@ export type Database = {
       refuse_money_on_its_way: { Args: { p_id: string | null }; Returns: undefined };
       refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };
       refuse_parts_of_coins: { Args: { p_cents: number | null; p_currency: string | null }; Returns: undefined };
-      refuse_store_flood: { Args: { p_restaurant: string | null; p_phone: string | null }; Returns: undefined };
+      refuse_store_flood: { Args: { p_restaurant: string | null }; Returns: undefined };
       refuse_switched_off: { Args: { p_module: string | null }; Returns: undefined };
       refuse_taken_table: { Args: { p_restaurant: string | null; p_table: string | null; p_own_order?: string | null }; Returns: undefined };
       refuse_unseen_charge: { Args: { p_order: string | null; p_expected_due: number | null }; Returns: undefined };
