@@ -56,16 +56,18 @@ test("a statement bills a period to its last second, and supplies once", async (
       "fixed_monthly_fee": 50, "per_order_fee": 0.5, "minimum_guarantee": 100}' where id = $1`,
     [north.id],
   );
+  // May ends when the outlet's last business day of it does, at four in the morning.
   for (let n = 0; n < 9; n++) await paidOrder(90, "2026-05-10T12:00:00Z");
-  await paidOrder(90, "2026-05-31T23:59:59.5Z");
-  await paidOrder(500, "2026-06-01T00:00:00Z");
+  await paidOrder(90, "2026-05-31T22:29:59.5Z");
+  await paidOrder(500, "2026-05-31T22:30:00Z");
   const supplies = await orderSupplies(123.45);
-  const bill = (p_billing_type: string, who = hq) =>
+  const may = { p_period_start: "2026-05-01", p_period_end: "2026-05-31" };
+  const june = { p_period_start: "2026-06-01", p_period_end: "2026-06-30" };
+  const bill = (p_billing_type: string, who = hq, period = may) =>
     who.rpc("issue_franchise_statement", {
       p_outlet_id: north.id,
       p_billing_type,
-      p_period_start: "2026-05-01",
-      p_period_end: "2026-05-31",
+      ...period,
       p_rebate: 20,
     });
   expect((await bill("combined", owner)).error?.message).toBe(
@@ -90,19 +92,15 @@ test("a statement bills a period to its last second, and supplies once", async (
       select restaurant_id, id, 'cash', 90 from orders where total = 90 limit 1 returning *
     )
     insert into refunds (id, restaurant_id, order_id, payment_id, amount, sales, net, tax, reason, method, returned_at)
-    select gen_random_uuid(), restaurant_id, order_id, id, 90, 90, 90, 0, 'Mistyped', 'cash', '2026-05-31T23:00:00Z' from paid`,
+    select gen_random_uuid(), restaurant_id, order_id, id, 90, 90, 90, 0, 'Mistyped', 'cash', '2026-06-02T12:00:00Z' from paid`,
   );
-  expect((await bill("combined")).data).toMatchObject({
-    outlet_gross_sales: 810,
-    supply_orders_amount: 0,
-  });
+  expect((await bill("combined")).error?.message).toMatch("billed already");
   // Sent again after a lost answer, a statement is the same one.
   const p_id = crypto.randomUUID();
   const fixed = {
     p_outlet_id: north.id,
     p_billing_type: "fixed_license",
-    p_period_start: "2026-05-01",
-    p_period_end: "2026-05-31",
+    ...june,
     p_id,
   };
   const sent = () => hq.rpc("issue_franchise_statement", fixed).throwOnError();
@@ -110,6 +108,11 @@ test("a statement bills a period to its last second, and supplies once", async (
   expect(
     await back.sql("select from franchise_invoices where billing_type = 'fixed_license'"),
   ).toHaveLength(1);
+  expect((await bill("combined", hq, june)).data).toMatchObject({
+    outlet_gross_sales: 410,
+    fixed_fee_amount: 0,
+    supply_orders_amount: 0,
+  });
   const twice = await hq.rpc("bill_franchise_supply_order", { p_order_id: supplies });
   expect(twice.error?.message).toBe("This order was billed already");
 
@@ -136,6 +139,38 @@ test("a statement bills a period to its last second, and supplies once", async (
     [await orderSupplies(0)],
   );
   expect((await bill("supply_orders")).data).toMatchObject({ subtotal: 92, tax_amount: 0 });
+});
+
+test("a bill over nothing isn't written, and a cancelled one leaves its days and supplies to the next", async () => {
+  await back.sql(
+    `update restaurants set franchise_policies = franchise_policies || '{"payment_terms_days": 45}' where id = $1`,
+    [north.id],
+  );
+  const bill = (p_billing_type: string, more = {}) =>
+    hq.rpc("issue_franchise_statement", { p_outlet_id: north.id, p_billing_type, ...more });
+  const line = (amount: number) => ({
+    p_custom_items: [{ description: "Training", qty: 1, unit_price: amount, amount }],
+  });
+  expect((await bill("custom", line(0))).error?.message).toBe("Enter the amount of this charge");
+  const training = await bill("custom", line(80));
+  const due = Date.parse(training.data.due_date) - Date.parse(training.data.created_at);
+  expect(Math.ceil(due / 86_400_000)).toBe(45);
+  // More is given than was asked for: nobody can pay nothing, so it is settled, and can still be taken back.
+  const gift = await bill("custom", { ...line(80), p_rebate: 100 });
+  expect(gift.data).toMatchObject({ total_amount: 0, status: "paid" });
+
+  const order = await orderSupplies(70);
+  const { data: first } = await bill("combined");
+  expect(first).toMatchObject({ supply_orders_amount: 70 });
+  expect((await bill("royalty_only")).error?.message).toMatch("billed already");
+  for (const { id } of [first, gift.data]) {
+    const cancelled = { status: "cancelled" };
+    await hq.from("franchise_invoices").update(cancelled).eq("id", id).throwOnError();
+  }
+  const open = "select payment_status, invoice_id from franchise_supply_orders where id = $1";
+  expect(await back.sql(open, [order])).toEqual([{ payment_status: "unbilled", invoice_id: null }]);
+  const { data: again } = await bill("combined");
+  expect(again).toMatchObject({ total_amount: first.total_amount, supply_orders_amount: 70 });
 });
 
 test("a parcel moves on and never back, whoever looks at an old screen", async () => {

@@ -91,7 +91,10 @@ test("an outlet that leaves its chain decides for itself, and the chain for the 
 
 test("an outlet with another currency is charged in its head office's, and only what needs no rate", async () => {
   const south = chain.outlets[1] as (typeof chain)["hq"];
-  await back.sql("update restaurants set currency = 'AED' where id = $1", [south.id]);
+  await back.sql(
+    `update restaurants set currency = 'AED', franchise_contract = '{"fixed_monthly_fee": 50}' where id = $1`,
+    [south.id],
+  );
   const manager = await south.as("franchisee_owner");
   const summary = await manager.rpc("get_parent_franchisor_summary", { p_outlet_id: south.id });
   expect(summary.data).toMatchObject({ currency: "INR" });

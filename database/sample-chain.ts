@@ -19,7 +19,8 @@ export async function sampleChain(
   for (const outletName of outletNames) {
     const outlet = await sampleRestaurant(back, `${name} ${outletName}`);
     await back.sql(
-      "update restaurants set account_type = 'franchisee', parent_franchise_id = $2 where id = $1",
+      `update restaurants set account_type = 'franchisee', parent_franchise_id = $2,
+        franchise_policies = '{"_joined_on": "2026-01-01"}' where id = $1`,
       [outlet.id, hq.id],
     );
     await back.sql(

@@ -30,13 +30,16 @@ begin
     new.franchise_policies := '{"ownership_model": "FOFO", "store_format": "qsr_counter", "price_tier": "standard",
       "price_multiplier": 1, "can_modify_menu": false, "allow_local_specials": false, "can_modify_prices": false,
       "max_price_variance_pct": 0, "can_create_local_coupons": false, "mandatory_hq_supply": true,
-      "enforce_brand_receipt": true}'::jsonb || coalesce(new.franchise_policies, '{}');
+      "enforce_brand_receipt": true}'::jsonb
+      -- From this day on it owes the head office its fees.
+      || jsonb_build_object('_joined_on', ((now() at time zone new.timezone) - new.business_day_start)::date)
+      || coalesce(new.franchise_policies, '{}');
   else
     -- Exceptions are granted one by one: whoever saves a whole form from an older reading takes none back.
     if is_form_write() then
-      new.franchise_policies := coalesce(new.franchise_policies, '{}') - array['policy_overrides', 'territory_pincodes']
+      new.franchise_policies := coalesce(new.franchise_policies, '{}') - array['policy_overrides', 'territory_pincodes', '_joined_on']
         || coalesce((select jsonb_object_agg(key, value) from jsonb_each(old.franchise_policies)
-          where key in ('policy_overrides', 'territory_pincodes')), '{}');
+          where key in ('policy_overrides', 'territory_pincodes', '_joined_on')), '{}');
     end if;
   end if;
   new.franchise_policies := new.franchise_policies || jsonb_build_object('_hq_name', v_hq.name, '_hq_currency', v_hq.currency);
@@ -320,7 +323,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_outlet restaurants;
 begin
-  select * into v_outlet from restaurants where id = p_outlet for update;
+  select * into v_outlet from restaurants where id = p_outlet for no key update;
   if not found or v_outlet.parent_franchise_id is null or not has_restaurant_access(p_outlet) then
     raise exception 'This outlet does not exist';
   end if;

@@ -247,22 +247,109 @@ begin
   raise exception 'No number is left for this bill';
 end $$;
 
--- What an outlet owes for a period, after one of the fee models. Supply orders are billed once, whoever presses. The page
--- makes the statement's id: sent again after a lost answer, it finds the statement.
-create or replace function issue_franchise_statement(p_outlet_id uuid, p_billing_type text, p_period_start date,
-  p_period_end date, p_tax_rate numeric default 18, p_rebate numeric default 0, p_custom_items jsonb default '[]',
+-- Bills are due by the terms that the head office set for the outlet.
+create or replace function statement_due_date(p_outlet restaurants) returns date language sql stable as $$
+  select (now() at time zone 'UTC')::date + greatest(coalesce((p_outlet.franchise_policies ->> 'payment_terms_days')::numeric::integer, 10), 0)
+$$;
+
+-- What an outlet owes, after one of the fee models, or nothing when nothing is due. Callers hold the outlet: so each day
+-- and each supply order is billed once, whoever presses.
+create or replace function write_franchise_statement(p_outlet restaurants, p_billing_type text, p_from date default null,
+  p_to date default null, p_tax_rate numeric default 18, p_rebate numeric default 0, p_custom_items jsonb default '[]',
+  p_notes text default null, p_id uuid default null) returns franchise_invoices
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_currency text := (select currency from restaurants where id = p_outlet.parent_franchise_id);
+  v_terms jsonb := usual_franchise_terms() || jsonb_strip_nulls(coalesce(p_outlet.franchise_contract, '{}'));
+  v_fees text[] := fees_of_statement(p_billing_type);
+  v_custom jsonb := coalesce(p_custom_items, '[]');
+  v_due record;
+  v_sales record;
+  v_supplies record;
+  v_charges numeric;
+  v_bill franchise_invoices;
+begin
+  v_bill.id := coalesce(p_id, gen_random_uuid());
+  v_bill.franchisor_id := p_outlet.parent_franchise_id;
+  v_bill.franchisee_id := p_outlet.id;
+  v_bill.billing_type := p_billing_type;
+
+  select coalesce(jsonb_agg(to_jsonb(d)), '[]') as months, range_agg(d.span) as span,
+    coalesce(sum(d.asked) filter (where d.fee = 'royalty'), 0) as royalty, coalesce(bool_or(d.is_guarantee), false) as is_guarantee,
+    coalesce(sum(d.asked) filter (where d.fee = 'marketing_fund'), 0) as marketing_fund,
+    coalesce(sum(d.asked) filter (where d.fee = 'fixed_fee'), 0) as fixed_fee,
+    coalesce(sum(d.asked) filter (where d.fee = 'per_order_fee'), 0) as per_order_fee,
+    sum(d.orders) filter (where d.fee = 'per_order_fee') as orders
+  into v_due from franchise_fees_due(p_outlet, p_billing_type, p_from, p_to) d;
+  v_bill.period_start := coalesce(business_day_of(p_outlet, lower(v_due.span)), p_from,
+    date_trunc('month', business_day_of(p_outlet, now())::timestamp)::date);
+  v_bill.period_end := greatest(v_bill.period_start, coalesce(
+    business_day_of(p_outlet, upper(v_due.span) - interval '1 microsecond'), p_to, business_day_of(p_outlet, now())));
+  select * into v_sales from sales_within(p_outlet.id, coalesce(v_due.span, tstzmultirange(tstzrange(
+    business_day_begins(p_outlet, v_bill.period_start), business_day_begins(p_outlet, v_bill.period_end + 1)))));
+  select array_agg(id) as ids, coalesce(sum(grand_total), 0) as amount,
+    coalesce(sum(grand_total) filter (where tax_total > 0), 0) as taxed
+  into v_supplies from (
+    select id, grand_total, tax_total from franchise_supply_orders
+    where p_billing_type in ('combined', 'supply_orders') and franchisor_id = p_outlet.parent_franchise_id
+      and franchisee_id = p_outlet.id and status <> 'cancelled' and invoice_id is null order by id for update
+  ) open_orders;
+
+  -- Sales in another currency are no sum of the head office's books.
+  v_bill.outlet_gross_sales := case when p_outlet.currency = v_currency then v_sales.gross else 0 end;
+  v_bill.outlet_order_count := coalesce(v_due.orders, v_sales.orders);
+  v_bill.royalty_rate := case when 'royalty' = any (v_fees) then (v_terms ->> 'royalty_percent')::numeric else 0 end;
+  v_bill.royalty_amount := v_due.royalty;
+  v_bill.minimum_guarantee_applied := v_due.is_guarantee;
+  v_bill.marketing_fund_rate := case when 'marketing_fund' = any (v_fees) then (v_terms ->> 'marketing_fund_percent')::numeric else 0 end;
+  v_bill.marketing_fund_amount := v_due.marketing_fund;
+  v_bill.fixed_fee_amount := v_due.fixed_fee;
+  v_bill.per_order_fee_rate := case when 'per_order_fee' = any (v_fees) then (v_terms ->> 'per_order_fee')::numeric else 0 end;
+  v_bill.per_order_fee_amount := v_due.per_order_fee;
+  v_bill.supply_orders_amount := v_supplies.amount;
+  v_charges := v_due.royalty + v_due.marketing_fund + v_due.fixed_fee + v_due.per_order_fee + v_supplies.amount
+    + coalesce((select sum((line ->> 'amount')::numeric) from jsonb_array_elements(v_custom) line), 0);
+  -- Where more went back to guests than was sold, the days wait for the next statement, which takes it off.
+  if v_charges <= 0 then return null; end if;
+  if p_rebate > 0 then
+    v_custom := v_custom || jsonb_build_array(jsonb_build_object('description', 'Co-Op Marketing / Volume Rebate Credit',
+      'qty', 1, 'unit_price', -p_rebate, 'amount', -p_rebate));
+  end if;
+  v_bill.custom_items := v_custom;
+  v_bill.subtotal := greatest(0, round_fee((v_charges - coalesce(p_rebate, 0))::float8, v_currency));
+  v_bill.tax_rate := coalesce(p_tax_rate, 0);
+  -- Supplies that were sold with their tax are not taxed once more.
+  v_bill.tax_amount := round_fee(greatest(v_bill.subtotal - v_supplies.taxed, 0)::float8 * v_bill.tax_rate::float8 / 100, v_currency);
+  v_bill.total_amount := v_bill.subtotal + v_bill.tax_amount;
+  -- Nobody could pay a bill over nothing, and it would be overdue one day.
+  v_bill.status := case when v_bill.total_amount > 0 then 'issued' else 'paid' end;
+  v_bill.paid_at := case when v_bill.total_amount = 0 then now() end;
+  v_bill.due_date := statement_due_date(p_outlet);
+  v_bill.notes := nullif(btrim(p_notes), '');
+  v_bill.created_at := clock_timestamp();
+  v_bill.invoice_number := next_franchise_invoice_number(v_bill.franchisor_id, to_char(v_bill.period_end, 'YYYY'));
+  insert into franchise_invoices select v_bill.*;
+  insert into franchise_billed (invoice_id, fee, month, span, earned, asked)
+  select v_bill.id, d.fee, d.month, case d.fee when 'fixed_fee' then month_span(p_outlet, d.month) else d.span end, d.earned, d.asked
+  from jsonb_to_recordset(v_due.months) d (fee text, month date, span tstzmultirange, earned numeric, asked numeric);
+  if not found then
+    -- Without a row its dates would count as billed.
+    insert into franchise_billed (invoice_id, fee, month, span)
+    select v_bill.id, fee, date_trunc('month', v_bill.period_start::timestamp), '{}' from unnest(v_fees) fee where fee <> 'fixed_fee';
+  end if;
+  update franchise_supply_orders set invoice_id = v_bill.id, payment_status = 'invoiced' where id = any (v_supplies.ids);
+  return v_bill;
+end $$;
+
+-- One bill by hand. Dates only narrow it. The page makes the statement's id: sent again after a lost answer, it finds the
+-- statement.
+create or replace function issue_franchise_statement(p_outlet_id uuid, p_billing_type text, p_period_start date default null,
+  p_period_end date default null, p_tax_rate numeric default 18, p_rebate numeric default 0, p_custom_items jsonb default '[]',
   p_notes text default null, p_id uuid default null) returns franchise_invoices
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_outlet restaurants := require_outlet(p_outlet_id);
-  v_terms jsonb := coalesce(v_outlet.franchise_contract, '{}');
   v_currency text := (select currency from restaurants where id = v_outlet.parent_franchise_id);
-  v_has_royalty boolean := p_billing_type in ('combined', 'royalty_only');
-  v_has_supplies boolean := p_billing_type in ('combined', 'supply_orders');
-  v_sales record;
-  v_supplies record;
-  v_guarantee numeric := coalesce((v_terms ->> 'minimum_guarantee')::numeric, 0);
-  v_custom jsonb := coalesce(p_custom_items, '[]');
   v_bill franchise_invoices;
 begin
   select * into v_bill from franchise_invoices where id = p_id;
@@ -277,64 +364,40 @@ begin
   if v_outlet.currency <> v_currency and p_billing_type in ('combined', 'royalty_only', 'marketing_fund') then
     raise exception '% sells in %: bill its share of sales as a custom charge in %', v_outlet.name, v_outlet.currency, v_currency;
   end if;
-  -- Until the first moment of the next day: an order in the last second belongs to this bill.
-  select coalesce(sum(total), 0) as gross, count(*)::integer as orders into v_sales from orders
-  where restaurant_id = p_outlet_id and status = 'paid' and opened_at >= p_period_start::timestamp at time zone 'UTC'
-    and opened_at < (p_period_end + 1)::timestamp at time zone 'UTC';
-  -- Nobody owes a share of what went back to the guests.
-  v_sales.gross := case when v_outlet.currency = v_currency then greatest(v_sales.gross - (
-    select coalesce(sum(sales), 0) from refunds where restaurant_id = p_outlet_id
-      and returned_at >= p_period_start::timestamp at time zone 'UTC'
-      and returned_at < (p_period_end + 1)::timestamp at time zone 'UTC'), 0) else 0 end;
-  select array_agg(id) as ids, coalesce(sum(grand_total), 0) as amount,
-    coalesce(sum(grand_total) filter (where tax_total > 0), 0) as taxed
-  into v_supplies from (
-    select id, grand_total, tax_total from franchise_supply_orders
-    where v_has_supplies and franchisor_id = v_outlet.parent_franchise_id and franchisee_id = p_outlet_id
-      and status <> 'cancelled' and invoice_id is null order by id for update
-  ) open_orders;
-
-  v_bill.id := coalesce(p_id, gen_random_uuid());
-  v_bill.franchisor_id := v_outlet.parent_franchise_id;
-  v_bill.franchisee_id := p_outlet_id;
-  v_bill.billing_type := p_billing_type;
-  v_bill.period_start := p_period_start;
-  v_bill.period_end := p_period_end;
-  v_bill.outlet_gross_sales := v_sales.gross;
-  v_bill.outlet_order_count := v_sales.orders;
-  v_bill.royalty_rate := case when v_has_royalty then coalesce((v_terms ->> 'royalty_percent')::numeric, 6) else 0 end;
-  v_bill.royalty_amount := two_decimals(v_sales.gross::float8 * v_bill.royalty_rate::float8 / 100);
-  v_bill.minimum_guarantee_applied := v_has_royalty and v_guarantee > 0 and v_bill.royalty_amount < v_guarantee;
-  if v_bill.minimum_guarantee_applied then v_bill.royalty_amount := v_guarantee; end if;
-  v_bill.marketing_fund_rate := case when p_billing_type in ('combined', 'marketing_fund')
-    then coalesce((v_terms ->> 'marketing_fund_percent')::numeric, 2) else 0 end;
-  v_bill.marketing_fund_amount := two_decimals(v_sales.gross::float8 * v_bill.marketing_fund_rate::float8 / 100);
-  v_bill.fixed_fee_amount := case when p_billing_type in ('combined', 'fixed_license')
-    then coalesce((v_terms ->> 'fixed_monthly_fee')::numeric, 0) else 0 end;
-  v_bill.per_order_fee_rate := case when p_billing_type in ('combined', 'per_order_fee')
-    then coalesce((v_terms ->> 'per_order_fee')::numeric, 0) else 0 end;
-  v_bill.per_order_fee_amount := two_decimals(v_sales.orders * v_bill.per_order_fee_rate::float8);
-  v_bill.supply_orders_amount := v_supplies.amount;
-  if p_rebate > 0 then
-    v_custom := v_custom || jsonb_build_array(jsonb_build_object('description', 'Co-Op Marketing / Volume Rebate Credit',
-      'qty', 1, 'unit_price', -p_rebate, 'amount', -p_rebate));
+  v_bill := write_franchise_statement(v_outlet, p_billing_type, p_period_start, p_period_end, p_tax_rate, p_rebate,
+    p_custom_items, p_notes, p_id);
+  if v_bill.id is null then
+    raise exception '%', case p_billing_type when 'custom' then 'Enter the amount of this charge'
+      when 'supply_orders' then 'No supply order of this outlet is open for a bill'
+      else 'Nothing is due: these days are billed already, or not over yet' end;
   end if;
-  v_bill.custom_items := v_custom;
-  v_bill.subtotal := greatest(0, two_decimals((v_bill.royalty_amount + v_bill.marketing_fund_amount + v_bill.fixed_fee_amount
-    + v_bill.per_order_fee_amount + v_bill.supply_orders_amount
-    + coalesce((select sum((line ->> 'amount')::numeric) from jsonb_array_elements(v_custom) line), 0))::float8));
-  v_bill.tax_rate := coalesce(p_tax_rate, 0);
-  -- Supplies that were sold with their tax are not taxed once more.
-  v_bill.tax_amount := two_decimals(greatest(v_bill.subtotal - v_supplies.taxed, 0)::float8 * v_bill.tax_rate::float8 / 100);
-  v_bill.total_amount := v_bill.subtotal + v_bill.tax_amount;
-  v_bill.status := 'issued';
-  v_bill.due_date := (now() at time zone 'UTC')::date + 10;
-  v_bill.notes := nullif(btrim(p_notes), '');
-  v_bill.created_at := clock_timestamp();
-  v_bill.invoice_number := next_franchise_invoice_number(v_bill.franchisor_id, to_char(p_period_end, 'YYYY'));
-  insert into franchise_invoices select v_bill.*;
-  update franchise_supply_orders set invoice_id = v_bill.id, payment_status = 'invoiced' where id = any (v_supplies.ids);
   return v_bill;
+end $$;
+
+-- The monthly press: every franchisee, for all days that no statement has yet. Pressed again, or on two devices at once,
+-- it finds nothing left.
+create or replace function issue_monthly_statements(p_franchisor_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_hq restaurants := require_head_office(p_franchisor_id);
+  v_outlet restaurants;
+  v_issued integer := 0;
+  v_abroad integer := 0;
+  v_settled integer := 0;
+begin
+  for v_outlet in
+    select * from restaurants where parent_franchise_id = p_franchisor_id
+      and coalesce(franchise_policies ->> 'ownership_model', 'FOFO') <> 'COCO' order by id for no key update
+  loop
+    if v_outlet.currency <> v_hq.currency then
+      v_abroad := v_abroad + 1;
+    elsif (write_franchise_statement(v_outlet, 'combined', p_notes => 'Monthly Combined Royalty, Ad-Fund & Supply Statement')).id is null then
+      v_settled := v_settled + 1;
+    else
+      v_issued := v_issued + 1;
+    end if;
+  end loop;
+  return jsonb_build_object('issued', v_issued, 'up_to_date', v_settled, 'abroad', v_abroad);
 end $$;
 
 create or replace function bill_franchise_supply_order(p_order_id uuid) returns franchise_invoices
@@ -355,7 +418,7 @@ begin
   select next_franchise_invoice_number(v_order.franchisor_id, coalesce(r.franchise_code, 'OUT')), v_order.franchisor_id,
     v_order.franchisee_id, 'supply_orders', date_trunc('month', v_today)::date, v_today, v_base, v_base,
     case when v_base = 0 then 5 else round(v_order.tax_total / v_base * 100, 2) end, v_order.tax_total,
-    coalesce(nullif(v_order.grand_total, 0), v_base + v_order.tax_total), 'issued', v_today + 10,
+    coalesce(nullif(v_order.grand_total, 0), v_base + v_order.tax_total), 'issued', statement_due_date(r),
     'Generated from Supply/Asset Order ' || v_order.po_number
   from restaurants r where r.id = v_order.franchisee_id
   returning * into v_bill;
@@ -363,22 +426,25 @@ begin
   return v_bill;
 end $$;
 
--- Paid by whichever side says so, until the head office finds that nothing came. The supplies on the bill go with it.
+-- Paid by whichever side says so, until the head office finds that nothing came. The supplies on the bill go with it, and
+-- a cancelled bill leaves them to the next.
 create or replace function settle_franchise_invoice() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  update franchise_supply_orders set payment_status = case new.status when 'paid' then 'paid' else 'invoiced' end
+  update franchise_supply_orders set invoice_id = case when new.status <> 'cancelled' then invoice_id end,
+    payment_status = case new.status when 'paid' then 'paid' when 'cancelled' then 'unbilled' else 'invoiced' end
   where invoice_id = new.id;
   return null;
 end $$;
 create or replace trigger settle_supplies after update of status on franchise_invoices
-  for each row when (new.status <> old.status and 'paid' in (new.status, old.status)) execute function settle_franchise_invoice();
+  for each row when (new.status <> old.status and old.status || new.status ~ 'paid|cancelled')
+  execute function settle_franchise_invoice();
 
 create or replace function guard_franchise_invoice_state() returns trigger language plpgsql as $$
 begin
   if is_client_write() and new.status is distinct from old.status then
-    if old.status = 'cancelled' or old.status = 'paid'
-      and not (new.status = 'issued' and new.franchisor_id in (select my_chains())) then
+    if old.status = 'cancelled' or old.status = 'paid' and not (new.franchisor_id in (select my_chains())
+      and (new.status = 'issued' or new.status = 'cancelled' and old.total_amount = 0)) then
       raise exception 'This statement is settled already';
     end if;
     if new.status <> 'paid' and new.franchisor_id not in (select my_chains()) then
@@ -523,5 +589,5 @@ create or replace trigger guard_state before update on franchise_support_tickets
 
 grant execute on function deploy_franchise_pilot_rollout, measure_franchise_pilots,
   push_franchise_campaign_to_outlets, sync_franchise_loyalty_to_outlets, save_franchise_bom,
-  issue_franchise_statement, bill_franchise_supply_order, record_franchise_audit, escalate_franchise_review,
-  save_review_hq_note to authenticated;
+  issue_franchise_statement, issue_monthly_statements, bill_franchise_supply_order, record_franchise_audit,
+  escalate_franchise_review, save_review_hq_note to authenticated;

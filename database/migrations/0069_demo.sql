@@ -61,6 +61,13 @@ begin
   end if;
   -- Triggers would date the records anew and count them twice.
   perform set_config('session_replication_role', 'replica', true);
+  if p_restaurant is null then
+    -- Which days of an outlet are billed then follows from the dates of its statements.
+    delete from franchise_billed;
+    update restaurants set franchise_policies = franchise_policies
+      || jsonb_build_object('_joined_on', (franchise_policies ->> '_joined_on')::date + v_days)
+    where franchise_policies ? '_joined_on';
+  end if;
   for v_table in
     select format('%I.%I', n.nspname, c.relname) as name,
       string_agg(case t.typname

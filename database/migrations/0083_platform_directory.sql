@@ -203,7 +203,7 @@ begin
     where p.id = l.program_id and p.group_name = 'chain:' || p_head_office and l.restaurant_id = p_outlet;
   end if;
   update restaurants set parent_franchise_id = null, settings = settings #- '{loyalty,managed_by_hq}',
-    franchise_policies = (coalesce(franchise_policies, '{}') - array['policy_overrides', '_hq_name', '_hq_currency'])
+    franchise_policies = (coalesce(franchise_policies, '{}') - array['policy_overrides', '_hq_name', '_hq_currency', '_joined_on'])
       || '{"can_modify_menu": true, "allow_local_specials": true, "can_modify_prices": true,
         "can_create_local_coupons": true, "mandatory_hq_supply": false, "enforce_brand_receipt": false}'
   where id = any (v_outlets);

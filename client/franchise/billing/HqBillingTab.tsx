@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
-import { entryIds } from "../../core/forms/entry-ids";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
@@ -17,15 +16,7 @@ import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { ownershipOf } from "../outlets/terms";
-import {
-  balanceOf,
-  feeModelLabel,
-  type Statement,
-  statementTone,
-  totalsOf,
-  utcDay,
-  withoutMonthlyStatement,
-} from "./fees";
+import { balanceOf, feeModelLabel, type Statement, statementTone, totalsOf } from "./fees";
 import { IssueStatementDialog } from "./IssueStatementDialog";
 import { StatementView } from "./StatementView";
 
@@ -42,8 +33,6 @@ export function HqBillingTab(inputs: HqInputs) {
   const [viewed, setViewed] = useState<Statement | null>(null);
   const [collecting, setCollecting] = useState<Statement | null>(null);
   const [payment, setPayment] = useState({ amount: "", method: METHODS[0] ?? "", reference: "" });
-  /** By outlet, until a batch is complete: pressed again, it bills those that are left. */
-  const [idOf, setIdOf] = useState(entryIds);
   const money = (amount: number) => formatMoney(amount, currency);
   const totals = totalsOf(invoices);
   const outletName = (statement: (typeof invoices)[number]) =>
@@ -51,44 +40,23 @@ export function HqBillingTab(inputs: HqInputs) {
     statement.former_outlet ??
     "Outlet";
 
+  /** The server bills each outlet for the days that no statement has yet: pressed twice, it finds nothing left. */
   async function batchBillFranchisees() {
-    const partners = outlets.filter((outlet) => ownershipOf(outlet).id !== "COCO");
-    // A share of sales in another currency is nobody's to convert here.
-    const franchisees = partners.filter((outlet) => outlet.currency === currency);
-    const abroad = partners.length - franchisees.length;
-    if (partners.length === 0) {
+    if (outlets.every((outlet) => ownershipOf(outlet).id === "COCO")) {
       return notify("No external FOFO/FOCO franchisee outlets to batch-bill.", "err");
     }
-    const month = `${utcDay().slice(0, 8)}01`;
-    const unbilled = withoutMonthlyStatement(franchisees, invoices, month);
-    if (franchisees.length > 0 && unbilled.length === 0) {
-      return notify(
-        "All of them have this month's statement already. Bill the rest one by one.",
-        "err",
+    await write(async () => {
+      const { data } = await done(
+        supabase.rpc("issue_monthly_statements", { p_franchisor_id: hq.id }),
       );
-    }
-    let issued = 0;
-    const isComplete = await write(async () => {
-      for (const outlet of unbilled) {
-        await done(
-          supabase.rpc("issue_franchise_statement", {
-            p_outlet_id: outlet.id,
-            p_billing_type: "combined",
-            p_period_start: month,
-            p_period_end: utcDay(),
-            p_notes: "Monthly Combined Royalty, Ad-Fund & Supply Statement",
-            p_id: idOf(outlet.id),
-          }),
-        );
-        issued += 1;
+      const { issued, abroad } = data as { issued: number; abroad: number };
+      if (abroad > 0) {
+        return `Generated ${issued} statement(s). ${abroad} outlet(s) sell in another currency: bill them one by one.`;
       }
-      setIdOf(entryIds);
-      return abroad > 0
-        ? `Generated ${issued} statement(s). ${abroad} outlet(s) sell in another currency: bill them one by one.`
-        : `Generated Combined Monthly Statements for ${issued} franchisee outlet(s)!`;
+      return issued > 0
+        ? `Generated Combined Monthly Statements for ${issued} franchisee outlet(s)!`
+        : "Everything is billed up to yesterday";
     }, "Batch billing failed");
-    // Some statements stand although a later one failed.
-    if (!isComplete && issued > 0) await onRefresh();
   }
 
   function collect(statement: Statement) {
@@ -132,6 +100,16 @@ export function HqBillingTab(inputs: HqInputs) {
       await done(changeRow("franchise_invoices", id, change, { where: { status: "paid" } }));
       return `${invoice_number} is open again`;
     }, "Payment update failed");
+  }
+
+  async function cancelStatement({ id, invoice_number, status }: Statement) {
+    const question = `Cancel ${invoice_number}? The next statement takes its days and supply orders.`;
+    if (!(await confirm(question, "Cancel Statement"))) return;
+    await write(async () => {
+      const change = { status: "cancelled" };
+      await done(changeRow("franchise_invoices", id, change, { where: { status } }));
+      return `${invoice_number} is cancelled`;
+    }, "Failed to cancel the statement");
   }
 
   return (
@@ -207,7 +185,18 @@ export function HqBillingTab(inputs: HqInputs) {
                           Collect
                         </button>
                       )}
-                      {statement.status === "paid" && (
+                      {(balance > 0 ||
+                        (statement.total_amount === 0 && statement.status !== "cancelled")) && (
+                        <button
+                          type="button"
+                          className="btn btn-sm"
+                          disabled={isBusy}
+                          onClick={() => cancelStatement(statement)}
+                        >
+                          Cancel Statement
+                        </button>
+                      )}
+                      {statement.status === "paid" && statement.total_amount > 0 && (
                         <button
                           type="button"
                           className="btn btn-sm"

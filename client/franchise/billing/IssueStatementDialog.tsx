@@ -8,7 +8,8 @@ import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
 import { done, type useWrite } from "../console/use-write";
 import { outletLabel, ownershipOf } from "../outlets/terms";
-import { FRANCHISE_FEE_MODELS, utcDay } from "./fees";
+import { describeBillingDays, FRANCHISE_FEE_MODELS } from "./fees";
+import { useBillingDays } from "./queries";
 
 type Props = Pick<HqInputs, "outlets" | "currency"> &
   ReturnType<typeof useWrite> & { open: boolean; onClose: () => void };
@@ -18,8 +19,8 @@ export function IssueStatementDialog(props: Props) {
   const [form, setForm] = useState(() => ({
     outletId: "",
     model: "combined",
-    start: `${utcDay().slice(0, 8)}01`,
-    end: utcDay(),
+    start: "",
+    end: "",
     tax: "18",
     rebate: "0",
     description: "",
@@ -29,19 +30,21 @@ export function IssueStatementDialog(props: Props) {
   const [idOf, setIdOf] = useState(entryIds);
   const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
   const outletId = form.outletId || outlets[0]?.id;
+  const { data: days = [] } = useBillingDays(open ? outletId : undefined, form.model);
 
   async function issueFranchiseBill() {
     if (!outletId) return notify("Select an outlet to bill", "err");
     const amount = Number(form.amount) || 0;
     const description = form.description.trim() || "Franchise Training / Store Launch / Audit Fee";
     const isCustom = form.model === "custom";
+    if (isCustom && amount <= 0) return notify("Enter the amount of this charge", "err");
     const isIssued = await write(async () => {
       await done(
         supabase.rpc("issue_franchise_statement", {
           p_outlet_id: outletId,
           p_billing_type: form.model,
-          p_period_start: form.start,
-          p_period_end: form.end,
+          p_period_start: form.start || undefined,
+          p_period_end: form.end || undefined,
           p_tax_rate: Number(form.tax) || 0,
           p_rebate: Number(form.rebate) || 0,
           p_custom_items: isCustom ? [{ description, qty: 1, unit_price: amount, amount }] : [],
@@ -106,6 +109,25 @@ export function IssueStatementDialog(props: Props) {
           value={form.end}
           onChange={(event) => set({ end: event.target.value })}
         />
+        {days.length > 0 && (
+          <div className="grid gap-1 text-sm sm:col-span-2" role="status">
+            {describeBillingDays(days, form.start, form.end).map(
+              ({ fees, billed, taken }, _, all) => (
+                <p key={fees.join()} className="flex flex-wrap gap-x-3">
+                  {all.length > 1 && <strong>{fees.join(", ")}</strong>}
+                  {billed.length > 0 && (
+                    <span className="text-muted">{`Billed already: ${billed.join(", ")}`}</span>
+                  )}
+                  <span>
+                    {taken.length > 0
+                      ? `This bill takes: ${taken.join(", ")}`
+                      : "No day is left for this bill"}
+                  </span>
+                </p>
+              ),
+            )}
+          </div>
+        )}
         <NumberField
           label="GST / Tax %"
           min={0}

@@ -63,7 +63,7 @@ export function StatementView({ statement, hqName, outletName, currency, onClose
         </div>
         <dl className="grid gap-2">
           {fees
-            .filter(([, amount]) => amount > 0)
+            .filter(([, amount]) => amount !== 0)
             .map(([label, amount]) => (
               <Line key={label} label={label} value={money(amount)} />
             ))}

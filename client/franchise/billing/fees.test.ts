@@ -1,21 +1,26 @@
 import { expect, test } from "vitest";
-import { withoutMonthlyStatement } from "./fees";
+import { describeBillingDays } from "./fees";
 
-const july = {
-  franchisee_id: "1",
-  billing_type: "combined",
-  status: "sent",
-  period_end: "2026-07-10",
-};
-
-test.each([
-  { what: "this month's statement", statement: july, isLeft: false },
-  { what: "a paid one", statement: { ...july, status: "paid" }, isLeft: false },
-  { what: "a cancelled one", statement: { ...july, status: "cancelled" }, isLeft: true },
-  { what: "last month's", statement: { ...july, period_end: "2026-06-30" }, isLeft: true },
-  { what: "one of supplies", statement: { ...july, billing_type: "supply_orders" }, isLeft: true },
-])("with $what an outlet is in the monthly batch: $isLeft", ({ statement, isLeft }) => {
-  const outlets = [{ id: "1" }, { id: "2" }];
-  const left = withoutMonthlyStatement(outlets, [statement], "2026-07-01");
-  expect(left.map(({ id }) => id)).toEqual(isLeft ? ["1", "2"] : ["2"]);
+test("a bill says which days are billed, once for fees that have the same", () => {
+  const span = (fee: string, is_billed: boolean, first_day: string, last_day: string) => ({
+    fee,
+    is_billed,
+    first_day,
+    last_day,
+  });
+  const days = [
+    span("royalty", true, "2026-11-01", "2026-11-09"),
+    span("royalty", false, "2026-11-10", "2026-11-30"),
+    span("fixed_fee", false, "2026-11-01", "2026-11-30"),
+    span("per_order_fee", false, "2026-11-01", "2026-11-30"),
+  ];
+  expect(describeBillingDays(days, "2026-11-20", "2026-12-31")).toEqual([
+    {
+      fees: ["Royalty"],
+      billed: ["01 Nov 2026 – 09 Nov 2026"],
+      taken: ["20 Nov 2026 – 30 Nov 2026"],
+    },
+    { fees: ["Fixed Fee", "Per-Order Fee"], billed: [], taken: ["20 Nov 2026 – 30 Nov 2026"] },
+  ]);
+  expect(describeBillingDays(days, "2026-12-01")[0]?.taken).toEqual([]);
 });

@@ -1,3 +1,5 @@
+import type { Database } from "../../../backend/schema";
+import { formatShortDate } from "../../core/short-date";
 import type { FranchiseConsoleData } from "../console/data";
 
 export type Statement = FranchiseConsoleData["invoices"][number];
@@ -56,24 +58,33 @@ export const feeModelLabel = (id: string) => {
 export const balanceOf = ({ status, total_amount }: Pick<Statement, "status" | "total_amount">) =>
   status === "paid" || status === "cancelled" ? 0 : Number(total_amount) || 0;
 
-type Billed = Pick<Statement, "franchisee_id" | "billing_type" | "status" | "period_end">;
+type BilledDays = Database["public"]["Functions"]["franchise_billing_days"]["Returns"][number];
+const FEE_NAMES: Record<string, string> = {
+  royalty: "Royalty",
+  marketing_fund: "Ad-Fund",
+  fixed_fee: "Fixed Fee",
+  per_order_fee: "Per-Order Fee",
+};
 
-/** Those without a combined statement of this month: a second one would bill the same sales again. */
-export const withoutMonthlyStatement = <Outlet extends { id: string }>(
-  outlets: readonly Outlet[],
-  statements: readonly Billed[],
-  firstOfMonth: string,
-) =>
-  outlets.filter(
-    ({ id }) =>
-      !statements.some(
-        (one) =>
-          one.franchisee_id === id &&
-          one.billing_type === "combined" &&
-          one.status !== "cancelled" &&
-          one.period_end >= firstOfMonth,
-      ),
-  );
+/** Which days each fee has had, and which a bill takes between these dates. Fees with the same days share a row. */
+export function describeBillingDays(days: readonly BilledDays[], start = "", end = "") {
+  const rows = new Map<string, { fees: string[]; billed: string[]; taken: string[] }>();
+  for (const fee of new Set(days.map((one) => one.fee))) {
+    const spans = (isBilled: boolean) =>
+      days
+        .filter((one) => one.fee === fee && one.is_billed === isBilled)
+        .map(({ first_day, last_day }) => [
+          !isBilled && start > first_day ? start : first_day,
+          !isBilled && end && end < last_day ? end : last_day,
+        ])
+        .filter(([first = "", last = ""]) => first <= last)
+        .map(([first, last]) => [...new Set([first, last])].map(formatShortDate).join(" – "));
+    const row = { billed: spans(true), taken: spans(false) };
+    const key = JSON.stringify(row);
+    rows.set(key, { ...row, fees: [...(rows.get(key)?.fees ?? []), FEE_NAMES[fee] ?? fee] });
+  }
+  return [...rows.values()];
+}
 
 export function totalsOf(statements: readonly Pick<Statement, "status" | "total_amount">[]) {
   let billed = 0;

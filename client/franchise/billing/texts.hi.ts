@@ -87,11 +87,26 @@ export const TEXTS = {
     "{x} में {x2} चलता है: बिक्री का हिस्सा {x3} में कस्टम शुल्क के रूप में बिल करें",
   "Generated {n} statement(s). {n2} outlet(s) sell in another currency: bill them one by one.":
     "{n} स्टेटमेंट बने। {n2} आउटलेट दूसरी मुद्रा में बेचते हैं: उनके बिल अलग-अलग बनाएँ।",
-  "All of them have this month's statement already. Bill the rest one by one.":
-    "इस महीने का बिल सबको मिल चुका है। बाकी के बिल अलग-अलग बनाएँ।",
   "A statement is settled in full: {x} is due": "बिल पूरा ही चुकाया जाता है: {x} बाकी है",
   "Payment didn't arrive": "पैसा नहीं आया",
   "Did no payment arrive for {x}? The outlet will owe {x2} again.":
     "क्या {x} का पैसा नहीं आया? आउटलेट पर {x2} फिर से बाकी हो जाएगा।",
   "{x} is open again": "{x} फिर से बाकी है",
+  "Billed already: {x}": "बिल बन चुका: {x}",
+  "This bill takes: {x}": "यह बिल इन दिनों का है: {x}",
+  "No day is left for this bill": "इस बिल के लिए कोई दिन नहीं बचा",
+  "Everything is billed up to yesterday": "कल तक के सारे बिल बन चुके हैं",
+  "Enter the amount of this charge": "इस शुल्क की रकम भरें",
+  "Cancel Statement": "बिल रद्द करें",
+  "Cancel {x}? The next statement takes its days and supply orders.":
+    "{x} रद्द करें? इसके दिन और सप्लाई के ऑर्डर अगले बिल में आएँगे।",
+  "{x} is cancelled": "{x} रद्द हुआ",
+  "Failed to cancel the statement": "बिल रद्द नहीं हुआ",
+  "Nothing is due: these days are billed already, or not over yet":
+    "कुछ बाकी नहीं: इन दिनों का बिल बन चुका है, या ये दिन अभी पूरे नहीं हुए",
+  "No supply order of this outlet is open for a bill":
+    "इस आउटलेट का कोई सप्लाई ऑर्डर बिल के लिए बाकी नहीं",
+  "Ad-Fund": "विज्ञापन फ़ंड",
+  "Fixed Fee": "तय फ़ीस",
+  "Per-Order Fee": "हर ऑर्डर की फ़ीस",
 };

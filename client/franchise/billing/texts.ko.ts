@@ -86,12 +86,26 @@ export const TEXTS = {
     "{x}은(는) {x2}로 판매합니다. 매출 분담금은 {x3} 맞춤 청구로 발행하세요",
   "Generated {n} statement(s). {n2} outlet(s) sell in another currency: bill them one by one.":
     "명세서 {n}건을 발행했습니다. 매장 {n2}곳은 다른 통화로 판매하므로 따로 청구하세요.",
-  "All of them have this month's statement already. Bill the rest one by one.":
-    "모든 매장에 이번 달 명세서가 이미 있습니다. 나머지는 따로 청구하세요.",
   "A statement is settled in full: {x} is due":
     "명세서는 전액을 한 번에 정산합니다. 받을 금액: {x}",
   "Payment didn't arrive": "대금이 들어오지 않음",
   "Did no payment arrive for {x}? The outlet will owe {x2} again.":
     "{x}의 대금이 들어오지 않았나요? 매장의 미납 금액이 다시 {x2}이(가) 됩니다.",
   "{x} is open again": "{x} 명세가 다시 미납 상태입니다",
+  "Billed already: {x}": "이미 청구함: {x}",
+  "This bill takes: {x}": "이번 청구 기간: {x}",
+  "No day is left for this bill": "청구할 날이 남아 있지 않습니다",
+  "Everything is billed up to yesterday": "어제까지 모두 청구했습니다",
+  "Enter the amount of this charge": "청구 금액을 입력하세요",
+  "Cancel Statement": "명세 취소",
+  "Cancel {x}? The next statement takes its days and supply orders.":
+    "{x} 명세를 취소할까요? 해당 날짜와 공급 주문은 다음 명세에 들어갑니다.",
+  "{x} is cancelled": "{x} 명세를 취소했습니다",
+  "Failed to cancel the statement": "명세를 취소하지 못했습니다",
+  "Nothing is due: these days are billed already, or not over yet":
+    "청구할 것이 없습니다: 이미 청구했거나 아직 끝나지 않은 날입니다",
+  "No supply order of this outlet is open for a bill": "이 매장에는 청구할 공급 주문이 없습니다",
+  "Ad-Fund": "광고 기금",
+  "Fixed Fee": "고정 수수료",
+  "Per-Order Fee": "주문당 수수료",
 };

@@ -10,9 +10,10 @@ insert into brands (id, client_id, name) values
   (seed.id('brand saffron'), seed.id('client saffron'), 'Saffron Street');
 
 insert into restaurants (id, client_id, brand_id, name, legal_name, account_type, parent_franchise_id, address, lat, lng,
-  timezone, is_demo, settings)
+  timezone, is_demo, settings, franchise_policies)
 select seed.id(key), seed.id('client ' || client), seed.id('brand ' || brand), name, legal_name, account_type,
-  seed.id(parent), address, lat, lng, 'Asia/Kolkata', true, settings::jsonb
+  seed.id(parent), address, lat, lng, 'Asia/Kolkata', true, settings::jsonb,
+  case when parent is not null then jsonb_build_object('_joined_on', current_date - 28) end
 from (values
   ('marigold kitchen', 'marigold', 'marigold', 'Marigold Kitchen', 'Marigold Hospitality LLP', 'restaurant', null,
     '14 Lakeside Road, Bengaluru', 12.9716, 77.5946, '{"inventory_enabled": true}'),
