@@ -3,7 +3,8 @@ import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import type { OutsideAnswer, OutsideRequest } from "../backend/outside";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { whatsappChatLink } from "../client/core/guests/contact";
-import { DIALLING_CODES, internationalDigits } from "../client/core/guests/international-phone";
+import { DIALLING_CODES } from "../client/core/guests/dialling-codes";
+import { internationalDigits, phoneKey } from "../client/core/guests/international-phone";
 import { sampleRestaurant } from "./sample-restaurant";
 
 type Sample = Awaited<ReturnType<typeof sampleRestaurant>>;
@@ -176,8 +177,14 @@ test.each([
   ["49170 1234567", "EUR", "+491701234567"],
   ["+49 (0)170 1234567", "EUR", "+491701234567"],
   ["06 1234 5678", "EUR", "+390612345678", "Europe/Rome"],
+  ["+49 0170 1234567", "EUR", "+491701234567"],
+  ["20 12 34 56", "DKK", "+4520123456"],
+  ["079 123 45 67", "CHF", "+41791234567"],
+  ["06 20 123 4567", "HUF", "+36201234567"],
+  ["8 916 123-45-67", "RUB", "+79161234567"],
+  ["07 12 34 56 78", "XOF", "+2250712345678", "Africa/Abidjan"],
 ])("%s, typed where people pay in %s, is %s", async (typed, currency, expected, zone?: string) => {
-  const [row] = await back.sql("select international_phone($1, $2, $3) as phone", [
+  const [row] = await back.sql("select international_phone($1, phone_home($2, $3)) as phone", [
     typed,
     currency,
     zone ?? "Europe/Berlin",
@@ -188,19 +195,26 @@ test.each([
   expect(whatsappChatLink(typed, "", home)).toMatch(new RegExp(`/${expected.slice(1)}$`));
 });
 
-test("screens and server know the same countries", async () => {
-  for (const place of Object.keys(DIALLING_CODES)) {
-    const isZone = place.includes("/");
-    const home = { currency: isZone ? "EUR" : place, timezone: isZone ? place : "UTC" };
-    for (const typed of ["0123456", "0123456789", `${DIALLING_CODES[place]?.[0]}12345678`]) {
-      const [row] = await back.sql("select international_phone($1, $2, $3) as phone", [
-        typed,
-        home.currency,
-        home.timezone,
-      ]);
-      expect(`+${internationalDigits(typed, home)}`, place).toBe(row?.phone);
-    }
-  }
+test("screens and server understand a number in the same way, wherever it is typed", async () => {
+  const cases = ["EUR UTC", ...Object.keys(DIALLING_CODES)].flatMap((place) => {
+    const [currency = "", timezone = "UTC"] = place.split(" ");
+    const own = `${DIALLING_CODES[place]?.[0]}12345678`;
+    return ["0123456", "0123456789", "+49 (0)30 123456", "0035191 234", own, "12 345"].map(
+      (typed) => ({ typed, currency, timezone }),
+    );
+  });
+  const rows = await back.sql(
+    `select international_phone(typed, home) as number, phone_key(typed, home) as key
+     from jsonb_to_recordset($1) as c (place int, typed text, currency text, timezone text)
+     cross join lateral phone_home(currency, timezone) home order by place`,
+    [JSON.stringify(cases.map((one, place) => ({ ...one, place })))],
+  );
+  expect(
+    cases.map((home) => ({
+      number: `+${internationalDigits(home.typed, home)}`,
+      key: phoneKey(home.typed, home),
+    })),
+  ).toEqual(rows);
 });
 
 // E-mail --------------------------------------------------------------------------------------

@@ -1,4 +1,5 @@
 import { readFileSync, writeFileSync } from "node:fs";
+import type { Database } from "../backend/database";
 import { openEmbedded } from "../backend/embedded";
 import {
   type Catalog,
@@ -11,20 +12,46 @@ import {
 import { applyMigrations } from "../database/apply";
 import { readSchema } from "../database/files";
 
-// `npm run types` writes what supabase-js is typed with; `-- --check` fails when the file is out of date.
-
-const file = new URL("../backend/schema.ts", import.meta.url);
+// `npm run types` writes what supabase-js is typed with, and the countries' codes that screens need; `-- --check` fails
+// when a file is out of date.
 
 const database = await openEmbedded();
 await applyMigrations(database, readSchema());
-const text = schemaTypes(await readCatalog(database));
+const files = {
+  "backend/schema.ts": schemaTypes(await readCatalog(database)),
+  "client/core/guests/dialling-codes.ts": await diallingCodes(database),
+};
 await database.close();
 
-if (!process.argv.includes("--check")) {
-  writeFileSync(file, text);
-} else if (readFileSync(file, "utf8") !== text) {
-  console.error("backend/schema.ts is out of date: run `npm run types` and commit it.");
-  process.exitCode = 1;
+for (const [name, text] of Object.entries(files)) {
+  const file = new URL(`../${name}`, import.meta.url);
+  if (!process.argv.includes("--check")) {
+    writeFileSync(file, text);
+  } else if (readFileSync(file, "utf8") !== text) {
+    console.error(`${name} is out of date: run \`npm run types\` and commit it.`);
+    process.exitCode = 1;
+  }
+}
+
+async function diallingCodes(from: Database): Promise<string> {
+  const read = (sql: string) => from.transaction((query) => query(sql));
+  const { rows } = await read("select * from dialling_codes()");
+  const { rows: codes } = await read("select country_codes() as pattern");
+  const lines = rows.map(({ currency, zone, code, fewest_digits, trunk }) => {
+    const place = zone ? `"${currency} ${zone}"` : currency;
+    return `  ${place}: ["${code}", ${fewest_digits}, "${trunk}"],`;
+  });
+  return `// Written by \`npm run types\` from the server's list. Do not edit.
+
+/** All codes as a pattern: none begins another. */
+export const COUNTRY_CODE =
+  ${JSON.stringify(codes[0]?.pattern)};
+
+/** By currency, and by time zone where countries share one: the code, the fewest digits behind it, what is dialled first at home. */
+export const DIALLING_CODES: Record<string, readonly [string, number, string]> = {
+${lines.join("\n")}
+};
+`;
 }
 
 function schemaTypes({ relations, foreignKeys, functions }: Catalog): string {

@@ -27,10 +27,19 @@ create table if not exists customers (
 );
 create index if not exists customers_balance_idx on customers (balance_id);
 
--- Guests are matched by the last ten digits of their phone, however it was typed. The field may hold an e-mail
--- address: the digits in one name nobody.
+-- Guests are matched by their phone, however it was typed: by its last ten digits, or with the country's code where
+-- numbers are shorter. "phone_key" keeps that with the record, as it was understood when the number was written
+-- (0096_phone_keys.sql). The field may hold an e-mail address: the digits in one name nobody.
 create or replace function phone_key(p_phone text) returns text language sql immutable as $$
   select case when p_phone not like '%@%' then nullif(right(regexp_replace(p_phone, '\D', '', 'g'), 10), '') end
+$$;
+create or replace function phone_key(p_phone text, p_home text[]) returns text language sql immutable as $$
+  select case
+    when length(phone_key(p_phone)) < 6 or (p_home is null and p_phone !~ '^\s*(\+|00)') then phone_key(p_phone)
+    when p_phone not like '%@%' then (
+      select case when length(regexp_replace(number, '^\+' || country_codes(), '')) >= 10 then right(number, 10) else number end
+      from international_phone(p_phone, p_home) number)
+  end
 $$;
 create index if not exists customers_phone_idx on customers (restaurant_id, phone_key(phone));
 create index if not exists customers_email_idx on customers (restaurant_id, lower(email));

@@ -36,7 +36,7 @@ revoke all on loyalty_pools, credited_bills from anon, authenticated;
 create or replace function guest_key(p_pool uuid, p_customer customers) returns text language sql immutable as $$
   select coalesce(
     case when p_pool <> p_customer.restaurant_id then coalesce(
-      case when length(phone_key(p_customer.phone)) >= 6 then phone_key(p_customer.phone) end,
+      case when length(p_customer.phone_key) >= 6 then p_customer.phone_key end,
       'email:' || lower(nullif(btrim(coalesce(p_customer.email, p_customer.phone)), ''))) end,
     p_customer.id::text)
 $$;
@@ -107,7 +107,7 @@ begin
     values (old.restaurant_id, old.id, old.balance_id, 'given', new.points - old.points, 'Changed by hand');
     update customers set points = new.points where balance_id = old.balance_id and id <> old.id;
   end if;
-  if (phone_key(new.phone), lower(btrim(new.email))) is distinct from (phone_key(old.phone), lower(btrim(old.email))) then
+  if (new.phone_key, lower(btrim(new.email))) is distinct from (old.phone_key, lower(btrim(old.email))) then
     if not has_restaurant_permission(old.restaurant_id, 'discount') then new.contact_changed_at := now(); end if;
     perform write_audit(old.restaurant_id, 'guest.contact', 'customer', old.id, null, jsonb_build_object(
       'from', jsonb_build_object('phone', old.phone, 'email', old.email),

@@ -108,7 +108,7 @@ begin
       'error', 'SMS is simulated in demo restaurants only. Choose a service that sends.');
   end if;
 
-  v_request := sms_request(p_restaurant, v_gateway, international_phone(v_phone, v_restaurant.currency, v_restaurant.timezone), p_message);
+  v_request := sms_request(p_restaurant, v_gateway, international_phone(v_phone, phone_home(p_restaurant)), p_message);
   if coalesce(v_request ->> 'url', '') = '' then
     return jsonb_build_object('success', false, 'provider', v_service, 'reason', 'not_configured',
       'error', 'The SMS settings are incomplete: enter the service''s keys');
@@ -132,27 +132,111 @@ begin
     and has_restaurant_permission(p_restaurant_id, 'settings') then p_override_settings end);
 end $$;
 
--- Staff type a guest's number as people say it; services want the country's code before it. The euro has many countries,
--- which the restaurant's clock tells apart.
-create or replace function international_phone(p_phone text, p_currency text, p_timezone text) returns text
+-- Phone numbers are typed as people say them; services and other countries want the country's code before them. This is the
+-- only list of the codes: the screens' own is written from it (npm run types). A currency names the country; where several
+-- share one, the restaurant's clock tells them apart. Behind the code: the fewest digits that follow it, and what is dialled
+-- before a number inside the country.
+create or replace function dialling_codes() returns table (currency text, zone text, code text, fewest_digits integer, trunk text)
 language sql immutable as $$
-  select case
-    when p_phone like '+%' then '+' || digits
-    when digits like '00%' then '+' || substr(digits, 3)
-    when country is null or (digits like country || '%' and length(digits) >= length(country) + shortest) then '+' || digits
-    -- Only Italians dial their zero from abroad, too.
-    else '+' || country || case country when '39' then digits else ltrim(digits, '0') end
+  values
+    ('AED', '', '971', 8, '0'), ('AFN', '', '93', 9, '0'), ('ALL', '', '355', 8, '0'), ('AMD', '', '374', 8, '0'),
+    ('ANG', '', '599', 7, '0'), ('AOA', '', '244', 9, '0'), ('ARS', '', '54', 10, '0'), ('AUD', '', '61', 9, '0'),
+    ('AUD', 'Pacific/Nauru', '674', 7, '0'), ('AUD', 'Pacific/Tarawa', '686', 5, '0'), ('AWG', '', '297', 7, '0'),
+    ('AZN', '', '994', 9, '0'), ('BAM', '', '387', 8, '0'), ('BBD', '', '1', 10, '0'), ('BDT', '', '880', 8, '0'),
+    ('BGN', '', '359', 8, '0'), ('BIF', '', '257', 8, '0'), ('BMD', '', '1', 10, '0'), ('BND', '', '673', 7, '0'),
+    ('BOB', '', '591', 8, '0'), ('BRL', '', '55', 10, '0'), ('BSD', '', '1', 10, '0'), ('BTN', '', '975', 7, '0'),
+    ('BWP', '', '267', 7, '0'), ('BYN', '', '375', 9, '8'), ('BZD', '', '501', 7, '0'), ('CAD', '', '1', 10, '0'),
+    ('CDF', '', '243', 9, '0'), ('CHF', '', '41', 9, '0'), ('CHF', 'Europe/Vaduz', '423', 7, '0'),
+    ('CLP', '', '56', 9, '0'), ('CNY', '', '86', 10, '0'), ('COP', '', '57', 10, '0'), ('CRC', '', '506', 8, '0'),
+    ('CUP', '', '53', 8, '0'), ('CVE', '', '238', 7, '0'), ('CZK', '', '420', 9, '0'), ('DJF', '', '253', 8, '0'),
+    ('DKK', '', '45', 8, '0'), ('DKK', 'America/Nuuk', '299', 6, '0'), ('DKK', 'Atlantic/Faroe', '298', 6, '0'),
+    ('DOP', '', '1', 10, '0'), ('DZD', '', '213', 8, '0'), ('EGP', '', '20', 8, '0'), ('ERN', '', '291', 7, '0'),
+    ('ETB', '', '251', 9, '0'), ('EUR', 'Africa/Ceuta', '34', 9, '0'), ('EUR', 'America/Cayenne', '594', 9, '0'),
+    ('EUR', 'America/Guadeloupe', '590', 9, '0'), ('EUR', 'America/Martinique', '596', 9, '0'),
+    ('EUR', 'Asia/Famagusta', '357', 8, '0'), ('EUR', 'Asia/Nicosia', '357', 8, '0'),
+    ('EUR', 'Atlantic/Azores', '351', 9, '0'), ('EUR', 'Atlantic/Canary', '34', 9, '0'),
+    ('EUR', 'Atlantic/Madeira', '351', 9, '0'), ('EUR', 'Europe/Amsterdam', '31', 9, '0'),
+    ('EUR', 'Europe/Andorra', '376', 6, '0'), ('EUR', 'Europe/Athens', '30', 10, '0'),
+    ('EUR', 'Europe/Belgrade', '383', 8, '0'), ('EUR', 'Europe/Berlin', '49', 8, '0'),
+    ('EUR', 'Europe/Bratislava', '421', 9, '0'), ('EUR', 'Europe/Brussels', '32', 8, '0'),
+    ('EUR', 'Europe/Dublin', '353', 8, '0'), ('EUR', 'Europe/Helsinki', '358', 8, '0'),
+    ('EUR', 'Europe/Lisbon', '351', 9, '0'), ('EUR', 'Europe/Ljubljana', '386', 8, '0'),
+    ('EUR', 'Europe/Luxembourg', '352', 8, '0'), ('EUR', 'Europe/Madrid', '34', 9, '0'),
+    ('EUR', 'Europe/Malta', '356', 8, '0'), ('EUR', 'Europe/Mariehamn', '358', 8, '0'),
+    ('EUR', 'Europe/Monaco', '377', 8, '0'), ('EUR', 'Europe/Paris', '33', 9, '0'),
+    ('EUR', 'Europe/Podgorica', '382', 8, '0'), ('EUR', 'Europe/Riga', '371', 8, '0'), ('EUR', 'Europe/Rome', '39', 9, '0'),
+    ('EUR', 'Europe/San_Marino', '378', 6, '0'), ('EUR', 'Europe/Sofia', '359', 8, '0'),
+    ('EUR', 'Europe/Tallinn', '372', 7, '0'), ('EUR', 'Europe/Vatican', '39', 9, '0'),
+    ('EUR', 'Europe/Vienna', '43', 8, '0'), ('EUR', 'Europe/Vilnius', '370', 8, '8'),
+    ('EUR', 'Europe/Zagreb', '385', 8, '0'), ('EUR', 'Indian/Mayotte', '262', 9, '0'),
+    ('EUR', 'Indian/Reunion', '262', 9, '0'), ('FJD', '', '679', 7, '0'), ('FKP', '', '500', 5, '0'),
+    ('GBP', '', '44', 10, '0'), ('GEL', '', '995', 9, '0'), ('GHS', '', '233', 9, '0'), ('GIP', '', '350', 8, '0'),
+    ('GMD', '', '220', 7, '0'), ('GNF', '', '224', 9, '0'), ('GTQ', '', '502', 8, '0'), ('GYD', '', '592', 7, '0'),
+    ('HKD', '', '852', 8, '0'), ('HNL', '', '504', 8, '0'), ('HTG', '', '509', 8, '0'), ('HUF', '', '36', 8, '06'),
+    ('IDR', '', '62', 8, '0'), ('ILS', '', '972', 8, '0'), ('INR', '', '91', 10, '0'), ('IRR', '', '98', 10, '0'),
+    ('ISK', '', '354', 7, '0'), ('JMD', '', '1', 10, '0'), ('JPY', '', '81', 9, '0'), ('KES', '', '254', 9, '0'),
+    ('KGS', '', '996', 9, '0'), ('KHR', '', '855', 8, '0'), ('KMF', '', '269', 7, '0'), ('KRW', '', '82', 8, '0'),
+    ('KYD', '', '1', 10, '0'), ('KZT', '', '7', 10, '8'), ('LAK', '', '856', 8, '0'), ('LBP', '', '961', 7, '0'),
+    ('LKR', '', '94', 9, '0'), ('LRD', '', '231', 7, '0'), ('LSL', '', '266', 8, '0'), ('MAD', '', '212', 9, '0'),
+    ('MAD', 'Africa/El_Aaiun', '212', 9, '0'), ('MDL', '', '373', 8, '0'), ('MGA', '', '261', 9, '0'),
+    ('MKD', '', '389', 8, '0'), ('MMK', '', '95', 7, '0'), ('MNT', '', '976', 8, '0'), ('MOP', '', '853', 8, '0'),
+    ('MRU', '', '222', 8, '0'), ('MUR', '', '230', 7, '0'), ('MVR', '', '960', 7, '0'), ('MWK', '', '265', 7, '0'),
+    ('MXN', '', '52', 10, '0'), ('MYR', '', '60', 8, '0'), ('MZN', '', '258', 8, '0'), ('NAD', '', '264', 8, '0'),
+    ('NGN', '', '234', 8, '0'), ('NIO', '', '505', 8, '0'), ('NOK', '', '47', 8, '0'), ('NPR', '', '977', 8, '0'),
+    ('NZD', '', '64', 8, '0'), ('NZD', 'Pacific/Rarotonga', '682', 5, '0'), ('PAB', '', '507', 7, '0'),
+    ('PEN', '', '51', 8, '0'), ('PGK', '', '675', 7, '0'), ('PHP', '', '63', 8, '0'), ('PKR', '', '92', 9, '0'),
+    ('PLN', '', '48', 9, '0'), ('PYG', '', '595', 8, '0'), ('QAR', '', '974', 8, '0'), ('RON', '', '40', 9, '0'),
+    ('RSD', '', '381', 8, '0'), ('RUB', '', '7', 10, '8'), ('RWF', '', '250', 9, '0'), ('SAR', '', '966', 8, '0'),
+    ('SBD', '', '677', 5, '0'), ('SCR', '', '248', 7, '0'), ('SDG', '', '249', 9, '0'), ('SEK', '', '46', 7, '0'),
+    ('SGD', '', '65', 8, '0'), ('SLE', '', '232', 8, '0'), ('SOS', '', '252', 7, '0'), ('SRD', '', '597', 6, '0'),
+    ('SSP', '', '211', 9, '0'), ('STN', '', '239', 7, '0'), ('SYP', '', '963', 8, '0'), ('SZL', '', '268', 8, '0'),
+    ('THB', '', '66', 8, '0'), ('TJS', '', '992', 9, '0'), ('TMT', '', '993', 8, '8'), ('TOP', '', '676', 5, '0'),
+    ('TRY', '', '90', 10, '0'), ('TTD', '', '1', 10, '0'), ('TWD', '', '886', 8, '0'), ('TZS', '', '255', 9, '0'),
+    ('UAH', '', '380', 9, '0'), ('UGX', '', '256', 9, '0'), ('USD', '', '1', 10, '0'),
+    ('USD', 'America/El_Salvador', '503', 8, '0'), ('USD', 'America/Guayaquil', '593', 8, '0'),
+    ('USD', 'America/Panama', '507', 7, '0'), ('USD', 'Asia/Dili', '670', 7, '0'), ('USD', 'Pacific/Palau', '680', 7, '0'),
+    ('UYU', '', '598', 8, '0'), ('UZS', '', '998', 9, '0'), ('VES', '', '58', 10, '0'), ('VND', '', '84', 9, '0'),
+    ('VUV', '', '678', 5, '0'), ('WST', '', '685', 5, '0'), ('XAF', 'Africa/Bangui', '236', 8, '0'),
+    ('XAF', 'Africa/Brazzaville', '242', 9, '0'), ('XAF', 'Africa/Douala', '237', 9, '0'),
+    ('XAF', 'Africa/Libreville', '241', 8, '0'), ('XAF', 'Africa/Malabo', '240', 9, '0'),
+    ('XAF', 'Africa/Ndjamena', '235', 8, '0'), ('XCD', '', '1', 10, '0'), ('XCG', '', '599', 7, '0'),
+    ('XOF', 'Africa/Abidjan', '225', 10, '0'), ('XOF', 'Africa/Bamako', '223', 8, '0'),
+    ('XOF', 'Africa/Bissau', '245', 7, '0'), ('XOF', 'Africa/Dakar', '221', 9, '0'), ('XOF', 'Africa/Lome', '228', 8, '0'),
+    ('XOF', 'Africa/Niamey', '227', 8, '0'), ('XOF', 'Africa/Ouagadougou', '226', 8, '0'),
+    ('XOF', 'Africa/Porto-Novo', '229', 10, '0'), ('XPF', 'Pacific/Noumea', '687', 6, '0'),
+    ('XPF', 'Pacific/Tahiti', '689', 8, '0'), ('XPF', 'Pacific/Wallis', '681', 6, '0'), ('YER', '', '967', 7, '0'),
+    ('ZAR', '', '27', 9, '0'), ('ZMW', '', '260', 9, '0'), ('ZWG', '', '263', 8, '0')
+$$;
+
+-- Where numbers are typed: the code, the fewest digits behind it and the trunk prefix. Null where nobody knows the country.
+create or replace function phone_home(p_currency text, p_timezone text) returns text[] language sql immutable as $$
+  select array[code, fewest_digits::text, trunk] from dialling_codes()
+  where currency = upper(p_currency) and zone in ('', p_timezone) order by zone desc limit 1
+$$;
+create or replace function phone_home(p_restaurant uuid) returns text[] language sql stable as $$
+  select phone_home(currency, timezone) from restaurants where id = p_restaurant
+$$;
+
+-- All codes, of one to three digits: none begins another.
+create or replace function country_codes() returns text language sql immutable as $$
+  select '(?:1|7|2[07]|2[1-689]\d|3[0-469]|3[578]\d|4[013-9]|42\d|5[1-8]|5[09]\d|6[0-6]|6[7-9]\d|8[1246]|8[035789]\d|9[0-58]|9[679]\d)'
+$$;
+
+drop function if exists international_phone(text, text, text);
+create or replace function international_phone(p_phone text, p_home text[]) returns text language sql immutable as $$
+  select '+' || case
+    when btrim(p_phone) like '+%' or digits like '00%' then
+      -- "+49 0170": as with "(0)", the zero is for those who call from inside. A few countries dial theirs from abroad, too.
+      regexp_replace(ltrim(digits, '0'), '^(?!39|225|229|242|378)(' || country_codes() || ')0+', '\1')
+    when p_home is null or (digits like p_home[1] || '%' and length(digits) >= length(p_home[1]) + p_home[2]::integer) then digits
+    when p_home[1] in ('39', '225', '229', '242', '378') then p_home[1] || digits
+    when digits like p_home[3] || '%' and length(digits) > p_home[2]::integer then p_home[1] || substr(digits, length(p_home[3]) + 1)
+    else p_home[1] || ltrim(digits, '0')
   end
-  -- "+49 (0)170": the zero is for those who call from inside.
-  from regexp_replace(p_phone, '\(0\)|\D', '', 'g') digits left join (values
-    ('INR', '91', 10), ('GBP', '44', 10), ('USD', '1', 10), ('CAD', '1', 10), ('AED', '971', 8), ('SGD', '65', 8),
-    ('AUD', '61', 9), ('JPY', '81', 9), ('THB', '66', 8), ('MYR', '60', 8), ('ZAR', '27', 9),
-    ('Europe/Amsterdam', '31', 9), ('Europe/Athens', '30', 10), ('Europe/Berlin', '49', 8), ('Europe/Bratislava', '421', 9),
-    ('Europe/Brussels', '32', 8), ('Europe/Dublin', '353', 8), ('Europe/Helsinki', '358', 8), ('Europe/Lisbon', '351', 9),
-    ('Europe/Ljubljana', '386', 8), ('Europe/Luxembourg', '352', 8), ('Europe/Madrid', '34', 9), ('Europe/Malta', '356', 8),
-    ('Europe/Paris', '33', 9), ('Europe/Riga', '371', 8), ('Europe/Rome', '39', 9), ('Europe/Tallinn', '372', 7),
-    ('Europe/Vienna', '43', 8), ('Europe/Vilnius', '370', 8), ('Europe/Zagreb', '385', 8), ('Asia/Nicosia', '357', 8)
-  ) countries (place, country, shortest) on place = case p_currency when 'EUR' then p_timezone else p_currency end
+  from regexp_replace(p_phone, '\(0\)|\D', '', 'g') digits
 $$;
 
 grant execute on function dispatch_live_sms to authenticated;
+-- The guest search of staff asks by the number, too.
+grant execute on function dialling_codes, country_codes, phone_home(text, text), phone_home(uuid), international_phone,
+  phone_key(text), phone_key(text, text[]) to authenticated;

@@ -108,19 +108,20 @@ $$;
 
 -- Accounts ------------------------------------------------------------------------------------
 
-create or replace function guest_account(p_phone text, p_email text) returns guest_accounts
+drop function if exists guest_account(text, text);
+create or replace function guest_account(p_restaurant uuid, p_phone text, p_email text) returns guest_accounts
 language sql stable security definer set search_path = public, pg_temp as $$
   select * from guest_accounts
-  where case when p_email is null then phone_key(phone) = phone_key(p_phone) else email = lower(btrim(p_email)) end
+  where case when p_email is null then phone_key = phone_key(p_phone, phone_home(p_restaurant)) else email = lower(btrim(p_email)) end
 $$;
 
 -- Whether there may be points behind this contact that belong to somebody.
 create or replace function is_guest_known(p_restaurant uuid, p_phone text, p_email text) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
-  select exists (select from customers where restaurant_id = p_restaurant and phone_key(phone) = phone_key(p_phone))
+  select exists (select from customers where restaurant_id = p_restaurant and phone_key = phone_key(p_phone, phone_home(p_restaurant)))
     or exists (select from customers where restaurant_id = p_restaurant and lower(email) = lower(btrim(p_email)))
     or exists (select from global_guest_directory
-      where phone_key in (phone_key(p_phone), 'email:' || lower(btrim(p_email))) or lower(email) = lower(btrim(p_email)))
+      where phone_key in (phone_key(p_phone, phone_home(p_restaurant)), 'email:' || lower(btrim(p_email))) or lower(email) = lower(btrim(p_email)))
 $$;
 
 -- Sessions --------------------------------------------------------------------------------------
@@ -315,6 +316,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_phone text := nullif(left(btrim(p_phone), 40), '');
   v_email text := lower(nullif(btrim(p_email), ''));
+  v_key constant text := phone_key(v_phone, phone_home(p_restaurant));
   v_typed constant jsonb := jsonb_build_object('name', left(btrim(p_name), 80), 'phone', v_phone, 'email', v_email);
   v_account guest_accounts;
 begin
@@ -327,11 +329,11 @@ begin
   if length(p_password) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
   if are_guests_in_a_hurry(p_restaurant, p_table) then return refuse_guest('Too many requests — please ask a member of staff.'); end if;
 
-  v_account := guest_account(v_phone, v_email);
+  v_account := guest_account(p_restaurant, v_phone, v_email);
   if v_account.id is null then
     -- Nobody has shown yet that two contacts are one person's: an address opens the account, else the number.
-    insert into guest_accounts (phone, email, password_hash)
-    values (case when v_email is null then v_phone end, v_email, extensions.crypt(p_password, extensions.gen_salt('bf', 8)))
+    insert into guest_accounts (phone, phone_key, email, password_hash)
+    values (case when v_email is null then phone_abroad(v_phone, v_key) end, case when v_email is null then v_key end, v_email, extensions.crypt(p_password, extensions.gen_salt('bf', 8)))
     returning * into v_account;
     return open_guest_session(v_account, p_restaurant, p_table, v_typed, null, true);
   elsif p_password is not null then
@@ -365,18 +367,19 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_email text := case when p_identifier like '%@%' then lower(btrim(p_identifier)) end;
   v_phone text := case when v_email is null and length(phone_key(p_identifier)) >= 6 then left(btrim(p_identifier), 40) end;
+  v_key constant text := phone_key(v_phone, phone_home(p_restaurant_id));
   v_typed constant jsonb := jsonb_build_object('phone', v_phone, 'email', v_email);
   v_account guest_accounts;
 begin
   if are_guests_in_a_hurry(p_restaurant_id, p_table_id) then return refuse_guest('Too many requests — please ask a member of staff.'); end if;
-  v_account := guest_account(v_phone, v_email);
+  v_account := guest_account(p_restaurant_id, v_phone, v_email);
   if v_account.id is null then
     -- Staff have put this guest on a bill before.
     if not is_guest_known(p_restaurant_id, v_phone, v_email) then
       return refuse_guest('We don''t know this contact yet. Create an account: it takes a moment.');
     end if;
-    insert into guest_accounts (phone, email) values (v_phone, v_email) on conflict do nothing;
-    v_account := guest_account(v_phone, v_email);
+    insert into guest_accounts (phone, phone_key, email) values (phone_abroad(v_phone, v_key), v_key, v_email) on conflict do nothing;
+    v_account := guest_account(p_restaurant_id, v_phone, v_email);
   end if;
   if v_account.password_hash is null then
     return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed);
@@ -476,12 +479,12 @@ begin
   -- Whoever writes his own number into a regular's record would get the code for it, also once the old one is back.
   elsif not exists (select from customers c join guest_accounts a on a.id = v_session.account_id
     where c.id = v_session.customer_id and c.contact_changed_at is null
-      and (phone_key(c.phone) = phone_key(a.phone) or lower(c.email) = a.email)) then
+      and (c.phone_key = a.phone_key or lower(c.email) = a.email)) then
     return refuse_guest('Our staff have changed your phone or e-mail here. Please ask a manager.');
   end if;
   select name into v_name from restaurants where id = v_session.restaurant_id;
   -- Messages cost the restaurant money, and the guest his patience.
-  if is_tried_too_often('code to ' || coalesce(phone_key(v_contact), v_contact), 3)
+  if is_tried_too_often('code to ' || coalesce(phone_key(v_contact, phone_home(v_session.restaurant_id)), v_contact), 3)
     or is_tried_too_often('codes by ' || v_session.id, 8)
     or is_tried_too_often(by_sender('codes of ' || v_session.restaurant_id), 20)
     or is_tried_too_often('codes of ' || v_session.restaurant_id, 120) then

@@ -86,6 +86,7 @@ begin
   select * into v_kept from customers where id = p_kept;
   select * into v_other from customers where id = p_other;
   v_kept.phone := coalesce(p_phone, v_kept.phone);
+  v_kept.phone_key := coalesce(phone_key(p_phone, phone_home(v_kept.restaurant_id)), v_kept.phone_key);
   v_kept.email := coalesce(p_email, v_kept.email);
 
   if v_kept.balance_id <> v_other.balance_id then
@@ -127,12 +128,13 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_email constant text := case when p_contact like '%@%' then lower(btrim(p_contact)) end;
   v_phone constant text := case when v_email is null then btrim(p_contact) end;
+  v_key constant text := phone_key(v_phone, phone_home(p_session.restaurant_id));
   v_account guest_accounts;
   v_other uuid;
   v_twin customers;
 begin
   for v_twin in select * from customers where restaurant_id = p_session.restaurant_id and id <> p_session.customer_id
-    and (phone_key(phone) = phone_key(v_phone) or lower(email) = v_email)
+    and (phone_key = v_key or lower(email) = v_email)
   loop
     -- Otherwise a waiter would write his number into a regular's record, and have the regular's points.
     if v_twin.contact_changed_at is not null then
@@ -142,25 +144,28 @@ begin
   end loop;
 
   select * into v_account from guest_accounts where id = p_session.account_id for update;
-  v_other := (guest_account(v_phone, v_email)).id;
+  v_other := (guest_account(p_session.restaurant_id, v_phone, v_email)).id;
   if v_other <> v_account.id then
     -- Whoever reads the contact's messages owns what stands under it, but not the other contact there: numbers get new owners.
     delete from guest_accounts where id = v_other and (phone is null or email is null);
-    update guest_accounts set phone = case when v_phone is null then phone end, email = case when v_email is null then email end
+    update guest_accounts set phone = case when v_phone is null then phone end, phone_key = case when v_phone is null then phone_key end,
+      email = case when v_email is null then email end
     where id = v_other;
   end if;
-  update guest_accounts set phone = coalesce(v_phone, phone), email = coalesce(v_email, email) where id = v_account.id;
+  update guest_accounts set phone = coalesce(phone_abroad(v_phone, v_key), phone), phone_key = coalesce(v_key, phone_key),
+    email = coalesce(v_email, email)
+  where id = v_account.id;
 
   -- Other restaurants find him by it too, where they knew him by the old one.
-  update customers c set phone = coalesce(v_phone, phone), email = coalesce(v_email, email)
+  update customers c set phone = coalesce(phone_abroad(v_phone, v_key), phone), email = coalesce(v_email, email)
   where c.id = p_session.customer_id or (
     c.id in (select customer_id from guest_sessions
       where account_id = v_account.id and proven_at is not null and not is_proven_here_only)
     and c.contact_changed_at is null
-    and (phone_key(c.phone) = phone_key(v_account.phone) or v_phone is null)
+    and (c.phone_key = v_account.phone_key or v_phone is null)
     and (lower(c.email) = v_account.email or v_email is null)
     and not exists (select from customers o where o.restaurant_id = c.restaurant_id and o.id <> c.id
-      and (phone_key(o.phone) = phone_key(v_phone) or lower(o.email) = v_email)));
+      and (o.phone_key = v_key or lower(o.email) = v_email)));
 end $$;
 
 -- Answers the guest's record, and in `unconfirmed` a contact that waits for its code (`customer_request_code`).
@@ -171,6 +176,7 @@ declare
   v_session guest_sessions := guest_session(p_customer_id, p_session_token);
   v_phone constant text := nullif(left(btrim(p_phone), 40), '');
   v_email constant text := lower(nullif(left(btrim(p_email), 200), ''));
+  v_key constant text := phone_key(v_phone, phone_home(v_session.restaurant_id));
   v_is_demo constant boolean := (select is_demo from restaurants where id = v_session.restaurant_id);
   v_known customers;
   v_account guest_accounts;
@@ -188,16 +194,16 @@ begin
   select * into v_account from guest_accounts where id = v_session.account_id for update;
   select * into v_known from customers where id = p_customer_id for no key update;
   v_unconfirmed := case
-    when phone_key(v_phone) <> coalesce(phone_key(v_known.phone), '') then v_phone
+    when v_key <> coalesce(v_known.phone_key, '') then v_phone
     when v_email <> coalesce(lower(v_known.email), '') then v_email
     -- By what he takes out he was found: what remains has to be his.
     when v_phone is null and v_known.phone is not null and v_account.email is distinct from v_email then v_email
-    when v_email is null and v_known.email is not null and phone_key(v_account.phone) is distinct from phone_key(v_phone) then v_phone
+    when v_email is null and v_known.email is not null and v_account.phone_key is distinct from v_key then v_phone
   end;
   if v_is_demo then
     -- No code arrives there, and everybody is anybody: nothing of it may reach a real account.
     v_unconfirmed := null;
-  elsif (phone_key(v_phone), v_email) is distinct from (phone_key(v_known.phone), lower(v_known.email)) then
+  elsif (v_key, v_email) is distinct from (v_known.phone_key, lower(v_known.email)) then
     perform require_own_account(v_session);
   end if;
 
@@ -220,7 +226,8 @@ begin
     email = case when v_unconfirmed is null then v_email else email end
   where id = p_customer_id;
   if v_unconfirmed is null and not v_is_demo and not v_session.is_proven_here_only then
-    update guest_accounts set phone = case when v_phone is not null then phone end, email = case when v_email is not null then email end
+    update guest_accounts set phone = case when v_phone is not null then phone end,
+      phone_key = case when v_phone is not null then phone_key end, email = case when v_email is not null then email end
     where id = v_account.id and (v_phone is null or v_email is null);
   end if;
   return customer_get_session(p_customer_id, p_session_token) || jsonb_strip_nulls(jsonb_build_object('unconfirmed', v_unconfirmed));

@@ -1,14 +1,5 @@
 import { expect, test } from "vitest";
-import { normalizePhone, phoneKey, splitEmailOrPhone } from "./contact";
-
-test("a number has one key however it was typed", () => {
-  for (const typed of ["+91 98450-12345", "0091 98450 12345", "9845012345"]) {
-    expect(phoneKey(typed)).toBe("9845012345");
-    expect(phoneKey(normalizePhone(typed))).toBe("9845012345");
-  }
-  expect(normalizePhone(" 0091 98450-12345 ")).toBe("+919845012345");
-  expect([phoneKey("12 345"), phoneKey("")]).toEqual(["12345", ""]);
-});
+import { splitEmailOrPhone } from "./contact";
 
 test("one field takes an address or a number", () => {
   expect(splitEmailOrPhone(" Asha@Example.com ")).toEqual({

@@ -1,8 +1,5 @@
 import { internationalDigits, type PhoneHome } from "./international-phone";
 
-/** What identifies a guest's phone, however it was typed: its last ten digits. */
-export const phoneKey = (text: string) => text.replace(/\D/g, "").slice(-10);
-
 export function normalizePhone(text: string): string {
   return text.replace(/[^\d+]/g, "").replace(/^00/, "+");
 }

@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import type { Database } from "../../../backend/schema";
 import { supabase } from "../backend/supabase";
-import { phoneKey } from "./contact";
+import { useRestaurant } from "../session/app-context";
+import { type PhoneHome, phoneKey } from "./international-phone";
 
 export type Customer = Database["public"]["Tables"]["customers"]["Row"];
 /** A guest as all restaurants know them. */
@@ -58,6 +59,7 @@ export function useGlobalGuestMatch(
   onMatch?: (name: string, guest: GlobalGuest) => void,
   email = "",
 ) {
+  const restaurant = useRestaurant();
   const text = phone.trim() || email.trim();
   const [found, setFound] = useState<{
     text: string;
@@ -66,7 +68,8 @@ export function useGlobalGuestMatch(
   }>();
   const [lookingUp, setLookingUp] = useState(false);
 
-  const take = useEffectEvent((match: GlobalGuest | null) => {
+  const take = useEffectEvent((guests: readonly GlobalGuest[]) => {
+    const match = bestMatch(text, guests, restaurant);
     const isFilled = Boolean(match?.name && !name.trim() && onMatch);
     if (isFilled && match?.name) onMatch?.(match.name, match);
     setFound({ text, match, isFilled });
@@ -77,10 +80,10 @@ export function useGlobalGuestMatch(
     let isCurrent = true;
     const pause = setTimeout(async () => {
       setLookingUp(true);
-      const match = bestMatch(text, await lookupGlobalGuest(text));
+      const guests = await lookupGlobalGuest(text);
       if (!isCurrent) return;
       setLookingUp(false);
-      take(match);
+      take(guests);
     }, PAUSE_MS);
     return () => {
       isCurrent = false;
@@ -104,12 +107,16 @@ function isWorthLookingUp(text: string) {
 }
 
 /** A number of six or seven digits may be a short one: it must be the guest's whole number. */
-export function bestMatch(text: string, guests: readonly GlobalGuest[]): GlobalGuest | null {
+export function bestMatch(
+  text: string,
+  guests: readonly GlobalGuest[],
+  home: PhoneHome,
+): GlobalGuest | null {
   const isEmail = text.includes("@");
   const exact = guests.find((guest) =>
     isEmail
       ? guest.email?.toLowerCase() === text.toLowerCase()
-      : guest.phone_key === phoneKey(text),
+      : guest.phone_key === phoneKey(text, home),
   );
   return exact ?? (isEmail || digitsIn(text) >= 8 ? guests[0] : undefined) ?? null;
 }

@@ -1,49 +1,38 @@
-/** Where a number was typed. The euro has many countries, which the venue's clock tells apart. */
+import { COUNTRY_CODE, DIALLING_CODES } from "./dialling-codes";
+
+/** Where a number was typed. Currencies like the euro have many countries, which the venue's clock tells apart. */
 export type PhoneHome = { currency: string; timezone: string };
 
-/** Codes, and the fewest digits that follow them: as the server knows them for its text messages. */
-export const DIALLING_CODES: Record<string, readonly [code: string, fewestDigits: number]> = {
-  INR: ["91", 10],
-  GBP: ["44", 10],
-  USD: ["1", 10],
-  CAD: ["1", 10],
-  AED: ["971", 8],
-  SGD: ["65", 8],
-  AUD: ["61", 9],
-  JPY: ["81", 9],
-  THB: ["66", 8],
-  MYR: ["60", 8],
-  ZAR: ["27", 9],
-  "Europe/Amsterdam": ["31", 9],
-  "Europe/Athens": ["30", 10],
-  "Europe/Berlin": ["49", 8],
-  "Europe/Bratislava": ["421", 9],
-  "Europe/Brussels": ["32", 8],
-  "Europe/Dublin": ["353", 8],
-  "Europe/Helsinki": ["358", 8],
-  "Europe/Lisbon": ["351", 9],
-  "Europe/Ljubljana": ["386", 8],
-  "Europe/Luxembourg": ["352", 8],
-  "Europe/Madrid": ["34", 9],
-  "Europe/Malta": ["356", 8],
-  "Europe/Paris": ["33", 9],
-  "Europe/Riga": ["371", 8],
-  "Europe/Rome": ["39", 9],
-  "Europe/Tallinn": ["372", 7],
-  "Europe/Vienna": ["43", 8],
-  "Europe/Vilnius": ["370", 8],
-  "Europe/Zagreb": ["385", 8],
-  "Asia/Nicosia": ["357", 8],
+const CODE = new RegExp(`^${COUNTRY_CODE}`);
+const INNER_ZERO = new RegExp(`^(?!39|225|229|242|378)(${COUNTRY_CODE})0+`);
+const KEEPS_ZERO = ["39", "225", "229", "242", "378"];
+
+const homeOf = ({ currency, timezone }: PhoneHome) => {
+  const place = currency.toUpperCase();
+  return DIALLING_CODES[`${place} ${timezone}`] ?? DIALLING_CODES[place];
 };
+const isFromAbroad = (phone: string, digits: string) =>
+  phone.trim().startsWith("+") || digits.startsWith("00");
 
 /** A number as one dials it from abroad, without the plus: people say it as they dial it at home. */
-export function internationalDigits(phone: string, { currency, timezone }: PhoneHome): string {
+export function internationalDigits(phone: string, place: PhoneHome): string {
   // "+49 (0)170": the zero is for those who call from inside.
   const digits = phone.replace(/\(0\)|\D/g, "");
-  const [code, fewest] = DIALLING_CODES[currency === "EUR" ? timezone : currency] ?? ["", 0];
-  if (phone.startsWith("+")) return digits;
-  if (digits.startsWith("00")) return digits.slice(2);
-  if (!code || (digits.startsWith(code) && digits.length >= code.length + fewest)) return digits;
-  // Only Italians dial their zero from abroad, too.
-  return code + (code === "39" ? digits : digits.replace(/^0+/, ""));
+  if (isFromAbroad(phone, digits)) return digits.replace(/^0+/, "").replace(INNER_ZERO, "$1");
+  const home = homeOf(place);
+  if (!home) return digits;
+  const [code, fewest, trunk] = home;
+  if (digits.startsWith(code) && digits.length >= code.length + fewest) return digits;
+  if (KEEPS_ZERO.includes(code)) return code + digits;
+  const isDialledInside = digits.startsWith(trunk) && digits.length > fewest;
+  return code + (isDialledInside ? digits.slice(trunk.length) : digits.replace(/^0+/, ""));
+}
+
+/** What identifies a guest's phone, however it was typed: the server's `phone_key`. */
+export function phoneKey(text: string, place: PhoneHome): string {
+  const digits = text.includes("@") ? "" : text.replace(/\D/g, "");
+  if (digits.length < 6 || !(homeOf(place) || isFromAbroad(text, digits))) return digits.slice(-10);
+  const number = internationalDigits(text, place);
+  const isShort = number.replace(CODE, "").length < 10;
+  return isShort ? `+${number}` : number.slice(-10);
 }

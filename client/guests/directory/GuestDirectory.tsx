@@ -26,7 +26,7 @@ const PAGE = 60;
 /** Every guest that the restaurant's records know. */
 export function GuestDirectory() {
   const restaurant = useRestaurant();
-  const { profiles, isComplete, ...reading } = useGuestProfiles(restaurant.id);
+  const { profiles, isComplete, ...reading } = useGuestProfiles(restaurant);
   const refreshGuestDirectory = useRefreshGuests();
   const rows = useRowExpansion();
   const [viewMode, setViewMode] = useViewMode("guests-directory");

@@ -1,6 +1,7 @@
 import type { Database } from "../../../backend/schema";
-import { normalizePhone, phoneKey } from "../../core/guests/contact";
+import { normalizePhone } from "../../core/guests/contact";
 import type { Customer } from "../../core/guests/directory";
+import { type PhoneHome, phoneKey } from "../../core/guests/international-phone";
 import { roundMoney } from "../../core/money";
 import { metaOf, metaText } from "../../core/orders/order-meta";
 
@@ -95,8 +96,6 @@ type Trace = {
   at?: string | null;
 };
 
-/** An e-mail address may stand where a phone is expected; the digits in it name nobody. */
-const keyOfPhone = (text: string) => (text.includes("@") ? "" : phoneKey(normalizePhone(text)));
 const isNameless = (name: string) => !name || name === "Guest" || name.startsWith("Guest (");
 const textOf = (value: unknown) => (typeof value === "string" ? value.trim() : "");
 
@@ -106,6 +105,7 @@ export function buildGuestProfiles(
   orders: readonly GuestOrder[] = [],
   visits: Visits = {},
   directory: ReadonlyMap<string, KnownElsewhere> = new Map(),
+  home: PhoneHome = { currency: "", timezone: "" },
 ): GuestProfile[] {
   const now = new Date().toISOString();
   const profiles = new Map<string, GuestProfile>();
@@ -114,7 +114,7 @@ export function buildGuestProfiles(
   function upsert(trace: Trace): GuestProfile {
     const phoneText = textOf(trace.phone);
     const name = textOf(trace.name);
-    const ofPhone = keyOfPhone(phoneText);
+    const ofPhone = phoneKey(phoneText, home);
     const { customerId = null, at } = trace;
     const key = ofPhone || (customerId ? `cust-${customerId}` : trace.fallbackKey);
     const phone = (!phoneText.includes("@") && normalizePhone(phoneText)) || phoneText;

@@ -5,6 +5,7 @@ import { supabase } from "../../core/backend/supabase";
 import { addRow, changeRow } from "../../core/backend/write";
 import type { Customer } from "../../core/guests/directory";
 import { recordsChanged } from "../../core/records/changes";
+import type { Restaurant } from "../../core/session/app-context";
 import {
   buildGuestProfiles,
   type GuestOrder,
@@ -42,7 +43,7 @@ const allNewestFirst = <Row>(records: Sortable<Row>, time = "created_at"): Promi
   allRows(records.order(time, { ascending: false }).order("id")).catch(() => []);
 
 /** All guests of a restaurant. */
-export function useGuestProfiles(restaurantId: string) {
+export function useGuestProfiles({ id: restaurantId, currency, timezone }: Restaurant) {
   const customers = useQuery({
     queryKey: ["customers", "all", restaurantId],
     staleTime: FRESH_MS,
@@ -122,8 +123,9 @@ export function useGuestProfiles(restaurantId: string) {
         theirOrders,
         theirVisits,
         new Map<string, KnownElsewhere>(theirPoints),
+        { currency, timezone },
       ),
-    [customers.data, theirOrders, theirVisits, theirPoints],
+    [customers.data, theirOrders, theirVisits, theirPoints, currency, timezone],
   );
   return {
     profiles,

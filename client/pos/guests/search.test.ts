@@ -13,8 +13,8 @@ test("a guest of the house is not listed again as a stranger", () => {
     guest("9000000000"),
   ];
   const known = [
-    { phone: "+91 98450-12345", email: null },
-    { phone: null, email: "A@x.test" },
+    { phone_key: "9845012345", email: null },
+    { phone_key: null, email: "A@x.test" },
   ];
   expect(notListedYet(strangers, known)).toEqual([strangers[2], strangers[3]]);
 });

@@ -1,13 +1,12 @@
-import { phoneKey } from "../../core/guests/contact";
 import type { Customer, GlobalGuest } from "../../core/guests/directory";
 
 /** The guests of other restaurants whom this one doesn't list already. */
 export function notListedYet(
   strangers: readonly GlobalGuest[],
-  known: readonly Pick<Customer, "email" | "phone">[],
+  known: readonly Pick<Customer, "email" | "phone_key">[],
 ): GlobalGuest[] {
   const emails = new Set(known.map(({ email }) => email?.toLowerCase()).filter(Boolean));
-  const phones = new Set(known.map(({ phone }) => phoneKey(phone ?? "")).filter(Boolean));
+  const phones = new Set(known.map(({ phone_key }) => phone_key));
   return strangers.filter(
     ({ email, phone_key }) =>
       !(email && emails.has(email.toLowerCase())) &&

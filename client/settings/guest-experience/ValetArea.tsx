@@ -1,13 +1,12 @@
 import { Field } from "../../core/forms/Field";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
-import { phoneKey } from "../../core/guests/contact";
 import { ValetZonesManager } from "../../valet";
 import type { AreaProps } from "../areas/area";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";
 
 const validate = ({ phone }: { phone: string }) => ({
-  phone: phone.trim() && !phoneKey(phone) ? "Enter a phone number" : "",
+  phone: phone.trim() && !/\d/.test(phone) ? "Enter a phone number" : "",
 });
 
 export function ValetArea({ restaurant, onSaved }: AreaProps) {

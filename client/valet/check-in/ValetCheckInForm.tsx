@@ -46,7 +46,7 @@ export function ValetCheckInForm({ open, restaurant, onClose, onSuccess, ...init
   const { data: bays = [] } = useValetBays(restaurant.id);
   const { data: tickets = [] } = useValetTickets(restaurant.id);
   const tables = useValetTables(restaurant.id);
-  const guests = useValetGuestDirectory(restaurant.id, tables);
+  const guests = useValetGuestDirectory(restaurant, tables);
   const workflow = valetWorkflowSummary(useServiceWorkflows(restaurant));
   const { allowCustomerRegistration } = workflow;
   const { name, contact, plate, guest } = draft;

@@ -10,7 +10,7 @@ const NOBODY: GuestSources = {
 };
 const LABELS = new Map([["t7", "T7"]]);
 const merge = (sources: Partial<GuestSources>) =>
-  mergeValetGuests({ ...NOBODY, ...sources }, LABELS);
+  mergeValetGuests({ ...NOBODY, ...sources }, LABELS, { currency: "INR", timezone: "UTC" });
 const mira = { id: "c1", name: "Mira", phone: "+91 98450 12345", email: null, visits: 4 };
 const booking = { id: "r1", guest_name: "M.", phone: "9845012345", party_size: 2, table_id: "t7" };
 const party = { id: "w1", guest_name: "M.", phone: "98450-12345", party_size: 3 };

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import type { Database } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
-import { phoneKey } from "../../core/guests/contact";
+import { type PhoneHome, phoneKey } from "../../core/guests/international-phone";
 import { metaText } from "../../core/orders/order-meta";
 
 type Tables = Database["public"]["Tables"];
@@ -57,10 +57,11 @@ export type GuestSources = {
 export function mergeValetGuests(
   { customers, reservations, waitlist, orders, tickets }: GuestSources,
   tableLabels: ReadonlyMap<string, string>,
+  home: PhoneHome,
 ): ValetGuestEntry[] {
   const entries = new Map<string, ValetGuestEntry>();
   const labelOf = (tableId: string | null) => (tableId && tableLabels.get(tableId)) || null;
-  const keyOf = (phone: string | null, fallback: string) => phoneKey(phone ?? "") || fallback;
+  const keyOf = (phone: string | null, fallback: string) => phoneKey(phone ?? "", home) || fallback;
   const entry = (
     key: string,
     known: Pick<ValetGuestEntry, "name" | "badge" | "badgeColor"> & Partial<ValetGuestEntry>,
@@ -122,7 +123,7 @@ export function mergeValetGuests(
     const { id, table_id, customer_id, status } = order;
     const phone = metaText(order, "phone", "customer_phone");
     const name = metaText(order, "customer_name", "guest_name");
-    if (!phoneKey(phone) && !name) continue;
+    if (!/\d/.test(phone) && !name) continue;
     const key = keyOf(phone, `ord-${id}`);
     const isOpen = status !== "paid" && status !== "cancelled";
     const tableLabel = labelOf(table_id);
@@ -147,7 +148,7 @@ export function mergeValetGuests(
   }
 
   for (const ticket of tickets) {
-    const key = phoneKey(ticket.customer_phone ?? "");
+    const key = phoneKey(ticket.customer_phone ?? "", home);
     if (!key) continue;
     const lastCar = ticket.license_plate
       ? {
@@ -187,7 +188,7 @@ export function filterValetGuests(entries: readonly ValetGuestEntry[], search: s
 
 /** What can't be read counts as empty: the guest can always be typed. */
 export async function loadValetGuestDirectory(
-  restaurantId: string,
+  { id: restaurantId, ...home }: PhoneHome & { id: string },
   tableLabels: ReadonlyMap<string, string>,
 ): Promise<ValetGuestEntry[]> {
   const [customers, orders, reservations, waitlist, tickets] = await Promise.all([
@@ -237,21 +238,21 @@ export async function loadValetGuestDirectory(
     waitlist: waitlist.data ?? [],
     tickets: tickets.data ?? [],
   };
-  return mergeValetGuests(sources, tableLabels);
+  return mergeValetGuests(sources, tableLabels, home);
 }
 
 const hoursFromNow = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString();
 
 /** Waits for the tables, whose names its entries tell. */
 export function useValetGuestDirectory(
-  restaurantId: string,
+  restaurant: PhoneHome & { id: string },
   tables: readonly { id: string; label: string }[] | undefined,
 ) {
   const { data = [] } = useQuery({
-    queryKey: ["valet_guest_directory", restaurantId],
+    queryKey: ["valet_guest_directory", restaurant.id],
     enabled: tables !== undefined,
     queryFn: () =>
-      loadValetGuestDirectory(restaurantId, new Map(tables?.map(({ id, label }) => [id, label]))),
+      loadValetGuestDirectory(restaurant, new Map(tables?.map(({ id, label }) => [id, label]))),
   });
   return data;
 }

@@ -19,4 +19,4 @@ insert into platform_reward_programs (id, name, description)
 values (seed.id('coalition pass'), 'Dizodad Global Pass', 'One card for every restaurant that takes part.');
 
 insert into global_guest_directory (phone_key, display_phone, name)
-select distinct on (phone_key(phone)) phone_key(phone), phone, name from customers order by phone_key(phone), created_at;
+select distinct on (phone_key) phone_key, phone, name from customers where phone_key is not null order by phone_key, created_at;
