@@ -364,4 +364,4 @@ create policy global_guest_directory_admin on global_guest_directory for select 
 select publish_changes('waitlist', true), publish_changes('entry_register', true),
   publish_changes('reservations', true);
 
-grant execute on function phone_key to authenticated;
+grant execute on function phone_key(text), phone_key(text, text[]) to authenticated;

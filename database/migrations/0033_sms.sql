@@ -238,5 +238,5 @@ $$;
 
 grant execute on function dispatch_live_sms to authenticated;
 -- The guest search of staff asks by the number, too.
-grant execute on function dialling_codes, country_codes, phone_home(text, text), phone_home(uuid), international_phone,
-  phone_key(text), phone_key(text, text[]) to authenticated;
+grant execute on function dialling_codes, country_codes, phone_home(text, text), phone_home(uuid), international_phone
+  to authenticated;
