@@ -159,6 +159,48 @@ test("a push brings dishes with their tier's prices, and leaves what is the outl
   expect((await owner.rpc("sync_master_menu_to_franchisees", stolen)).error).not.toBeNull();
 });
 
+test("a launched outlet sells in its own name, with the chain's campaigns for its kind", async () => {
+  const leader = await hq();
+  await back.sql(
+    `update restaurants set legal_name = 'Chain Foods Ltd', settings = settings || '{"receipt": {"tax_id": "27HQ", "header": "Namaste"},
+      "receipt_template": {"elements": [{"content": "Chain Foods Ltd, GST 27HQ"}]}}' where id = $1`,
+    [chain.hq.id],
+  );
+  const campaigns = ["all_outlets", "coco_only", "fofo_only"].map((target_scope) => ({
+    franchisor_id: chain.hq.id,
+    code: target_scope.slice(0, 3).toUpperCase(),
+    title: target_scope,
+    discount_value: 10,
+    target_scope,
+  }));
+  await leader.from("franchise_campaigns").insert(campaigns).throwOnError();
+  const launch = async (ownership_model: string) => {
+    const outlet = { franchise_code: `own-${ownership_model}`, outlet_name: ownership_model };
+    const p_payload = { franchisor_id: chain.hq.id, ownership_model, ...outlet };
+    const { data } = await leader.rpc("provision_franchise_outlet", { p_payload }).throwOnError();
+    const [row] = await back.sql(
+      `select legal_name, settings #>> '{receipt,tax_id}' as tax_id, settings #>> '{receipt,header}' as header,
+        settings #>> '{receipt_template,elements,0,content}' as layout,
+        (select string_agg(code, ' ' order by code) from coupons where restaurant_id = r.id) as coupons
+      from restaurants r where id = $1`,
+      [data.restaurant_id],
+    );
+    return row;
+  };
+  expect(await launch("FOFO")).toEqual({
+    legal_name: null,
+    tax_id: null,
+    header: "Namaste",
+    layout: "{{legal_name}}, GST {{tax_id}}",
+    coupons: "ALL FOF",
+  });
+  expect(await launch("COCO")).toMatchObject({
+    legal_name: "Chain Foods Ltd",
+    tax_id: "27HQ",
+    coupons: "ALL COC",
+  });
+});
+
 test("a launched outlet can trade at once, and nobody's account is taken over", async () => {
   const launch = async (more: Record<string, unknown>, who?: Awaited<ReturnType<typeof hq>>) =>
     (who ?? (await hq())).rpc("provision_franchise_outlet", {

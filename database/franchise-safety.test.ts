@@ -86,6 +86,44 @@ test("a dish that the cook took off himself stays off", async () => {
   expect(await onSale(north.id)).toEqual(["Tea"]);
 });
 
+test("an outlet that opens during a recall doesn't sell the dish, nor does one that gets it meanwhile", async () => {
+  const { data: one } = await recall("L4");
+  const { data: two } = await recall("L5", { p_affected_outlet_ids: [south.id] });
+  const launch = (outlet_name: string) =>
+    leader.rpc("provision_franchise_outlet", {
+      p_payload: { franchisor_id: chain.hq.id, outlet_name, franchise_code: outlet_name },
+    });
+  const west = (await launch("West").throwOnError()).data.restaurant_id;
+  expect(await onSale(west)).toEqual(["Tea"]);
+
+  // A pilot that only its stores sell, made with the same sauce.
+  const [bom] = await back.sql(
+    `with r as (insert into franchise_bom_recipes (franchisor_id, code, name, bom_type)
+       values ($1, 'P', 'Bombs', 'outlet_menu_dish') returning id)
+     insert into franchise_bom_components (bom_id, source_type, catalog_item_id, component_name) select id, 'hq', $2, 'Sauce' from r
+     returning bom_id as id`,
+    [chain.hq.id, sauce],
+  );
+  const pilot = {
+    franchisor_id: chain.hq.id,
+    pilot_code: "P",
+    dish_name: "Naan Bombs",
+    pilot_price: 9,
+    pilot_outlet_ids: [west],
+    bom_recipe_id: bom?.id,
+  };
+  const pilots = leader.from("franchise_pilot_rollouts");
+  const { data: made } = await pilots.insert(pilot).select("id").single().throwOnError();
+  await leader.rpc("deploy_franchise_pilot_rollout", { p_pilot_id: made.id }).throwOnError();
+  expect(await onSale(west)).toEqual(["Tea"]);
+
+  await lift(one.recall_id);
+  expect(await onSale(west)).toEqual(["Chaat", "Naan Bombs", "Tea"]);
+  expect(await onSale(south.id)).toEqual(["Tea"]);
+  await lift(two.recall_id);
+  expect(await onSale(south.id)).toEqual(["Harbour chaat", "Tea"]);
+});
+
 test("only the head office recalls, and only its own", async () => {
   const owner = await north.as("franchisee_owner");
   const args = {

@@ -240,20 +240,20 @@ test("restaurants of one program share a guest's points, and keep them when it i
     );
   await program("Club");
   await one.pay(await one.bill(5, { customer_id: here }));
-  expect(await pointsOf(here)).toBe(50);
+  expect(await pointsOf(here)).toBe(57);
   const order = await two.bill(1, { customer_id: there });
   expect(await two.call("redeem_points", { p_order: order, p_points: 20 })).toMatchObject({
     points_redeemed: 20,
   });
-  expect([await pointsOf(here), await pointsOf(there)]).toEqual([30, 30]);
+  expect([await pointsOf(here), await pointsOf(there)]).toEqual([37, 37]);
   await expectSoundBalances();
 
   await back.sql("update loyalty_programs set status = 'paused'");
   await one.call("get_active_restaurant_loyalty", { p_restaurant: one.id });
-  expect(await pointsOf(here)).toBe(7);
+  expect(await pointsOf(here)).toBe(37);
   await program("Club, second year");
   await one.call("get_active_restaurant_loyalty", { p_restaurant: one.id });
-  expect(await pointsOf(here)).toBe(30);
+  expect(await pointsOf(here)).toBe(37);
 
   // A corrected number takes no points away from whom the other restaurant knows.
   await two.waiter
@@ -261,11 +261,11 @@ test("restaurants of one program share a guest's points, and keep them when it i
     .update({ phone: "98450 99999" })
     .eq("id", there)
     .throwOnError();
-  expect([await pointsOf(here), await pointsOf(there)]).toEqual([30, 0]);
+  expect([await pointsOf(here), await pointsOf(there)]).toEqual([37, 0]);
   await one.waiter.from("customers").update({ phone: "98450 99999" }).eq("id", here).throwOnError();
-  expect([await pointsOf(here), await pointsOf(there)]).toEqual([30, 30]);
+  expect([await pointsOf(here), await pointsOf(there)]).toEqual([37, 37]);
   await one.waiter.from("customers").delete().eq("id", here).throwOnError();
-  expect(await pointsOf(there)).toBe(30);
+  expect(await pointsOf(there)).toBe(37);
   await expectSoundBalances();
 });
 

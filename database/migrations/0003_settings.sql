@@ -300,6 +300,24 @@ create or replace function seller_receipt_fields() returns text[] language sql i
   select array['tax_id']
 $$;
 
+-- A chain's look of receipts for an outlet that sells in its own name. Where the head office wrote its own name, address
+-- or tax number into a layout, the outlet's stand there.
+create or replace function receipts_for_partner(p_hq restaurants) returns jsonb language plpgsql stable as $$
+declare
+  v_template text := p_hq.settings ->> 'receipt_template';
+  v_own record;
+begin
+  for v_own in
+    select to_json(btrim(value))::text as value, token from (values (p_hq.settings #>> '{receipt,tax_id}', '{{tax_id}}'),
+      (nullif(p_hq.legal_name, p_hq.name), '{{legal_name}}'), (p_hq.address, '{{restaurant_address}}')) own (value, token)
+    where length(btrim(value)) > 3
+  loop
+    v_template := replace(v_template, substr(v_own.value, 2, length(v_own.value) - 2), v_own.token);
+  end loop;
+  return jsonb_strip_nulls(jsonb_build_object('receipt', (p_hq.settings -> 'receipt') - seller_receipt_fields(),
+    'receipt_template', v_template::jsonb));
+end $$;
+
 -- The rule of a head office that a setting falls under, and what people call it; null for what is always open.
 create or replace function setting_rule(p_key text, p_change jsonb, out policy_key text, out what text)
 language plpgsql immutable as $$

@@ -41,13 +41,25 @@ create or replace function guest_key(p_pool uuid, p_customer customers) returns 
     p_customer.id::text)
 $$;
 
+-- Whoever moves a restaurant's guests to another pool holds it alone, and whoever adds a guest meanwhile waits.
+create or replace function pool_key(p_restaurant uuid) returns bigint language sql immutable as $$
+  select hashtextextended('pool of ' || p_restaurant, 0)
+$$;
+
+create or replace function pool_of(p_restaurant uuid) returns uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce((select pool from loyalty_pools where restaurant_id = p_restaurant), p_restaurant)
+$$;
+
 -- The customer's balance at this moment, held.
 create or replace function open_balance(p_customer customers) returns loyalty_balances
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_pool uuid := coalesce((select pool from loyalty_pools where restaurant_id = p_customer.restaurant_id), p_customer.restaurant_id);
+  v_pool uuid;
   v_balance loyalty_balances;
 begin
+  perform pg_advisory_xact_lock_shared(pool_key(p_customer.restaurant_id));
+  v_pool := pool_of(p_customer.restaurant_id);
   insert into loyalty_balances (pool, guest) values (v_pool, guest_key(v_pool, p_customer))
   on conflict (pool, guest) do update set pool = excluded.pool returning * into v_balance;
   return v_balance;
@@ -60,6 +72,11 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_balance loyalty_balances;
 begin
+  perform from loyalty_balances where id = p_balance for no key update;
+  -- While this waited, the guest's points may have moved to the pool of another program.
+  select mine.id into v_balance.id from customers c join loyalty_balances mine on mine.id = c.balance_id
+  where c.id = p_customer and mine.pool <> (select pool from loyalty_balances where id = p_balance);
+  p_balance := coalesce(v_balance.id, p_balance);
   update loyalty_balances set points = points + p_delta where id = p_balance returning * into v_balance;
   insert into loyalty_ledger (restaurant_id, customer_id, balance_id, order_id, kind, delta, reason, created_at)
   select restaurant_id, id, p_balance, p_order, p_kind, p_delta, p_reason, p_at from customers where id = p_customer;
@@ -248,8 +265,94 @@ begin
   end loop;
 end $$;
 
+-- These guests bring along what they have in the balances beside them, and the ledger's rows with it, so that a refund finds
+-- the points that it takes back. Where others go on to share a balance, each guest takes what his own rows there have come
+-- to, at most what is left; the last one takes it all. So no point is lost, and none is there twice.
+create or replace function carry_points(p_guests uuid[], p_balances uuid[]) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform from loyalty_balances where id = any (p_balances)
+    or id in (select balance_id from customers where id = any (p_guests)) order by id for no key update;
+  with claims as (
+    select c.id, c.restaurant_id, c.contact_changed_at, b.id as source, c.balance_id as target, b.points as held, b.waiting,
+      b.welcomed_at, b.birthday_given_on, exists (select from customers stays where stays.balance_id = b.id) as is_shared,
+      coalesce((select sum(delta) from loyalty_ledger l where l.customer_id = c.id and l.balance_id = b.id), 0)::integer as brought
+    from unnest(p_guests, p_balances) moving (id, balance_id)
+    join customers c on c.id = moving.id join loyalty_balances b on b.id = moving.balance_id
+    where b.id <> c.balance_id
+  ), shares as (
+    select *, least(greatest(brought, 0), greatest(0, held - coalesce(sum(greatest(brought, 0)) over (
+        partition by source order by id rows between unbounded preceding and 1 preceding), 0)))::integer as points,
+      row_number() over (partition by source order by id) = 1 as is_first
+    from claims
+  ), moves as materialized (
+    select id, restaurant_id, contact_changed_at, source, target, waiting, welcomed_at, birthday_given_on, is_shared, brought,
+      points + case when is_first and not is_shared then held - sum(points) over (partition by source) else 0 end::integer as points
+    from shares
+  ), balances as (
+    update loyalty_balances b set points = b.points + n.points, waiting = greatest(0, least(b.waiting + n.waiting, b.points + n.points)),
+      welcomed_at = coalesce(b.welcomed_at, n.welcomed_at), birthday_given_on = greatest(b.birthday_given_on, n.birthday_given_on)
+    from (
+      select balance_id, sum(points)::integer as points, sum(waiting)::integer as waiting, min(welcomed_at) as welcomed_at,
+        max(birthday_given_on) as birthday_given_on, max(contact_changed_at) as contact_changed_at
+      from (
+        select target as balance_id, points, least(waiting, points) as waiting, welcomed_at, birthday_given_on,
+          case when points > 0 then contact_changed_at end as contact_changed_at from moves
+        union all
+        select source, -points, 0, null, null, null from moves
+      ) parts group by 1
+    ) n
+    where b.id = n.balance_id returning b.id, b.points, n.contact_changed_at
+  ), rows_moved as (
+    update loyalty_ledger l set balance_id = m.target from moves m where l.customer_id = m.id and l.balance_id = m.source
+  ), rows_added as (
+    -- What he had spent of others' points there, or others of his.
+    insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason)
+    select restaurant_id, id, target, 'given', points - brought, 'Carried over' from moves where points <> brought
+    union all
+    select stays.restaurant_id, stays.id, source, 'given', rest, 'Carried over'
+    from (select source, sum(brought - points)::integer as rest from moves where is_shared group by 1) owed cross join lateral (
+      select c.id, c.restaurant_id from customers c where c.balance_id = source
+      order by sign(rest) * (select coalesce(sum(delta), 0) from loyalty_ledger l where l.customer_id = c.id and l.balance_id = source), c.id
+      limit 1
+    ) stays where rest <> 0
+  )
+  update customers c set points = b.points, contact_changed_at = greatest(c.contact_changed_at, b.contact_changed_at)
+  from balances b where c.balance_id = b.id;
+end $$;
+
+-- From here on the guests of these restaurants have their balances in this pool.
+create or replace function move_to_pool(p_restaurants uuid[], p_pool uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_guests uuid[];
+  v_before uuid[];
+begin
+  perform pg_advisory_xact_lock(pool_key(id)) from (select id from unnest(p_restaurants) id order by id) ordered;
+  p_restaurants := array(select id from unnest(p_restaurants) id where pool_of(id) <> p_pool order by id);
+  if p_restaurants = '{}' then return; end if;
+  insert into loyalty_pools select id, p_pool from unnest(p_restaurants) id
+  on conflict (restaurant_id) do update set pool = excluded.pool;
+  insert into loyalty_balances (pool, guest)
+  select distinct p_pool, guest_key(p_pool, c) from customers c where c.restaurant_id = any (p_restaurants)
+  on conflict do nothing;
+  select array_agg(id), array_agg(balance_id) into v_guests, v_before
+  from customers where restaurant_id = any (p_restaurants) and balance_id is not null;
+  perform from loyalty_balances where id = any (v_before) or pool = p_pool order by id for no key update;
+  update customers c set balance_id = b.id, points = b.points
+  from loyalty_balances b
+  where c.restaurant_id = any (p_restaurants) and b.pool = p_pool and b.guest = guest_key(p_pool, c);
+  perform carry_points(v_guests, v_before);
+  -- The platform's directory shows what guests have in its programs.
+  update global_guest_directory g set global_points = b.points, updated_at = now()
+  from loyalty_balances b join customers c on c.balance_id = b.id
+  where c.id = any (v_guests) and g.phone_key = b.guest and exists (
+    select from platform_reward_programs p where p.program_scope = 'global' and platform_pool(p, c.restaurant_id) = p_pool);
+end $$;
+
 -- Programs begin and end by the calendar, and nobody is there to notice. So whoever is about to use the rules asks
--- here: when another pool counts by now, the restaurant's guests get their balances in it.
+-- here: when another pool counts by now, the restaurant's guests move there with their points. Those of a group's other
+-- restaurants come at the same time, or a guest would miss what he has with them.
 create or replace function loyalty_in_force(p_restaurant uuid) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -259,17 +362,12 @@ begin
   if v_rules ->> 'points_expiry_days' is not null then
     perform expire_points(v_pool, (v_rules ->> 'points_expiry_days')::integer);
   end if;
-  if v_pool is null or v_pool = coalesce((select pool from loyalty_pools where restaurant_id = p_restaurant), p_restaurant) then
-    return v_rules;
-  end if;
-  insert into loyalty_pools values (p_restaurant, v_pool) on conflict (restaurant_id) do update set pool = excluded.pool;
-  insert into loyalty_balances (pool, guest)
-  select distinct v_pool, guest_key(v_pool, c) from customers c where c.restaurant_id = p_restaurant
-  on conflict do nothing;
-  perform from loyalty_balances where pool = v_pool order by id for no key update;
-  update customers c set balance_id = b.id, points = b.points
-  from loyalty_balances b
-  where c.restaurant_id = p_restaurant and b.pool = v_pool and b.guest = guest_key(v_pool, c);
+  if v_pool is null or v_pool = pool_of(p_restaurant) then return v_rules; end if;
+  perform move_to_pool(array(
+    select p_restaurant
+    union select l.restaurant_id from loyalty_program_restaurants l join loyalty_programs p on p.id = l.program_id
+    where p.program_type = 'restaurant_group' and coalesce(p.pool_id, p.id) = v_pool and p.status = 'active'
+      and restaurant_loyalty(l.restaurant_id) ->> 'pool' = v_pool::text), v_pool);
   return v_rules;
 end $$;
 
@@ -401,6 +499,8 @@ declare
   v_rules jsonb;
   v_points integer;
 begin
+  -- Before anything is held: guests may be on their way to another pool.
+  v_rules := loyalty_in_force(p_order.restaurant_id);
   -- Dishes that left the bill can leave more points on it than it needed.
   if p_order.loyalty_points_used > 0 then
     p_order.loyalty_points_used := p_order.loyalty_points_used - return_redeemed_points(p_order.id, greatest(0,
@@ -408,7 +508,6 @@ begin
   end if;
   if p_order.customer_id is null or exists (select from credited_bills where order_id = p_order.id) then return p_order; end if;
 
-  v_rules := loyalty_in_force(p_order.restaurant_id);
   perform welcome_to_program(c, v_rules) from customers c where id = p_order.customer_id;
   update loyalty_balances set waiting = 0 where waiting > 0 and id = (select balance_id from customers where id = p_order.customer_id);
   perform give_birthday_points(p_order.customer_id);

@@ -306,6 +306,15 @@ end $$;
 
 -- Rules and exceptions ---------------------------------------------------------------------------------
 
+-- Whoever gives outlets to a head office, or gives something to all of its outlets, holds it: neither misses the other, and
+-- no outlet comes under a restaurant that has just ceased to be one. False when it is none.
+create or replace function hold_head_office(p_hq uuid) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform from restaurants where id = p_hq and account_type = 'franchise_company' for no key update;
+  return found;
+end $$;
+
 create or replace function require_head_office(p_hq uuid) returns restaurants
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -629,6 +638,7 @@ declare
   v_outlet restaurants;
   v_login text;
 begin
+  if not hold_head_office(v_hq.id) then raise exception 'This head office does not exist'; end if;
   if coalesce(v_name, '') = '' or coalesce(v_code, '') = '' then
     raise exception 'Enter Outlet Name and Store Code (e.g. SR-DEL-01)';
   end if;
@@ -646,13 +656,15 @@ begin
 
   insert into restaurants (client_id, brand_id, name, timezone, business_day_start, currency, locale, price_includes_tax,
     default_tax_rate, languages, theme, opening_hours, is_demo, account_type, parent_franchise_id, franchise_code,
-    territory_name, address, settings, franchise_policies, franchise_contract)
+    territory_name, address, legal_name, settings, franchise_policies, franchise_contract)
   values (v_hq.client_id, v_hq.brand_id, v_name, v_hq.timezone, v_hq.business_day_start, v_hq.currency, v_hq.locale,
     v_hq.price_includes_tax, v_hq.default_tax_rate, v_hq.languages, v_hq.theme, v_hq.opening_hours, v_hq.is_demo, 'franchisee',
     v_hq.id, v_code, nullif(btrim(p_payload ->> 'territory_name'), ''), nullif(btrim(p_payload ->> 'address'), ''),
-    -- How the chain works is the same everywhere. Money and keys are the outlet's own.
+    case v_model when 'COCO' then v_hq.legal_name end,
+    -- How the chain works is the same everywhere. Money, keys and what says who sells are the outlet's own.
     coalesce((select jsonb_object_agg(key, value) from jsonb_each(v_hq.settings)
       where key in ('kitchen_flow', 'workflows', 'receipt', 'receipt_template', 'tip_suggestions', 'inventory_enabled')), '{}')
+      || case v_model when 'COCO' then '{}' else receipts_for_partner(v_hq) end
       || '{"onboarding": {"status": "completed", "required": false}}',
     jsonb_strip_nulls(jsonb_build_object('ownership_model', v_model, 'store_format', p_payload -> 'store_format',
       'price_tier', coalesce(p_payload ->> 'price_tier', 'standard'), 'price_multiplier', price_multiplier(p_payload),

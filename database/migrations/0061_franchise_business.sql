@@ -71,35 +71,44 @@ begin
 end $$;
 
 -- The end of a campaign is the end of its last day at each outlet. A coupon that an outlet made itself under the same
--- code stays its own.
-create or replace function push_franchise_campaign_to_outlets(p_campaign_id uuid) returns jsonb
+-- code stays its own. Answers how many outlets have it now.
+create or replace function put_campaign_at(p_campaign franchise_campaigns, p_outlet uuid default null) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_campaign franchise_campaigns;
-  v_hq restaurants;
+  v_currency text := (select currency from restaurants where id = p_campaign.franchisor_id);
   v_pushed integer;
-  v_other uuid;
 begin
-  select * into v_campaign from franchise_campaigns where id = p_campaign_id for update;
-  if not found then raise exception 'This campaign does not exist'; end if;
-  v_hq := require_head_office(v_campaign.franchisor_id);
   insert into coupons (restaurant_id, code, description, kind, value, min_order, valid_to, usage_scope, active,
     source_franchisor_id, cost_split)
-  select o.id, upper(btrim(v_campaign.code)), coalesce(v_campaign.description, v_campaign.title), v_campaign.discount_kind,
-    v_campaign.discount_value, v_campaign.min_order,
-    ((v_campaign.valid_to at time zone 'UTC')::date + time '23:59:59') at time zone o.timezone, 'per_order', v_campaign.active,
-    v_campaign.franchisor_id, v_campaign.cost_split
+  select o.id, upper(btrim(p_campaign.code)), coalesce(p_campaign.description, p_campaign.title), p_campaign.discount_kind,
+    p_campaign.discount_value, p_campaign.min_order,
+    ((p_campaign.valid_to at time zone 'UTC')::date + time '23:59:59') at time zone o.timezone, 'per_order', p_campaign.active,
+    p_campaign.franchisor_id, p_campaign.cost_split
   from restaurants o
-  where o.parent_franchise_id = v_campaign.franchisor_id and case v_campaign.target_scope
+  where o.parent_franchise_id = p_campaign.franchisor_id and (p_outlet is null or o.id = p_outlet) and case p_campaign.target_scope
     when 'coco_only' then o.franchise_policies ->> 'ownership_model' = 'COCO'
     when 'fofo_only' then coalesce(o.franchise_policies ->> 'ownership_model', 'FOFO') <> 'COCO' else true end
     -- A hundred rupees off aren't a hundred dollars off.
-    and (o.currency = v_hq.currency or v_campaign.discount_kind = 'percent' and v_campaign.min_order = 0)
+    and (o.currency = v_currency or p_campaign.discount_kind = 'percent' and p_campaign.min_order = 0)
   on conflict (restaurant_id, code) do update set description = excluded.description, kind = excluded.kind,
     value = excluded.value, min_order = excluded.min_order, valid_to = excluded.valid_to, active = excluded.active,
     cost_split = excluded.cost_split
   where coupons.source_franchisor_id = excluded.source_franchisor_id;
   get diagnostics v_pushed = row_count;
+  return v_pushed;
+end $$;
+
+create or replace function push_franchise_campaign_to_outlets(p_campaign_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_campaign franchise_campaigns;
+  v_pushed integer;
+  v_other uuid;
+begin
+  select * into v_campaign from franchise_campaigns where id = p_campaign_id for update;
+  if not found then raise exception 'This campaign does not exist'; end if;
+  perform hold_head_office((require_head_office(v_campaign.franchisor_id)).id);
+  v_pushed := put_campaign_at(v_campaign);
   update franchise_campaigns set pushed_count = v_pushed where id = p_campaign_id;
   -- A paused campaign takes its coupon along. Others with the same code bring theirs back, the one that lasts longest last.
   if not v_campaign.active then
@@ -117,13 +126,14 @@ create or replace function sync_franchise_loyalty_to_outlets(p_franchisor_id uui
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_hq restaurants := require_head_office(p_franchisor_id);
-  v_outlets uuid[] := array(select id from restaurants where parent_franchise_id = p_franchisor_id
-    and currency = v_hq.currency order by id);
+  v_outlets uuid[];
   v_program uuid;
   v_answer jsonb;
   v_rules jsonb := jsonb_build_object('enabled', true, 'program_name', btrim(p_program_name), 'earn_per_100', p_earn_per_100,
     'redeem_value', p_redeem_value, 'min_redeem', p_min_redeem, 'welcome_bonus', p_welcome_bonus, 'managed_by_hq', true);
 begin
+  perform hold_head_office(p_franchisor_id);
+  v_outlets := array(select id from restaurants where parent_franchise_id = p_franchisor_id and currency = v_hq.currency order by id);
   if cardinality(v_outlets) = 0 then raise exception 'This head office has no outlets yet'; end if;
   if coalesce(btrim(p_program_name), '') = '' then raise exception 'Please provide a program name'; end if;
   select p.id into v_program from loyalty_programs p join loyalty_program_restaurants l on l.program_id = p.id
@@ -138,6 +148,49 @@ begin
   where id = p_franchisor_id or id = any (v_outlets);
   return jsonb_build_object('outlets_updated', cardinality(v_outlets));
 end $$;
+
+-- What the chain runs already, an outlet has from the day on which it joins: the shared points, the campaigns that are
+-- meant for its kind, and the recalls. Its guests bring along the points that they have there.
+create or replace function join_chain() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_program uuid;
+  v_campaign franchise_campaigns;
+begin
+  select p.id into v_program from loyalty_programs p
+  where p.group_name = 'chain:' || new.parent_franchise_id and p.status = 'active' and coalesce(p.valid_until, 'infinity') > now()
+    and exists (select from loyalty_program_restaurants l join restaurants r on r.id = l.restaurant_id
+      where l.program_id = p.id and r.currency = new.currency)
+  order by p.valid_from desc limit 1;
+  if found then
+    perform pg_advisory_xact_lock(hashtextextended('loyalty ' || new.id, 0));
+    -- At any moment at most one program is active in a restaurant.
+    update loyalty_programs p set valid_until = greatest(now(), valid_from), updated_at = now()
+    where status = 'active' and coalesce(valid_until, 'infinity') > now()
+      and p.id in (select program_id from loyalty_program_restaurants where restaurant_id = new.id)
+      and not exists (select from loyalty_program_restaurants where program_id = p.id and restaurant_id <> new.id);
+    delete from loyalty_program_restaurants l using loyalty_programs p
+    where p.id = l.program_id and l.restaurant_id = new.id and p.status = 'active' and coalesce(p.valid_until, 'infinity') > now();
+    insert into loyalty_program_restaurants (program_id, restaurant_id) values (v_program, new.id);
+    perform loyalty_in_force(new.id);
+  end if;
+  -- Of several with one code, the one that lasts longest counts.
+  for v_campaign in select * from franchise_campaigns where franchisor_id = new.parent_franchise_id and active
+    and coalesce(valid_to, 'infinity') > now() - interval '1 day' order by valid_to, created_at
+  loop
+    if put_campaign_at(v_campaign, new.id) > 0 then
+      update franchise_campaigns set pushed_count = pushed_count + 1 where id = v_campaign.id;
+    end if;
+  end loop;
+  perform hold_recalled_dishes(new.parent_franchise_id, array[new.id]);
+  return null;
+end $$;
+-- Their names sort after those of the triggers that put the head office's rules in force.
+create or replace trigger join_chain_from_start after insert on restaurants
+  for each row when (new.parent_franchise_id is not null) execute function join_chain();
+create or replace trigger join_chain after update of parent_franchise_id on restaurants
+  for each row when (new.parent_franchise_id is not null and old.parent_franchise_id is distinct from new.parent_franchise_id)
+  execute function join_chain();
 
 -- Recipes and supplies -------------------------------------------------------------------------------------
 

@@ -13,6 +13,73 @@ create index if not exists franchise_recalled_dishes_dish_idx on franchise_recal
 alter table franchise_recalled_dishes enable row level security;
 revoke all on franchise_recalled_dishes from anon, authenticated;
 
+-- A recall and the dishes that reach an outlet meanwhile take turns: neither misses the other.
+create or replace function recall_key(p_franchisor uuid) returns bigint language sql immutable as $$
+  select hashtextextended('recalls of ' || p_franchisor, 0)
+$$;
+
+-- The outlets' dishes whose recipe holds what is recalled: those that follow a master dish or bear its name, and pilots.
+create or replace function recalled_dishes(p_recall franchise_lot_recalls, p_outlets uuid[]) returns uuid[]
+language sql stable security definer set search_path = public, pg_temp as $$
+  with recipes as materialized (
+    select distinct r.id, r.menu_item_id, lower(btrim(r.dish_name_match)) as name
+    from franchise_bom_recipes r join franchise_bom_components c on c.bom_id = r.id
+    where r.franchisor_id = p_recall.franchisor_id and r.bom_type = 'outlet_menu_dish' and r.active
+      and (c.catalog_item_id = p_recall.catalog_item_id or c.sku = p_recall.sku)
+  ), master as materialized (
+    select distinct m.id, lower(btrim(m.name)) as name from recipes r join menu_items m on m.restaurant_id = p_recall.franchisor_id
+      and (m.id = r.menu_item_id or r.menu_item_id is null and lower(btrim(m.name)) = r.name)
+  )
+  select coalesce(array_agg(own.id order by own.id), '{}') from menu_items own
+  where own.restaurant_id = any (p_outlets) and (own.hq_item_id in (select id from master)
+    or own.hq_item_id is null and (lower(btrim(own.name)) in (select name from master) or own.attributes ->> 'pilot_id' in (
+      select p.id::text from franchise_pilot_rollouts p join recipes r on r.id = p.bom_recipe_id)))
+$$;
+
+-- Takes off sale what the running recalls hold at these outlets, and says how many dishes that were.
+create or replace function hold_recalled_dishes(p_franchisor uuid, p_outlets uuid[]) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_count integer := 0;
+  v_off integer;
+  v_recall franchise_lot_recalls;
+  v_dishes uuid[];
+begin
+  perform pg_advisory_xact_lock_shared(recall_key(p_franchisor));
+  for v_recall in
+    select * from franchise_lot_recalls where franchisor_id = p_franchisor and status = 'active'
+      and coalesce(takes_off_sale, affected_menu_item_names <> '{}')
+      and (affected_outlet_ids = '{}' or affected_outlet_ids && p_outlets) order by created_at
+  loop
+    v_dishes := array(select id from menu_items m where id = any (recalled_dishes(v_recall, case v_recall.affected_outlet_ids
+        when '{}' then p_outlets else array(select unnest(p_outlets) intersect select unnest(v_recall.affected_outlet_ids)) end))
+      and (available or exists (select from franchise_recalled_dishes held where held.menu_item_id = m.id))
+      and not exists (select from franchise_recalled_dishes held where held.recall_id = v_recall.id and held.menu_item_id = m.id)
+      order by id for no key update);
+    insert into franchise_recalled_dishes (recall_id, menu_item_id) select v_recall.id, unnest(v_dishes);
+    update menu_items set available = false where id = any (v_dishes) and available;
+    get diagnostics v_off = row_count;
+    v_count := v_count + v_off;
+  end loop;
+  return v_count;
+end $$;
+
+create or replace function hold_new_dishes() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_chain record;
+begin
+  for v_chain in
+    select o.parent_franchise_id as hq, array_agg(o.id) as outlets from restaurants o
+    where o.id in (select restaurant_id from new_dishes) and o.parent_franchise_id is not null group by 1
+  loop
+    perform hold_recalled_dishes(v_chain.hq, v_chain.outlets);
+  end loop;
+  return null;
+end $$;
+create or replace trigger hold_new_dishes after insert on menu_items
+  referencing new table as new_dishes for each statement execute function hold_new_dishes();
+
 create or replace function trigger_franchise_lot_recall(p_franchisor_id uuid, p_catalog_item_id uuid, p_item_name text, p_sku text,
   p_lot_number text, p_severity text, p_reason text, p_action_instructions text default null, p_affected_outlet_ids uuid[] default null,
   p_auto_86 boolean default true, p_issued_by_name text default null) returns jsonb
@@ -21,10 +88,10 @@ declare
   v_item franchise_catalog_items;
   v_recall franchise_lot_recalls;
   v_outlets uuid[];
-  v_dishes uuid[];
   v_count integer := 0;
 begin
   if not may_lead_chain(p_franchisor_id) then raise exception 'This head office does not exist'; end if;
+  perform pg_advisory_xact_lock(recall_key(p_franchisor_id));
   if btrim(coalesce(p_lot_number, '')) = '' or btrim(coalesce(p_reason, '')) = '' then
     raise exception 'Enter Lot Number and Recall Reason';
   end if;
@@ -35,34 +102,19 @@ begin
     raise exception 'These outlets do not exist';
   end if;
   insert into franchise_lot_recalls (franchisor_id, recall_code, status, catalog_item_id, sku, item_name, lot_number, severity,
-    reason, action_instructions, affected_outlet_ids, issued_by_name)
+    reason, action_instructions, affected_outlet_ids, issued_by_name, takes_off_sale)
   values (p_franchisor_id, format('RCL-%s-%s', to_char(now(), 'YYYY'), upper(left(replace(gen_random_uuid()::text, '-', ''), 5))), 'active',
     v_item.id, coalesce(v_item.sku, nullif(btrim(p_sku), '')), coalesce(v_item.name, nullif(btrim(p_item_name), ''), 'HQ Commissary Batch'),
     btrim(p_lot_number), p_severity, btrim(p_reason), nullif(btrim(p_action_instructions), ''),
-    case when coalesce(cardinality(p_affected_outlet_ids), 0) = 0 then '{}' else v_outlets end, nullif(btrim(p_issued_by_name), ''))
+    case when coalesce(cardinality(p_affected_outlet_ids), 0) = 0 then '{}' else v_outlets end, nullif(btrim(p_issued_by_name), ''),
+    p_auto_86)
   returning * into v_recall;
 
   if p_auto_86 then
-    -- The master dishes whose recipe holds it, and at the outlets what is linked to them or bears their name.
-    v_dishes := array(select distinct m.id from franchise_bom_recipes r join franchise_bom_components c on c.bom_id = r.id
-      join menu_items m on m.restaurant_id = p_franchisor_id
-        and (m.id = r.menu_item_id or r.menu_item_id is null and lower(btrim(m.name)) = lower(btrim(r.dish_name_match)))
-      where r.franchisor_id = p_franchisor_id and r.bom_type = 'outlet_menu_dish' and r.active
-        and (c.catalog_item_id = v_item.id or c.sku = v_recall.sku));
-    -- In the order of their ids, as everybody who changes many dishes.
-    perform from menu_items where restaurant_id = any (v_outlets) and hq_item_id = any (v_dishes) order by id for no key update;
-    with hit as (
-      select own.id, own.available from menu_items own where own.restaurant_id = any (v_outlets)
-        and (own.hq_item_id = any (v_dishes) or own.hq_item_id is null and exists (
-          select from menu_items m where m.id = any (v_dishes) and lower(btrim(m.name)) = lower(btrim(own.name))))
-        and (own.available or exists (select from franchise_recalled_dishes held where held.menu_item_id = own.id))
-    ), kept as (
-      insert into franchise_recalled_dishes (recall_id, menu_item_id) select v_recall.id, id from hit returning 1
-    ), off as (
-      update menu_items set available = false where id in (select id from hit where available) returning 1
-    )
-    select count(*) into v_count from off;
-    update franchise_lot_recalls set affected_menu_item_names = array(select name from menu_items where id = any (v_dishes) order by name)
+    v_count := hold_recalled_dishes(p_franchisor_id, v_outlets);
+    update franchise_lot_recalls set affected_menu_item_names = array(
+      select distinct name from menu_items where id = any (recalled_dishes(v_recall, v_outlets || p_franchisor_id))
+        and (restaurant_id = p_franchisor_id or attributes ? 'pilot_id') order by name)
     where id = v_recall.id;
   end if;
   return jsonb_build_object('recall_id', v_recall.id, 'recall_code', v_recall.recall_code, 'auto_86_dishes_count', v_count);

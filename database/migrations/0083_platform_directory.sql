@@ -207,6 +207,8 @@ begin
       || '{"can_modify_menu": true, "allow_local_specials": true, "can_modify_prices": true,
         "can_create_local_coupons": true, "mandatory_hq_supply": false, "enforce_brand_receipt": false}'
   where id = any (v_outlets);
+  -- Guests take along what they have from here.
+  perform loyalty_in_force(id) from unnest(v_outlets) id;
 end $$;
 
 -- A code that no other outlet has.
@@ -242,13 +244,12 @@ begin
   if not exists (select from clients where id = p_client_id) then
     raise exception 'This tenant does not exist' using errcode = 'P0002';
   end if;
+  if v_parent is not null and (v_parent = p_restaurant_id or not coalesce(hold_head_office(v_parent), false)) then
+    raise exception 'Choose a head office for this outlet';
+  end if;
   if p_restaurant_id is not null then
     select * into v_before from restaurants where id = p_restaurant_id for update;
     if not found then raise exception 'This outlet does not exist' using errcode = 'P0002'; end if;
-  end if;
-  if v_parent is not null and not exists (select from restaurants
-    where id = v_parent and id is distinct from p_restaurant_id and account_type = 'franchise_company') then
-    raise exception 'Choose a head office for this outlet';
   end if;
   if p_account_type = 'franchisee' then
     -- Two stores that open at the same moment get two codes.

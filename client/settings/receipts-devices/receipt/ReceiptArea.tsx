@@ -39,6 +39,8 @@ export function ReceiptArea({ restaurant, restaurants, onSaved }: AreaProps) {
     stored: readReceiptFields(restaurant.settings),
     toPatch: receiptPatch,
     saved: "Saved receipt text & print format",
+    // Beside texts that the head office decides, only the tax number is saved.
+    hasDefaults: status !== "live",
     onSaved,
   });
   const [isPreviewing, setIsPreviewing] = useState(false);
@@ -93,13 +95,29 @@ export function ReceiptArea({ restaurant, restaurants, onSaved }: AreaProps) {
         />
       </SettingCard>
       <SettingCard
+        id="receipt-tax-id"
+        icon="receipt"
+        tone="info"
+        title="Tax registration"
+        impact={{
+          what: "The number under which this restaurant sells. It stands on every bill and is its own, also in a chain.",
+        }}
+      >
+        <Field
+          label="Tax ID / GSTIN / VAT number"
+          placeholder="e.g. 27AAAAA0000A1Z5"
+          value={draft.tax_id}
+          onChange={(event) => set("tax_id", event.target.value)}
+        />
+      </SettingCard>
+      <SettingCard
         id="receipt"
         icon="receipt"
         tone="info"
         title="Receipt text, counter food coupons & template"
         status={status}
         impact={{
-          what: "The words at the head and foot of a bill, the tax registration, the tokens for a food counter and the layout on paper.",
+          what: "The words at the head and foot of a bill, the tokens for a food counter and the layout on paper.",
           affects: ["Printed Customer Bills", "Food Counter Tokens", "Emailed Digital Receipts"],
         }}
       >
@@ -142,12 +160,6 @@ export function ReceiptArea({ restaurant, restaurants, onSaved }: AreaProps) {
             />
           </div>
         )}
-        <Field
-          label="Tax ID / GSTIN / VAT number"
-          placeholder="e.g. 27AAAAA0000A1Z5"
-          value={draft.tax_id}
-          onChange={(event) => set("tax_id", event.target.value)}
-        />
         <div className="grid gap-4 sm:grid-cols-2">
           <Field
             label="Receipt header greeting"

@@ -50,6 +50,9 @@ export const TEXTS = {
   "Tax ID / GSTIN / VAT number": "टैक्स ID / GSTIN / VAT नंबर",
   "Tax ID: {x}": "टैक्स ID: {x}",
   "Test print preview": "टेस्ट की झलक",
-  "The words at the head and foot of a bill, the tax registration, the tokens for a food counter and the layout on paper.":
-    "बिल के ऊपर-नीचे के शब्द, टैक्स नंबर, फ़ूड टोकन और काग़ज़ का रूप।",
+  "Tax registration": "टैक्स रजिस्ट्रेशन",
+  "The number under which this restaurant sells. It stands on every bill and is its own, also in a chain.":
+    "वह नंबर जिससे यह रेस्तराँ बेचता है। यह हर बिल पर होता है और चेन में भी रेस्तराँ का अपना रहता है।",
+  "The words at the head and foot of a bill, the tokens for a food counter and the layout on paper.":
+    "बिल के ऊपर और नीचे के शब्द, फ़ूड काउंटर के टोकन और काग़ज़ पर लेआउट।",
 };

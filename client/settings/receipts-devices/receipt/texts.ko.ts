@@ -50,6 +50,9 @@ export const TEXTS = {
   "Tax ID / GSTIN / VAT number": "사업자 / GSTIN / VAT 번호",
   "Tax ID: {x}": "사업자 번호: {x}",
   "Test print preview": "테스트 인쇄 미리보기",
-  "The words at the head and foot of a bill, the tax registration, the tokens for a food counter and the layout on paper.":
-    "계산서 위아래 문구, 사업자 번호, 식권, 용지 모양을 정합니다.",
+  "Tax registration": "세금 등록 번호",
+  "The number under which this restaurant sells. It stands on every bill and is its own, also in a chain.":
+    "이 식당이 판매할 때 쓰는 번호입니다. 모든 영수증에 표시되며, 체인에서도 식당 고유의 번호입니다.",
+  "The words at the head and foot of a bill, the tokens for a food counter and the layout on paper.":
+    "영수증 머리말과 꼬리말, 푸드 카운터 토큰, 종이 레이아웃입니다.",
 };
