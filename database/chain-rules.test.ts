@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { HQ_POLICY_CATALOGUE } from "../client/core/session/hq-policy";
 import { sampleChain } from "./sample-chain";
 
 type Place = Awaited<ReturnType<typeof sampleChain>>["hq"];
@@ -145,4 +146,213 @@ test("what a head office sets is in force where it is closed, at once and after 
   expect((await settingsOf(abroad))?.default_tax_rate).toBe(9);
   expect((await save(abroadOwner, abroad, { currency: "INR" })).error).toBeNull();
   expect((await settingsOf(abroad))?.default_tax_rate).toBe(20);
+  const reopen = { p_policy_key: "settings.tax", p_state: null };
+  await leader
+    .rpc("set_outlet_policy_override", { p_outlet_id: north.id, ...reopen })
+    .throwOnError();
+});
+
+/** What each rule is about, as an outlet's owner tries it. Daily work goes on while a rule is read-only. */
+type Try = { does: (n: string) => PromiseLike<{ error: unknown }>; isDaily?: boolean };
+async function triesOfOwner(): Promise<Record<string, Try>> {
+  const restaurant_id = north.id;
+  const add = (table: string, row: object) => async () =>
+    owner.from(table as "orders").insert({ restaurant_id, ...row } as never);
+  const set = (settings: (n: string) => object) => (n: string) =>
+    save(owner, north, {}, settings(n));
+  const cook = await back.userId("kitchen-chain north");
+  const chains = await hq.dish("Thali", 300);
+  const thali = await north.dish("Thali", 300, { hq_item_id: chains, hq_price: 300 });
+  const rice = await north.insert("stock_items", { name: "Rice", qty: 5 });
+  const [sku] = await back.sql<{ id: string }>(
+    "insert into franchise_catalog_items (franchisor_id, sku, name) values ($1, 'S', 'Sauce') returning id",
+    [hq.id],
+  );
+  await owner.rpc("open_cash_session", { p_restaurant: north.id, p_float: 0 }).throwOnError();
+  const order = await north.insert("orders", {});
+  const line = await north.insert("order_items", {
+    order_id: order,
+    menu_item_id: thali,
+    name: "Thali",
+    qty: 50,
+    unit_price: 300,
+    status: "new",
+  });
+
+  await back.sql("update order_items set status = 'new' where id = $1", [line]);
+
+  const tries: Record<string, Try> = {
+    pos: { isDaily: true, does: add("orders", {}) },
+    floor: {
+      does: async (label) => owner.from("floor_plans").insert({ restaurant_id, name: label }),
+    },
+    kds: {
+      isDaily: true,
+      does: async () => owner.rpc("set_item_status", { p_item: line, p_status: "preparing" }),
+    },
+    payments: {
+      isDaily: true,
+      does: async () => owner.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 1 }),
+    },
+    cash: {
+      isDaily: true,
+      does: async () =>
+        owner.rpc("add_cash_movement", { p_restaurant: north.id, p_kind: "pay_in", p_amount: 1 }),
+    },
+    bookings: {
+      isDaily: true,
+      does: add("reservations", { guest_name: "Ira", party_size: 2, starts_at: "2030-01-01" }),
+    },
+    guests: { isDaily: true, does: add("customers", { name: "Ira" }) },
+    valet: { isDaily: true, does: add("valet_tickets", { license_plate: "KA 1" }) },
+    menu: { does: (name) => add("menu_items", { name, price: 1 })() },
+    marketing: {
+      does: (name) =>
+        add("happy_hours", { name, discount_value: 10, start_time: "16:00", end_time: "18:00" })(),
+    },
+    loyalty: { does: set((n) => ({ loyalty: { program_name: n } })) },
+    reports: {
+      isDaily: true,
+      does: async () =>
+        owner.rpc("report_sales_daily", {
+          p_restaurant: north.id,
+          p_from: "2026-01-01",
+          p_to: "2026-12-31",
+        }),
+    },
+    stock: { does: (name) => add("stock_items", { name })() },
+    supplies: {
+      isDaily: true,
+      does: async () =>
+        owner.rpc("submit_franchise_supply_order", {
+          p_outlet_id: north.id,
+          p_order_id: crypto.randomUUID(),
+          p_items: [{ catalog_item_id: sku?.id, qty: 1 }] as never,
+        }),
+    },
+    team: {
+      does: add("shifts", { user_id: cook, starts_at: "2030-01-01", ends_at: "2030-01-02" }),
+    },
+    payroll: { does: (title) => add("salary_positions", { title })() },
+    expenses: { isDaily: true, does: add("expenses", { amount: 1, spent_on: "2026-01-01" }) },
+    settings: { does: set((n) => ({ tip_suggestions: { note: n } })) },
+    integrations: { does: set((n) => ({ aggregators: { swiggy: { store_id: n } } })) },
+    "menu.edit_items": {
+      does: async (name) => owner.from("menu_items").update({ name }).eq("id", thali),
+    },
+    "menu.edit_prices": {
+      does: async (n) =>
+        owner
+          .from("menu_items")
+          .update({ price: 100 + n.length })
+          .eq("id", thali),
+    },
+    "menu.local_specials": { does: (name) => add("menu_items", { name, price: 1 })() },
+    "marketing.local_coupons": {
+      does: (code) => add("coupons", { code: code.toUpperCase(), kind: "percent", value: 5 })(),
+    },
+    "marketing.campaigns": { does: set((n) => ({ birthday_email: { subject: n } })) },
+    "loyalty.rules": { does: set((n) => ({ loyalty: { program_name: n } })) },
+    "supplies.local_purchasing": {
+      does: async () =>
+        owner.rpc("adjust_stock", { p_item: rice, p_delta: 1, p_reason: "purchase" }),
+    },
+    "receipt.branding": { does: set((n) => ({ receipt: { footer: n } })) },
+    "settings.tax": {
+      does: async (n) => save(owner, north, { default_tax_rate: n.length }),
+    },
+    "settings.payments": { does: set((n) => ({ payments: { upi: { vpa: `${n}@bank` } } })) },
+    "settings.service_workflow": {
+      does: set((n) => ({ kitchen_flow: { warn_minutes: n.length } })),
+    },
+    "pricing.discounts": {
+      does: async (n) =>
+        owner.rpc("apply_discount", { p_order: order, p_amount: n.length, p_reason: "Regular" }),
+    },
+    "team.roles": {
+      does: async () =>
+        owner.rpc("save_restaurant_role_template", {
+          p_restaurant_id: north.id,
+          p_role: "waiter",
+          p_permissions: ["pos"],
+        }),
+    },
+    "payroll.rules": {
+      does: async (n) =>
+        owner
+          .from("staff_pay")
+          .upsert({ restaurant_id, user_id: cook, pay_type: "hourly", hourly_rate: n.length }),
+    },
+  };
+  return tries;
+}
+
+test("each rule of the catalogue is felt at the outlet", async () => {
+  await setRules({});
+  await back.sql(
+    `update restaurants set franchise_policies = '{"can_modify_menu": true, "allow_local_specials": true,
+      "can_modify_prices": true, "can_create_local_coupons": true, "mandatory_hq_supply": false,
+      "enforce_brand_receipt": false}' where id = $1`,
+    [north.id],
+  );
+  const tries = await triesOfOwner();
+  expect(Object.keys(tries).sort()).toEqual(HQ_POLICY_CATALOGUE.map(({ key }) => key).sort());
+  const found: Record<string, unknown> = {};
+  const expected: Record<string, unknown> = {};
+  let n = 1;
+  for (const { key, kind } of HQ_POLICY_CATALOGUE) {
+    const { does, isDaily = false } = tries[key] as Try;
+    const answers: unknown[] = [];
+    for (const state of ["editable", "readonly", "unavailable"]) {
+      await setRules({ [`${kind}s`]: { [key]: state } });
+      n++;
+      const { error } = (await does("x".repeat(n))) as {
+        error: { code: string; message: string } | null;
+      };
+      answers.push(error === null || (error.code === "42501" ? "refused" : error.message));
+    }
+    found[key] = answers;
+    expected[key] = [true, isDaily || "refused", "refused"];
+  }
+  expect(found).toEqual(expected);
+});
+
+test("the usual terms keep what the catalogue marks, and open an outlet's own specials alone", async () => {
+  await setRules({});
+  const terms = { can_modify_menu: false, can_modify_prices: false, mandatory_hq_supply: true };
+  await back.sql(
+    "update restaurants set franchise_policies = franchise_policies || $2 where id = $1",
+    [north.id, JSON.stringify(terms)],
+  );
+  await back.sql(
+    `insert into franchise_catalog_items (franchisor_id, sku, name, is_mandatory_from_hq)
+    values ($1, 'M', 'Masala Mix', true), ($1, 'O', 'Onions', false)`,
+    [hq.id],
+  );
+  const supplier = await north.insert("suppliers", { name: "Market" });
+  const low = { supplier_id: supplier, min_qty: 5 };
+  const masala = await north.insert("stock_items", { name: "masala mix", ...low });
+  await north.insert("stock_items", { name: "Onions", ...low });
+  const { data: order } = await owner
+    .rpc("create_po_for_supplier", { p_supplier: supplier })
+    .throwOnError();
+  const lines = owner.from("purchase_order_lines");
+  const { data: ordered } = await lines.select("stock_items(name)").eq("po_id", order as string);
+  expect(ordered).toEqual([{ stock_items: { name: "Onions" } }]);
+  const more = { po_id: order as string, restaurant_id: north.id, stock_item_id: masala };
+  expect((await lines.insert({ ...more, qty_ordered: 1 })).error?.message).toBe(
+    "masala mix comes from your head office",
+  );
+  // Where the head office sells nothing, everything is bought elsewhere.
+  await setRules({ modules: { supplies: "unavailable" } });
+  expect((await lines.insert({ ...more, qty_ordered: 1 })).error).toBeNull();
+
+  const own = await north.dish("Fish of the day", 480);
+  const chains = await north.dish("Biryani", 300, { hq_item_id: await hq.dish("Biryani", 300) });
+  const change = (id: string) => owner.from("menu_items").update({ name: "Other" }).eq("id", id);
+  const reprice = (id: string) => owner.from("menu_items").update({ price: 5 }).eq("id", id);
+  for (const write of [change, reprice]) {
+    expect((await write(own)).error).toBeNull();
+    expect((await write(chains)).error?.code).toBe("42501");
+  }
 });

@@ -362,6 +362,7 @@ create or replace function policy_owner(p_key text) returns text language sql im
       'settings.service_workflow', 'team.roles', 'payroll.rules') then split_part(p_key, '.', 1)
   end
 $$;
+revoke execute on function policy_owner from public, anon, authenticated;
 
 -- What the head office of an outlet decided about a module ("menu") or an action
 -- ("menu.edit_prices"): editable, readonly, approval or unavailable, and where that is written.
@@ -430,7 +431,8 @@ begin
 
   -- A switched-off or read-only module holds for its actions too.
   if state = 'editable' and p_key like '%.%' then
-    v_module := policy_owner(p_key);
+    -- Whoever gets nothing from his head office has to buy elsewhere.
+    v_module := case when p_key <> 'supplies.local_purchasing' then policy_owner(p_key) end;
     if v_module is not null then
       v_above := hq_policy(p_restaurant, v_module);
       if v_above.state in ('readonly', 'unavailable') then

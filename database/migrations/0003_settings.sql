@@ -280,6 +280,15 @@ begin
   end if;
 end $$;
 
+-- For what goes on under every rule until a head office switches it off for its outlets.
+create or replace function refuse_unavailable(p_restaurant uuid, p_module text, p_what text) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if hq_policy_state(p_restaurant, p_module) = 'unavailable' and is_bound_by_head_office(p_restaurant) then
+    raise exception 'Your head office has switched off % for its outlets', p_what using errcode = '42501';
+  end if;
+end $$;
+
 -- The menu and coupons are the head office's until it leaves them to an outlet: by its policy, else by
 -- any of these flags in the outlet's terms.
 create or replace function outlet_may(p_restaurant uuid, p_policy_key text, variadic p_flags text[]) returns boolean
@@ -318,11 +327,16 @@ begin
     'receipt_template', v_template::jsonb));
 end $$;
 
--- The rule of a head office that a setting falls under, and what people call it; null for what is always open.
-create or replace function setting_rule(p_key text, p_change jsonb, out policy_key text, out what text)
+-- The rule of a head office that a setting falls under, and what people call it; null for what is always the outlet's.
+-- Some sections hold parts of two: `p_part` is a key in one.
+drop function if exists setting_rule(text, jsonb);
+create or replace function setting_rule(p_key text, p_part text default null, out policy_key text, out what text)
 language plpgsql immutable as $$
 begin
   case
+    when p_key in ('name', 'legal_name', 'address', 'lat', 'lng', 'settings.onboarding')
+      or (p_key = 'settings.receipt' and p_part = any (seller_receipt_fields() || 'auto_print_on_payment'::text)) then
+      null;
     when p_key in ('default_tax_rate', 'price_includes_tax') then
       policy_key := 'settings.tax';
       what := 'taxes';
@@ -331,12 +345,10 @@ begin
       what := 'payment methods';
     when p_key in ('settings.workflows', 'settings.kitchen_flow')
       -- Whether a waiter looks at guests' orders first is a step of the journey.
-      or (p_key = 'settings.qr' and jsonb_typeof(p_change) = 'object' and p_change ? 'require_confirmation') then
+      or (p_key = 'settings.qr' and p_part = 'require_confirmation') then
       policy_key := 'settings.service_workflow';
       what := 'the service workflow';
-    when p_key in ('settings.branding', 'settings.receipt_template', 'settings.receipt_templates')
-      or (p_key = 'settings.receipt'
-        and (jsonb_typeof(p_change) <> 'object' or p_change - seller_receipt_fields() - 'auto_print_on_payment' <> '{}')) then
+    when p_key in ('settings.branding', 'settings.receipt', 'settings.receipt_template', 'settings.receipt_templates') then
       policy_key := 'receipt.branding';
       what := 'receipts and branding';
     when p_key = 'settings.offers' then
@@ -348,45 +360,59 @@ begin
     when p_key in ('settings.aggregators', 'settings.sms_gateway', 'settings.smtp') then
       policy_key := 'integrations';
       what := 'delivery apps, SMS and email';
-    else null;
+    when p_key = 'settings.birthday_email' then
+      policy_key := 'marketing.campaigns';
+      what := 'messages to many guests';
+    when p_key = 'settings.payroll_country' then
+      policy_key := 'payroll.rules';
+      what := 'pay rules';
+    else
+      policy_key := 'settings';
+      what := 'these settings';
   end case;
 end $$;
 
-create or replace function refuse_locked_setting(p_restaurant uuid, p_key text, p_change jsonb) returns void
-language plpgsql stable security definer set search_path = public, pg_temp as $$
-declare
-  v_rule record := setting_rule(p_key, p_change);
+create or replace function parts_of_setting(p_change jsonb) returns setof text language sql immutable as $$
+  select jsonb_object_keys(p_change) where jsonb_typeof(p_change) = 'object' and p_change <> '{}'
+  union all select null where jsonb_typeof(p_change) is distinct from 'object' or p_change = '{}'
+$$;
+
+drop function if exists refuse_locked_setting(uuid, text, jsonb);
+-- Functions write other settings, too, while those who set the outlet up may not: `p_is_form` tells.
+create or replace function refuse_locked_setting(p_restaurant uuid, p_key text, p_change jsonb, p_is_form boolean default true)
+returns void language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if v_rule.policy_key is not null then perform refuse_locked_change(p_restaurant, v_rule.policy_key, v_rule.what); end if;
+  perform refuse_locked_change(p_restaurant, policy_key, what)
+  from (select distinct r.* from parts_of_setting(p_change) part, setting_rule(p_key, part) r) rules
+  where policy_key is not null and (p_is_form or policy_key <> 'settings');
 end $$;
 
 -- What is left of a change, keyed as in the history, when everything goes that the head office decides.
 create or replace function open_settings(p_restaurant uuid, p_changes jsonb) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
-  with changes as materialized (
-    select key, value, is_bound_by_head_office(p_restaurant)
-      and hq_policy_state(p_restaurant, (setting_rule(key, value)).policy_key) <> 'editable' as is_locked
-    from jsonb_each(p_changes)
+  with parts as (
+    select c.key, c.value, part, not coalesce(is_bound_by_head_office(p_restaurant)
+      and hq_policy_state(p_restaurant, (setting_rule(c.key, part)).policy_key) <> 'editable', false) as is_open
+    from jsonb_each(p_changes) c, parts_of_setting(c.value) part
   )
-  select coalesce(jsonb_object_agg(key, open_part), '{}')
-  from changes cross join lateral (
-    select case when not is_locked then value else (
-      select jsonb_object_agg(part.key, part.value)
-      from jsonb_each(case jsonb_typeof(value) when 'object' then value else '{}' end) part
-      where (setting_rule(changes.key, jsonb_build_object(part.key, part.value))).policy_key is null)
-    end as open_part
-  ) rest where open_part is not null
+  select coalesce(jsonb_object_agg(key, value), '{}') from (
+    select key, case when bool_and(is_open) then (array_agg(value))[1]
+      else jsonb_object_agg(part, value -> part) filter (where is_open and part is not null) end as value
+    from parts group by key
+  ) sections where value is not null
 $$;
 
 create or replace function guard_restaurant_settings() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  perform refuse_locked_setting(new.id, key, value)
+  perform refuse_locked_setting(new.id, key, value, tg_nargs > 0)
   from jsonb_each(changed_part(settings_record(new), settings_record(old)));
   return new;
 end $$;
 create or replace trigger trg_restaurants_settings before update on restaurants
   for each row when (old.* is distinct from new.*) execute function guard_restaurant_settings();
+create or replace trigger trg_restaurants_settings_by_hand before update on restaurants
+  for each row when (is_client_write() and old.* is distinct from new.*) execute function guard_restaurant_settings('by hand');
 
 -- Written by hand, settings would pass by the history and lay secrets open.
 create or replace function refuse_direct_settings() returns trigger language plpgsql as $$

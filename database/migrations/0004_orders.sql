@@ -718,6 +718,7 @@ begin
   if v_id is null then raise exception 'Item cannot change status'; end if;
   if p_status = 'served' then perform hold_cash_count(v_id); end if;
   v_order := staff_order(v_id, 'kds', 'pos');
+  if p_status <> 'served' then perform refuse_unavailable(v_order.restaurant_id, 'kds', 'kitchen screens'); end if;
   if p_status = 'served' and is_partner_order(v_order.channel, v_order.meta) then
     perform serve_partner_lines(v_order, array[p_item], v_states, null);
   elsif move_order_lines(v_order, array[p_item], p_status, v_states, null) = 0 then
@@ -741,6 +742,7 @@ begin
   if p_status = 'served' then perform hold_cash_count(p_order_id); end if;
   -- Who does it most is asked for first.
   v_order := staff_order(p_order_id, variadic case p_status when 'served' then array['pos', 'kds'] else array['kds', 'pos'] end);
+  if p_status <> 'served' then perform refuse_unavailable(v_order.restaurant_id, 'kds', 'kitchen screens'); end if;
   -- Without a starting state the kitchen means all that it has not handed out yet.
   v_from := array_remove(case when p_from_status is null then array['new', 'preparing', 'ready'] else array[p_from_status] end, p_status);
   if p_status = 'served' and is_partner_order(v_order.channel, v_order.meta) then

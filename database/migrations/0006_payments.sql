@@ -260,6 +260,7 @@ begin
     if not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
     raise exception 'Taking payments requires the till' using errcode = '42501';
   end if;
+  perform refuse_unavailable(v_order.restaurant_id, 'payments', 'payments');
   -- Keys of this form belong to the collections below: a till that took one would hide a guest's payment.
   if p_idempotency_key like 'collection:%' then raise exception 'Invalid payment key'; end if;
   if p_idempotency_key is not null then
@@ -479,6 +480,7 @@ begin
   select * into v_order from orders where id = p_order_id for no key update;
   if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   perform require_permission(v_order.restaurant_id, 'pos', 'Taking payments requires the till');
+  perform refuse_unavailable(v_order.restaurant_id, 'payments', 'payments');
   perform refuse_missing_way(v_order.restaurant_id, 'till', 'upi');
   if v_order.status not in ('paid', 'cancelled') then perform refuse_unseen_charge(v_order, p_expected_due); end if;
   return collect_upi(v_order, p_amount, p_tip, false);
@@ -526,6 +528,7 @@ begin
   select * into v_order from orders where id = p_order_id for no key update;
   if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   perform require_permission(v_order.restaurant_id, 'pos', 'Taking payments requires the till');
+  perform refuse_unavailable(v_order.restaurant_id, 'payments', 'payments');
   return collect_by_card_gateway(v_order, p_amount, p_tip, false, p_return_url);
 end $$;
 

@@ -1,10 +1,18 @@
 -- The menu: who may change what on it, and saving a dish, its extras and its place in one go.
 
-create or replace function outlet_may_edit_menu(p_restaurant uuid) returns boolean
+drop function if exists outlet_may_edit_menu(uuid);
+-- The head office's dishes are one thing, an outlet's own specials another: those are open wherever its dishes are, unless
+-- a rule says otherwise.
+create or replace function outlet_may_edit_menu(p_restaurant uuid, p_is_own boolean default false) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return outlet_may(p_restaurant, 'menu.edit_items', 'can_modify_menu', 'allow_local_specials');
+  if p_is_own then
+    if outlet_may(p_restaurant, 'menu.local_specials', 'allow_local_specials') then return true; end if;
+    if (hq_policy(p_restaurant, 'menu.local_specials')).source in ('outlet_override', 'hq_policy') then return false; end if;
+  end if;
+  return outlet_may(p_restaurant, 'menu.edit_items', 'can_modify_menu');
 end $$;
+grant execute on function outlet_may_edit_menu to authenticated;
 
 -- Outlets may always say what is sold out and how many portions are left; the rest is their head office's.
 create or replace function guard_menu_items() returns trigger language plpgsql as $$
@@ -17,13 +25,16 @@ begin
     v_rest.stock_qty := old.stock_qty;
     v_rest.updated_at := old.updated_at;
     if v_rest is not distinct from old then return new; end if;
-    if new.price <> old.price and not outlet_may(old.restaurant_id, 'menu.edit_prices', 'can_modify_prices') then
+    if new.price <> old.price and not outlet_may(old.restaurant_id, 'menu.edit_prices', 'can_modify_prices')
+      -- Nobody else knows what a special costs.
+      and not (old.hq_item_id is null and outlet_may_edit_menu(old.restaurant_id, true)) then
       raise exception 'Your head office sets the price of %', old.name using errcode = '42501';
     end if;
     v_rest.price := old.price;
     if v_rest is not distinct from old then return new; end if;
   end if;
-  if not outlet_may_edit_menu(case tg_op when 'INSERT' then new.restaurant_id else old.restaurant_id end) then
+  if not outlet_may_edit_menu(case tg_op when 'INSERT' then new.restaurant_id else old.restaurant_id end,
+    tg_op = 'INSERT' or old.hq_item_id is null) then
     raise exception 'Your head office decides what is on this menu' using errcode = '42501';
   end if;
   return case tg_op when 'DELETE' then old else new end;
@@ -33,7 +44,8 @@ create or replace trigger guard_menu_items before insert or update or delete on 
 
 create or replace function guard_menu_categories() returns trigger language plpgsql as $$
 begin
-  if not outlet_may_edit_menu(case tg_op when 'INSERT' then new.restaurant_id else old.restaurant_id end) then
+  if not outlet_may_edit_menu(case tg_op when 'INSERT' then new.restaurant_id else old.restaurant_id end,
+    tg_op = 'INSERT' or old.hq_category_id is null) then
     raise exception 'Your head office decides what is on this menu' using errcode = '42501';
   end if;
   return case tg_op when 'DELETE' then old else new end;

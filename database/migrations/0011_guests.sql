@@ -340,6 +340,23 @@ select set_restaurant_rules('customers', 'guests', 'pos', 'marketing'),
   set_restaurant_rules('waitlist', 'guests', 'pos'),
   set_restaurant_rules('entry_register', 'guests', 'pos'),
   set_restaurant_rules('reservations', 'guests', 'pos');
+
+-- What a head office has switched off is not begun anew: bookings that stand are still kept.
+create or replace function refuse_switched_off_records() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform refuse_unavailable(new.restaurant_id, tg_argv[0], tg_argv[1]);
+  return new;
+end $$;
+create or replace trigger refuse_switched_off before insert on reservations
+  for each row when (is_client_write()) execute function refuse_switched_off_records('bookings', 'bookings and the register');
+create or replace trigger refuse_switched_off before insert on waitlist
+  for each row when (is_client_write()) execute function refuse_switched_off_records('bookings', 'bookings and the register');
+create or replace trigger refuse_switched_off before insert on entry_register
+  for each row when (is_client_write()) execute function refuse_switched_off_records('bookings', 'bookings and the register');
+create or replace trigger refuse_switched_off before insert or update on customers
+  for each row when (is_client_write()) execute function refuse_switched_off_records('guests', 'guest records');
+
 -- Names and numbers of guests are for those who look after them.
 select set_restaurant_readers('customers', 'guests', 'pos', 'marketing', 'valet'),
   set_restaurant_readers('loyalty_ledger', 'guests', 'pos', 'marketing', 'valet'),

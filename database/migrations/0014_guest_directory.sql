@@ -104,6 +104,7 @@ begin
   if not has_restaurant_permission(p_restaurant_id, 'guests') then
     perform require_permission(p_restaurant_id, 'pos', 'This is for the service staff');
   end if;
+  perform refuse_unavailable(p_restaurant_id, 'guests', 'guest records');
   p_phone := coalesce(p_phone, case when p_identifier not like '%@%' then p_identifier end);
   p_email := coalesce(p_email, case when p_identifier like '%@%' then p_identifier end);
   -- The new record tells the name that goes with the number.

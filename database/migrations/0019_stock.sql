@@ -127,6 +127,9 @@ begin
   if p_reason is null or p_reason not in ('purchase', 'waste', 'correction') then raise exception 'Unknown reason'; end if;
   if p_delta is null or round(p_delta, 4) = 0 then raise exception 'Enter a quantity'; end if;
   select * into v_item from stock_items where id = p_item for no key update;
+  if p_reason = 'purchase' and comes_from_head_office(v_item.restaurant_id, v_item.name) then
+    raise exception '% comes from your head office', v_item.name using errcode = '42501';
+  end if;
   select * into v_known from stock_movements where restaurant_id = v_item.restaurant_id and idempotency_key = p_idempotency_key;
   if found then
     if (v_known.stock_item_id, v_known.delta, v_known.reason, v_known.note)
@@ -249,6 +252,32 @@ revoke insert, update on purchase_order_lines from authenticated;
 grant insert (po_id, restaurant_id, stock_item_id, qty_ordered, unit_cost), update (qty_ordered, unit_cost)
   on purchase_order_lines to authenticated;
 
+-- An outlet buys elsewhere what its head office doesn't keep to itself. Its ordinary terms name what the catalogue marks,
+-- as long as the head office sells to it; a rule of its own keeps everything.
+create or replace function comes_from_head_office(p_restaurant uuid, p_item text) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_policy record := hq_policy(p_restaurant, 'supplies.local_purchasing');
+begin
+  if v_policy.state = 'editable' or not is_bound_by_head_office(p_restaurant) then return false; end if;
+  return v_policy.source <> 'legacy_flag' or hq_policy_state(p_restaurant, 'supplies') <> 'unavailable' and exists (
+    select from restaurants r join franchise_catalog_items i on i.franchisor_id = r.parent_franchise_id
+    where r.id = p_restaurant and i.active and i.is_mandatory_from_hq and lower(btrim(i.name)) = lower(btrim(p_item)));
+end $$;
+
+create or replace function refuse_outside_purchase() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_item text := (select name from stock_items where id = new.stock_item_id and restaurant_id = new.restaurant_id);
+begin
+  if comes_from_head_office(new.restaurant_id, v_item) then
+    raise exception '% comes from your head office', v_item using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger trg_purchase_order_lines_outside before insert or update of stock_item_id, qty_ordered
+  on purchase_order_lines for each row execute function refuse_outside_purchase();
+
 -- How much brings an item back to its level: at least one, and whole units.
 create or replace function suggested_order_qty(p_item stock_items) returns numeric language sql immutable as $$
   select greatest(1, ceil(round(coalesce(p_item.par_qty, 2 * p_item.min_qty) - p_item.qty, 3)))
@@ -266,6 +295,7 @@ begin
   insert into purchase_order_lines (po_id, restaurant_id, stock_item_id, qty_ordered, unit_cost)
   select v_order, restaurant_id, id, suggested_order_qty(s), cost from stock_items s
   where restaurant_id = v_supplier.restaurant_id and supplier_id = p_supplier and active and min_qty > 0 and qty <= min_qty
+    and not comes_from_head_office(restaurant_id, name)
   order by name;
   if not found then raise exception 'Nothing from % needs reordering', v_supplier.name; end if;
   return v_order;

@@ -29,6 +29,7 @@ begin
   if not has_restaurant_permission(p_restaurant_id, 'marketing') then
     perform require_permission(p_restaurant_id, 'settings', 'Greeting guests requires the marketing permission');
   end if;
+  perform refuse_locked_change(p_restaurant_id, 'marketing.campaigns', 'messages to many guests');
   select * into v_restaurant from restaurants where id = p_restaurant_id;
   v_email := coalesce(v_restaurant.settings -> 'birthday_email', '{}');
   if v_email -> 'enabled' = 'false' then raise exception 'Birthday e-mails are switched off'; end if;

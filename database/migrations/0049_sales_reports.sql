@@ -82,11 +82,19 @@ language sql stable set search_path = public, pg_temp as $$
   where r.id = p_restaurant
 $$;
 
+create or replace function may_see_reports(p_restaurant uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform refuse_unavailable(p_restaurant, 'reports', 'reports');
+  return true;
+end $$;
+grant execute on function may_see_reports to authenticated;
+
 create or replace function sales_of_days(p_restaurant uuid, p_from date, p_to date)
 returns table (business_date date, hours jsonb, dishes jsonb, taxes jsonb)
 language sql stable set search_path = public, pg_temp as $$
   with days as materialized (
-    select * from trading_days(p_restaurant, p_from, p_to)
+    select * from trading_days(p_restaurant, p_from, p_to) where may_see_reports(p_restaurant)
   ), kept as materialized (
     select k.* from days join sales_days k on k.restaurant_id = p_restaurant and k.business_date = day
       and k.starts_at = starts and k.ends_at = ends

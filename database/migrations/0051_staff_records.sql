@@ -123,6 +123,14 @@ create or replace function pay_fields(p_row jsonb) returns jsonb language sql im
     'base_pay', 'overtime_rate_multiplier', 'allowances', 'joining_date', 'resignation_date')
 $$;
 
+-- Rates, overtime and deductions are a head office's to decide. Who holds which position, and which account the money
+-- goes to, is the outlet's.
+create or replace function pay_rule_fields() returns text[] language sql immutable as $$
+  select array['pay_type', 'hourly_rate', 'monthly_salary', 'custom_base_pay', 'daily_working_hours', 'working_days_per_week',
+    'overtime_eligible', 'overtime_multiplier', 'custom_allowances', 'custom_deductions', 'base_pay',
+    'overtime_rate_multiplier', 'allowances']
+$$;
+
 -- Nobody raises his own pay, or sends it elsewhere, without the right to decide about everything; and others' only where
 -- he may also give them their role. The log names what changed, with the end of an account: managers read it.
 create or replace function check_pay_change(p_restaurant uuid, p_user uuid, p_old jsonb, p_new jsonb) returns void
@@ -140,6 +148,7 @@ begin
     raise exception 'A place on the team stays with its person' using errcode = '42501';
   end if;
   if v_changed is null then return; end if;
+  if v_changed ?| pay_rule_fields() then perform refuse_locked_change(p_restaurant, 'payroll.rules', 'pay rules'); end if;
   if not has_restaurant_permission(p_restaurant, 'settings') then
     if p_user = auth.uid() then
       raise exception 'Somebody else has to change your own pay and bank account' using errcode = '42501';
@@ -194,6 +203,17 @@ begin
 end $$;
 create or replace trigger trg_staff_pay_guard before insert or update or delete on staff_pay
   for each row when (is_client_write()) execute function guard_staff_pay();
+
+create or replace function refuse_locked_position() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if tg_op <> 'UPDATE' or pay_fields(to_jsonb(new)) <> pay_fields(to_jsonb(old)) then
+    perform refuse_locked_change(coalesce(new.restaurant_id, old.restaurant_id), 'payroll.rules', 'pay rules');
+  end if;
+  return coalesce(new, old);
+end $$;
+create or replace trigger trg_salary_positions_locked before insert or update or delete on salary_positions
+  for each row when (is_client_write()) execute function refuse_locked_position();
 
 -- A position's pay is the pay of those who hold it.
 create or replace function guard_salary_position() returns trigger

@@ -592,10 +592,19 @@ create or replace function keep_master_dish() returns trigger language plpgsql a
 begin
   new.hq_item_id := case when tg_op = 'UPDATE' then old.hq_item_id end;
   new.hq_price := case when tg_op = 'UPDATE' then old.hq_price end;
+  new.hq_deleted_at := case when tg_op = 'UPDATE' then old.hq_deleted_at end;
   return new;
 end $$;
 create or replace trigger keep_master_dish before insert or update on menu_items
   for each row when (is_client_write()) execute function keep_master_dish();
+create or replace function keep_master_category() returns trigger language plpgsql as $$
+begin
+  new.hq_category_id := case when tg_op = 'UPDATE' then old.hq_category_id end;
+  new.hq_deleted_at := case when tg_op = 'UPDATE' then old.hq_deleted_at end;
+  return new;
+end $$;
+create or replace trigger keep_master_category before insert or update on menu_categories
+  for each row when (is_client_write()) execute function keep_master_category();
 
 create or replace function sync_master_menu_to_franchisees(p_franchisor_id uuid, p_franchisee_id uuid default null)
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "{x} comes from your head office": "{x} आपके हेड ऑफ़िस से आता है",
   "— Unmatched (skip) —": "— नहीं मिला (छोड़ें) —",
   "· invoice {x}": "· बिल {x}",
   '"{t}" needs a number, 0 or more': '"{t}" में 0 या उससे बड़ी संख्या चाहिए',

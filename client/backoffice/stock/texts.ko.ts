@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "{x} comes from your head office": "{x}은(는) 본사에서 옵니다",
   "— Unmatched (skip) —": "— 일치 품목 없음 (건너뛰기) —",
   "· invoice {x}": "· 명세서 {x}",
   '"{t}" needs a number, 0 or more': '"{t}"에는 0 이상의 숫자가 필요합니다',

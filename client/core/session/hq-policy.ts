@@ -290,6 +290,7 @@ export function outletMay(
   ...flags: string[]
 ): boolean {
   if (restaurant.account_type === "franchise_company" || !isOutlet(restaurant)) return true;
+  if (leadsOutlet(restaurant, restaurants)) return true;
   const { source, state } = resolveHqPolicy(restaurant, restaurants, action);
   if (source === "outlet_override" || source === "hq_policy") return state === "editable";
   return flags.some((flag) => member(restaurant.franchise_policies, flag) === true);

@@ -5,7 +5,8 @@ import type { Dish, MenuCategory } from "../menu-data";
 type Props = {
   categories: readonly MenuCategory[];
   dishes: readonly Dish[];
-  canEdit: boolean;
+  canArrange: boolean;
+  mayEdit: (category: MenuCategory) => boolean;
   /** By hand, not by name. */
   isCustomOrder: boolean;
   view: ViewMode;
@@ -17,7 +18,8 @@ type Props = {
 export function CategoriesTab({
   categories,
   dishes,
-  canEdit,
+  canArrange,
+  mayEdit,
   isCustomOrder,
   view,
   onOpen,
@@ -25,7 +27,7 @@ export function CategoriesTab({
   onDelete,
 }: Props) {
   const [dragged, setDragged] = useState<number | null>(null);
-  const canMove = canEdit && isCustomOrder;
+  const canMove = canArrange && isCustomOrder;
   const hint = isCustomOrder ? " · tap to edit or drag to reorder" : " · sorted A–Z (tap to edit)";
 
   if (categories.length === 0) {
@@ -72,7 +74,7 @@ export function CategoriesTab({
               <span className="min-w-0">
                 <span className="block truncate font-bold">{name}</span>
                 <span className="block text-muted text-sm">
-                  {count} dishes{canEdit && hint}
+                  {count} dishes{canArrange && hint}
                 </span>
               </span>
             </button>
@@ -98,7 +100,7 @@ export function CategoriesTab({
                 </button>
               </>
             )}
-            {canEdit && (
+            {mayEdit(category) && (
               <button
                 type="button"
                 className="btn btn-ghost px-3"

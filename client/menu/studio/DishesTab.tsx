@@ -31,7 +31,8 @@ type Props = {
   onSort: (sort: SortMode) => void;
   view: ViewMode;
   onView: (view: ViewMode) => void;
-  canEdit: boolean;
+  canAdd: boolean;
+  canArrange: boolean;
   onOpen: (dish: Dish) => void;
   onToggleAvailability: (dish: Dish) => void;
   /** The dishes of one section, and which of them goes to whose place. */
@@ -43,7 +44,7 @@ type Props = {
 };
 
 export function DishesTab(props: Props) {
-  const { menu, categories, stations, currency, locale, filters, sort, view, canEdit } = props;
+  const { menu, categories, stations, currency, locale, filters, sort, view, canArrange } = props;
   // Letters show at once as they are typed; the list follows when there is time.
   const [language] = useInterfaceLanguage();
   const shownFilters = useDeferredValue(filters);
@@ -55,7 +56,7 @@ export function DishesTab(props: Props) {
   const groups = useCollapsibleGroups(sections.map(({ id }) => id));
   const { expanded, toggleRow } = useRowExpansion();
   const [draggedId, setDraggedId] = useState<string | null>(null);
-  const canBeDragged = canEdit && sort === "custom";
+  const canBeDragged = canArrange && sort === "custom";
 
   const facts = useMemo(() => {
     const extras = new Map<string, number>();
@@ -168,7 +169,7 @@ export function DishesTab(props: Props) {
   );
 }
 
-function NothingShown({ menu, canEdit, onFilter, onAdd }: Props) {
+function NothingShown({ menu, canAdd, onFilter, onAdd }: Props) {
   if (menu.items.length > 0) {
     return (
       <EmptyState
@@ -189,7 +190,7 @@ function NothingShown({ menu, canEdit, onFilter, onAdd }: Props) {
       title="Your menu is empty"
       hint="Add your first dish — a name and a price is enough to start."
       action={
-        canEdit && (
+        canAdd && (
           <button type="button" className="btn btn-primary" onClick={onAdd}>
             <PlusSign /> Add first dish
           </button>

@@ -102,7 +102,7 @@ export function MenuStudio() {
   }
 
   function openDish(dish: Dish) {
-    if (rights.canEditMenu) editDish(dish);
+    if (rights.mayEditDish(dish)) editDish(dish);
     else {
       showToast(
         "🔒 Standard menu items & prices are governed by Brand HQ. Tap 🧪 BOM to inspect recipe & local suppliers.",
@@ -159,7 +159,7 @@ export function MenuStudio() {
         rights={rights}
         dishCount={menu?.items.length}
         unavailableCount={menu?.items.filter(({ available }) => !available).length ?? 0}
-        addLabel={hasOwnStart || !rights.canEditMenu ? undefined : adds}
+        addLabel={hasOwnStart || !rights.canAddSpecials ? undefined : adds}
         onAdd={add}
         onScan={mayImport && tab === "items" ? () => setImporting("ai") : undefined}
         tools={menu && tab === "items" ? toolsFor(menu) : []}
@@ -200,7 +200,8 @@ export function MenuStudio() {
           onFilter={(change) => setFilters((old) => ({ ...old, ...change }))}
           onSort={setSort}
           onView={setView}
-          canEdit={rights.canEditMenu}
+          canAdd={rights.canAddSpecials}
+          canArrange={rights.canEditMenu}
           onOpen={openDish}
           onToggleAvailability={writes.toggleDishAvailability}
           onMove={moveDish}
@@ -213,11 +214,12 @@ export function MenuStudio() {
         <CategoriesTab
           categories={categories}
           dishes={menu.items}
-          canEdit={rights.canEditMenu}
+          canArrange={rights.canEditMenu}
+          mayEdit={rights.mayEditCategory}
           isCustomOrder={sort === "custom"}
           view={view}
           onOpen={(category) =>
-            rights.canEditMenu
+            rights.mayEditCategory(category)
               ? editCategory(category)
               : showToast("🔒 Categories are governed by Brand HQ.")
           }
@@ -274,7 +276,7 @@ export function MenuStudio() {
           data={{ ...menu, categories }}
           restaurant={restaurant}
           stations={stations}
-          canEditPrice={rights.canEditPrices}
+          canEditPrice={rights.canEditPrices || (!editedDish.hq_item_id && rights.canAddSpecials)}
           onClose={() => editDish(undefined)}
           onSaved={async () => {
             await writes.reread();

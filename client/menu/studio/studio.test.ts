@@ -60,17 +60,21 @@ test("commas and quotes survive the way through a spreadsheet", () => {
 });
 
 test.each([
-  ["restaurant", {}, [true, true]],
-  ["franchisee", {}, [false, false]],
-  ["franchisee", { can_modify_prices: true }, [false, true]],
-  ["franchisee", { allow_local_specials: true }, [true, false]],
+  ["restaurant", {}, [true, true, true]],
+  ["franchisee", {}, [false, false, false]],
+  ["franchisee", { can_modify_prices: true }, [false, true, false]],
+  ["franchisee", { allow_local_specials: true }, [false, false, true]],
+  ["franchisee", { can_modify_menu: true }, [true, false, true]],
   [
     "franchisee",
     { can_modify_menu: true, policy_overrides: { "menu.edit_items": "readonly" } },
-    [false, false],
+    [false, false, false],
   ],
-])("a %s with the terms %j may edit menu and prices: %j", (type, policies, may) => {
-  const restaurant = { id: "r", account_type: type, franchise_policies: policies };
-  const rights = menuRights(restaurant as unknown as Restaurant, []);
-  expect([rights.canEditMenu, rights.canEditPrices]).toEqual(may);
-});
+])(
+  "a %s with the terms %j may edit menu and prices, and add specials: %j",
+  (type, policies, may) => {
+    const restaurant = { id: "r", account_type: type, franchise_policies: policies };
+    const rights = menuRights(restaurant as unknown as Restaurant, []);
+    expect([rights.canEditMenu, rights.canEditPrices, rights.canAddSpecials]).toEqual(may);
+  },
+);

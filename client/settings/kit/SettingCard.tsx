@@ -1,4 +1,4 @@
-import { type ReactNode, useId, useState } from "react";
+import { createContext, type ReactNode, useContext, useId, useState } from "react";
 import { Link } from "react-router";
 import { Icon } from "../../core/ui/Icon";
 import type { IconName } from "../../core/ui/icon-paths";
@@ -42,8 +42,13 @@ const STATUS_CHIPS = {
 const ON_CHIP = { text: "Active", tone: "tone-success", icon: "check-circle" } as const;
 const OFF_CHIP = { text: "Off", tone: "tone-warning", icon: "close" } as const;
 
+/** What a card without a status of its own has: a head office can close all that has no rule of its own. */
+export const UsualCardStatus = createContext<SettingCardStatus>("live");
+
 export function SettingCard(props: Props) {
-  const { icon, tone = "neutral", title, on, status = "live", statusNote, impact } = props;
+  const { icon, tone = "neutral", title, on, statusNote, impact } = props;
+  const usualStatus = useContext(UsualCardStatus);
+  const status = props.status ?? usualStatus;
   const [showsImpact, setShowsImpact] = useState(false);
   const ownId = useId();
   const titleId = `${props.id ?? ownId}-title`;

@@ -66,7 +66,7 @@ export function GuidedSetupWizard({ restaurant, restParam, onSaved }: Props) {
   const policyKey = STEP_POLICIES[stepId];
   const isLocked =
     stepId === "menu"
-      ? !menuRights(restaurant, restaurants).canEditMenu
+      ? !menuRights(restaurant, restaurants).canAddSpecials
       : policyKey !== undefined && isPolicyLocked(policyKey);
   const fields = { draft, set, isBusy };
   const panel = () => {
