@@ -204,7 +204,7 @@ test("screens and server understand a number in the same way, wherever it is typ
     );
   });
   const rows = await back.sql(
-    `select international_phone(typed, home) as number, phone_key(typed, home) as key
+    `select international_phone(typed, home) as number, phone_key_at(typed, home) as key
      from jsonb_to_recordset($1) as c (place int, typed text, currency text, timezone text)
      cross join lateral phone_home(currency, timezone) home order by place`,
     [JSON.stringify(cases.map((one, place) => ({ ...one, place })))],

@@ -61,6 +61,34 @@ test("dishes take their ingredients when they are sent, and give them back if no
   expect(await onShelf(rice)).toEqual({ qty: 99.5, moved: -0.5 });
 });
 
+test("a dish that is taken back before it is cooked gives back what it took, whatever its recipe says by then", async () => {
+  await back.sql("update menu_items set stock_qty = 10 where id = $1", [dish]);
+  const order = await place.insert("orders", {});
+  const [first, second] = await Promise.all(
+    [4, 2].map((qty) => place.insert("order_items", { order_id: order, menu_item_id: dish, qty })),
+  );
+  await manager.rpc("send_to_kitchen", { p_order: order }).throwOnError();
+  const counts = async () => {
+    const [row] = await back.sql(
+      "select stock_qty::int as portions from menu_items where id = $1",
+      [dish],
+    );
+    return [row?.portions, (await onShelf(rice)).qty, (await onShelf(oil)).qty];
+  };
+  expect(await counts()).toEqual([4, 98.5, 0.9976]);
+  await back.sql("update recipes set qty = 1 where stock_item_id = $1", [rice]);
+  await back.sql("delete from recipes where stock_item_id = $1", [oil]);
+  for (let tap = 0; tap < 2; tap++) {
+    await manager.rpc("void_item", { p_item: first, p_reason: "Gone" }).throwOnError();
+  }
+  expect(await counts()).toEqual([8, 99.5, 0.9992]);
+
+  // Sent before lines were noted: today's recipe counts.
+  await back.sql("delete from line_ingredients");
+  await manager.rpc("void_item", { p_item: second, p_reason: "Gone" }).throwOnError();
+  expect(await counts()).toEqual([10, 101.5, 0.9992]);
+});
+
 test("a restaurant that doesn't keep a stock list has none that changes", async () => {
   const setting =
     "update restaurants set settings = jsonb_build_object('inventory_enabled', $2::boolean) where id = $1";
@@ -222,7 +250,7 @@ describe("an order to a supplier", () => {
       .select("amount")
       .eq("purchase_order_id", id)
       .order("amount");
-    expect(expenses).toEqual([{ amount: 50 }, { amount: 100 }]);
+    expect(expenses).toEqual([{ amount: 50 }, { amount: 100 }, { amount: 100 }]);
   });
 
   test("moves one way, and keeps its lines once it was sent", async () => {

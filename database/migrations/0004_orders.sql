@@ -560,6 +560,16 @@ begin
   where m.id = sold.item and m.stock_qty is not null;
 end $$;
 
+-- Portions that the kitchen had not begun can be sold again. Whoever took the dish off the menu puts it on again.
+create or replace function return_portions(p_items uuid[], p_quantities numeric[]) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform from menu_items where id = any (p_items) and stock_qty is not null order by id for no key update;
+  update menu_items m set stock_qty = m.stock_qty + back.quantity
+  from (select item, sum(quantity) as quantity from unnest(p_items, p_quantities) lines (item, quantity) group by item) back
+  where m.id = back.item and m.stock_qty is not null;
+end $$;
+
 create or replace function consume_stock(p_item uuid, p_qty numeric) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
@@ -782,6 +792,7 @@ begin
         'approved_by', v_approver)));
   end if;
   update order_items set status = 'void', void_reason = p_reason, voided_by = auth.uid() where id = p_item;
+  if v_item.status = 'new' then perform return_portions(array[v_item.menu_item_id], array[v_item.qty]); end if;
 end $$;
 
 -- Sets what a manager takes off; coupons and points on the order stay as they are.

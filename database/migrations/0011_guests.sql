@@ -33,7 +33,7 @@ create index if not exists customers_balance_idx on customers (balance_id);
 create or replace function phone_key(p_phone text) returns text language sql immutable as $$
   select case when p_phone not like '%@%' then nullif(right(regexp_replace(p_phone, '\D', '', 'g'), 10), '') end
 $$;
-create or replace function phone_key(p_phone text, p_home text[]) returns text language sql immutable as $$
+create or replace function phone_key_at(p_phone text, p_home text[]) returns text language sql immutable as $$
   select case
     when length(phone_key(p_phone)) < 6 or (p_home is null and p_phone !~ '^\s*(\+|00)') then phone_key(p_phone)
     when p_phone not like '%@%' then (
@@ -381,4 +381,4 @@ create policy global_guest_directory_admin on global_guest_directory for select 
 select publish_changes('waitlist', true), publish_changes('entry_register', true),
   publish_changes('reservations', true);
 
-grant execute on function phone_key(text), phone_key(text, text[]) to authenticated;
+grant execute on function phone_key, phone_key_at to authenticated;

@@ -18,7 +18,7 @@ declare
   v_phone text := case when v_text !~ '[[:alpha:]@]' and length(v_digits) >= 6 then right(v_digits, 10) end;
   v_own uuid[] := array(select my_restaurants_with('guests', 'pos', 'valet'));
   -- The number as it is understood where the caller works.
-  v_keys text[] := array(select distinct phone_key(v_text, phone_home(currency, timezone)) from (
+  v_keys text[] := array(select distinct phone_key_at(v_text, phone_home(currency, timezone)) from (
     select distinct currency, timezone from restaurants where v_phone is not null and id = any (v_own)) places);
   v_known text[];
   v_stranger text;
@@ -50,7 +50,7 @@ create or replace function remember_global_guest(p_phone text, p_name text, p_em
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_email text := lower(nullif(btrim(p_email), ''));
-  v_key text := case when length(phone_key(p_phone)) >= 6 then phone_key(p_phone, p_home) else 'email:' || v_email end;
+  v_key text := case when length(phone_key(p_phone)) >= 6 then phone_key_at(p_phone, p_home) else 'email:' || v_email end;
 begin
   if v_key is null or nullif(btrim(p_name), '') is null then return; end if;
   insert into global_guest_directory as d (phone_key, display_phone, email, name)
@@ -78,8 +78,8 @@ declare
   v_customer customers;
   v_email text := lower(nullif(btrim(p_email), ''));
   v_phone text := nullif(btrim(p_phone), '');
-  v_home constant text[] := phone_home(p_restaurant);
-  v_key text := coalesce(case when length(phone_key(v_phone)) >= 6 then phone_key(v_phone, v_home) end, v_email);
+  v_home constant text[] := restaurant_phone_home(p_restaurant);
+  v_key text := coalesce(case when length(phone_key(v_phone)) >= 6 then phone_key_at(v_phone, v_home) end, v_email);
 begin
   if v_key is null then raise exception 'A phone number or an e-mail address is needed'; end if;
   -- Two tills may look the same guest up.
@@ -109,7 +109,7 @@ begin
   p_email := coalesce(p_email, case when p_identifier like '%@%' then p_identifier end);
   -- The new record tells the name that goes with the number.
   if nullif(btrim(p_name), '') is null and not exists (select from customers where restaurant_id = p_restaurant_id
-    and (phone_key = phone_key(p_phone, phone_home(p_restaurant_id)) or lower(email) = lower(btrim(p_email)))) and not may_find_strangers() then
+    and (phone_key = phone_key_at(p_phone, restaurant_phone_home(p_restaurant_id)) or lower(email) = lower(btrim(p_email)))) and not may_find_strangers() then
     raise exception 'Many guests were looked up just now. Please type the name, or wait a quarter of an hour.';
   end if;
   return own_record_of_guest(p_restaurant_id, p_name, p_phone, p_email);
@@ -122,7 +122,7 @@ language sql stable rows 8 as $$
   -- Somebody may paste a whole page by mistake, and it is held against every guest.
   cross join (select btrim(left(p_query, 100)) as query) pasted
   cross join lateral (select lower(query) as words, right(regexp_replace(query, '\D', '', 'g'), 10) as digits,
-    phone_key(query, phone_home(p_restaurant)) as key) typed
+    phone_key_at(query, restaurant_phone_home(p_restaurant)) as key) typed
   where c.restaurant_id = p_restaurant and (words = '' or strpos(lower(c.name), words) > 0 or strpos(lower(c.email), words) > 0
     or (length(digits) >= 3 and strpos(regexp_replace(c.phone, '\D', '', 'g'), digits) > 0) or c.phone_key = key)
   order by c.last_visit_at desc nulls last, c.name limit 8

@@ -92,15 +92,27 @@ begin
     select distinct n.restaurant_id from new_lines n join old_lines o on o.id = n.id
     where (o.status, n.status) in (('draft', 'new'), ('new', 'void')) order by 1
   loop
-    select array_agg(stock_item_id), array_agg(used) into v_items, v_used from (
-      select r.stock_item_id, sum(r.qty * n.qty * case n.status when 'new' then 1 else -1 end) as used
-      from new_lines n join old_lines o on o.id = n.id join recipes r on r.menu_item_id = n.menu_item_id
-      where n.restaurant_id = v_restaurant and (o.status, n.status) in (('draft', 'new'), ('new', 'void'))
-      group by r.stock_item_id
-    ) lines;
-    continue when v_items is null
-      or (select settings -> 'inventory_enabled' from restaurants where id = v_restaurant) is distinct from 'true'
+    continue when (select settings -> 'inventory_enabled' from restaurants where id = v_restaurant) is distinct from 'true'
       or not is_module_on('inventory');
+    insert into line_ingredients (order_item_id, taken)
+    select n.id, (select coalesce(jsonb_object_agg(stock_item_id, r.qty * n.qty), '{}') from recipes r where r.menu_item_id = n.menu_item_id)
+    from new_lines n join old_lines o on o.id = n.id
+    where n.restaurant_id = v_restaurant and (o.status, n.status) = ('draft', 'new')
+    on conflict (order_item_id) do update set taken = excluded.taken;
+    if random() < 0.005 then delete from line_ingredients where created_at < now() - interval '7 days'; end if;
+
+    select array_agg(id), array_agg(used) into v_items, v_used from (
+      select s.id, sum(part.qty * case n.status when 'new' then 1 else -1 end) as used
+      from new_lines n join old_lines o on o.id = n.id left join line_ingredients l on l.order_item_id = n.id
+      cross join lateral (
+        select key::uuid as item, value::numeric as qty from jsonb_each_text(l.taken)
+        -- Nobody has noted what this line took.
+        union all select stock_item_id, r.qty * n.qty from recipes r where r.menu_item_id = n.menu_item_id and l.taken is null
+      ) part join stock_items s on s.id = part.item
+      where n.restaurant_id = v_restaurant and (o.status, n.status) in (('draft', 'new'), ('new', 'void'))
+      group by s.id
+    ) lines;
+    continue when v_items is null;
 
     -- Two statements on purpose: one that locks rows and changes them can wait for somebody who waits for it.
     perform from stock_items where id = any (v_items) order by id for no key update;

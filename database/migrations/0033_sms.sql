@@ -108,7 +108,7 @@ begin
       'error', 'SMS is simulated in demo restaurants only. Choose a service that sends.');
   end if;
 
-  v_request := sms_request(p_restaurant, v_gateway, international_phone(v_phone, phone_home(p_restaurant)), p_message);
+  v_request := sms_request(p_restaurant, v_gateway, international_phone(v_phone, restaurant_phone_home(p_restaurant)), p_message);
   if coalesce(v_request ->> 'url', '') = '' then
     return jsonb_build_object('success', false, 'provider', v_service, 'reason', 'not_configured',
       'error', 'The SMS settings are incomplete: enter the service''s keys');
@@ -213,7 +213,7 @@ create or replace function phone_home(p_currency text, p_timezone text) returns 
   select array[code, fewest_digits::text, trunk] from dialling_codes()
   where currency = upper(p_currency) and zone in ('', p_timezone) order by zone desc limit 1
 $$;
-create or replace function phone_home(p_restaurant uuid) returns text[] language sql stable as $$
+create or replace function restaurant_phone_home(p_restaurant uuid) returns text[] language sql stable as $$
   select phone_home(currency, timezone) from restaurants where id = p_restaurant
 $$;
 
@@ -238,5 +238,4 @@ $$;
 
 grant execute on function dispatch_live_sms to authenticated;
 -- The guest search of staff asks by the number, too.
-grant execute on function dialling_codes, country_codes, phone_home(text, text), phone_home(uuid), international_phone
-  to authenticated;
+grant execute on function dialling_codes, country_codes, phone_home, restaurant_phone_home, international_phone to authenticated;

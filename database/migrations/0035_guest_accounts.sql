@@ -112,16 +112,16 @@ drop function if exists guest_account(text, text);
 create or replace function guest_account(p_restaurant uuid, p_phone text, p_email text) returns guest_accounts
 language sql stable security definer set search_path = public, pg_temp as $$
   select * from guest_accounts
-  where case when p_email is null then phone_key = phone_key(p_phone, phone_home(p_restaurant)) else email = lower(btrim(p_email)) end
+  where case when p_email is null then phone_key = phone_key_at(p_phone, restaurant_phone_home(p_restaurant)) else email = lower(btrim(p_email)) end
 $$;
 
 -- Whether there may be points behind this contact that belong to somebody.
 create or replace function is_guest_known(p_restaurant uuid, p_phone text, p_email text) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
-  select exists (select from customers where restaurant_id = p_restaurant and phone_key = phone_key(p_phone, phone_home(p_restaurant)))
+  select exists (select from customers where restaurant_id = p_restaurant and phone_key = phone_key_at(p_phone, restaurant_phone_home(p_restaurant)))
     or exists (select from customers where restaurant_id = p_restaurant and lower(email) = lower(btrim(p_email)))
     or exists (select from global_guest_directory
-      where phone_key in (phone_key(p_phone, phone_home(p_restaurant)), 'email:' || lower(btrim(p_email))) or lower(email) = lower(btrim(p_email)))
+      where phone_key in (phone_key_at(p_phone, restaurant_phone_home(p_restaurant)), 'email:' || lower(btrim(p_email))) or lower(email) = lower(btrim(p_email)))
 $$;
 
 -- Sessions --------------------------------------------------------------------------------------
@@ -316,7 +316,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_phone text := nullif(left(btrim(p_phone), 40), '');
   v_email text := lower(nullif(btrim(p_email), ''));
-  v_key constant text := phone_key(v_phone, phone_home(p_restaurant));
+  v_key constant text := phone_key_at(v_phone, restaurant_phone_home(p_restaurant));
   v_typed constant jsonb := jsonb_build_object('name', left(btrim(p_name), 80), 'phone', v_phone, 'email', v_email);
   v_account guest_accounts;
 begin
@@ -367,7 +367,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_email text := case when p_identifier like '%@%' then lower(btrim(p_identifier)) end;
   v_phone text := case when v_email is null and length(phone_key(p_identifier)) >= 6 then left(btrim(p_identifier), 40) end;
-  v_key constant text := phone_key(v_phone, phone_home(p_restaurant_id));
+  v_key constant text := phone_key_at(v_phone, restaurant_phone_home(p_restaurant_id));
   v_typed constant jsonb := jsonb_build_object('phone', v_phone, 'email', v_email);
   v_account guest_accounts;
 begin
@@ -484,7 +484,7 @@ begin
   end if;
   select name into v_name from restaurants where id = v_session.restaurant_id;
   -- Messages cost the restaurant money, and the guest his patience.
-  if is_tried_too_often('code to ' || coalesce(phone_key(v_contact, phone_home(v_session.restaurant_id)), v_contact), 3)
+  if is_tried_too_often('code to ' || coalesce(phone_key_at(v_contact, restaurant_phone_home(v_session.restaurant_id)), v_contact), 3)
     or is_tried_too_often('codes by ' || v_session.id, 8)
     or is_tried_too_often(by_sender('codes of ' || v_session.restaurant_id), 20)
     or is_tried_too_often('codes of ' || v_session.restaurant_id, 120) then

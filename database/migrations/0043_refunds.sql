@@ -342,10 +342,7 @@ begin
   select array_agg(menu_item_id), array_agg(qty) into v_dishes, v_portions from order_items where order_id = p_order and status = 'new';
   update order_items set status = 'void', void_reason = left(btrim(p_reason), 300), voided_by = auth.uid()
   where order_id = p_order and status in ('draft', 'new', 'preparing', 'ready');
-  perform from menu_items where id = any (v_dishes) and stock_qty is not null order by id for no key update;
-  update menu_items m set stock_qty = m.stock_qty + back.portions
-  from (select dish, sum(portions) as portions from unnest(v_dishes, v_portions) lines (dish, portions) group by dish) back
-  where m.id = back.dish and m.stock_qty is not null;
+  perform return_portions(v_dishes, v_portions);
 end $$;
 
 grant execute on function refund_by_gateway, bill_refunds, refund_bill to authenticated;

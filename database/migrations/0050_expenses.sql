@@ -90,7 +90,7 @@ begin
     p_total, 'bank', s.name, 'Invoice ' || p_invoice_no, restaurant_today(p_order.restaurant_id), p_order.id, p_invoice_no,
     'supplier_invoice'
   from suppliers s where s.id = p_order.supplier_id
-  on conflict (purchase_order_id, coalesce(invoice_no, amount::text)) do update set amount = excluded.amount;
+  on conflict (purchase_order_id, invoice_no) do update set amount = excluded.amount;
 end $$;
 
 -- Gives a restaurant without categories the usual ones; those that were removed come back.

@@ -86,7 +86,7 @@ begin
   select * into v_kept from customers where id = p_kept;
   select * into v_other from customers where id = p_other;
   v_kept.phone := coalesce(p_phone, v_kept.phone);
-  v_kept.phone_key := coalesce(phone_key(p_phone, phone_home(v_kept.restaurant_id)), v_kept.phone_key);
+  v_kept.phone_key := coalesce(phone_key_at(p_phone, restaurant_phone_home(v_kept.restaurant_id)), v_kept.phone_key);
   v_kept.email := coalesce(p_email, v_kept.email);
 
   if v_kept.balance_id <> v_other.balance_id then
@@ -128,7 +128,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_email constant text := case when p_contact like '%@%' then lower(btrim(p_contact)) end;
   v_phone constant text := case when v_email is null then btrim(p_contact) end;
-  v_key constant text := phone_key(v_phone, phone_home(p_session.restaurant_id));
+  v_key constant text := phone_key_at(v_phone, restaurant_phone_home(p_session.restaurant_id));
   v_account guest_accounts;
   v_other uuid;
   v_twin customers;
@@ -176,7 +176,7 @@ declare
   v_session guest_sessions := guest_session(p_customer_id, p_session_token);
   v_phone constant text := nullif(left(btrim(p_phone), 40), '');
   v_email constant text := lower(nullif(left(btrim(p_email), 200), ''));
-  v_key constant text := phone_key(v_phone, phone_home(v_session.restaurant_id));
+  v_key constant text := phone_key_at(v_phone, restaurant_phone_home(v_session.restaurant_id));
   v_is_demo constant boolean := (select is_demo from restaurants where id = v_session.restaurant_id);
   v_known customers;
   v_account guest_accounts;

@@ -3,10 +3,10 @@
 -- Orders that carry the guest's record or phone, and of those that the caller names the ones without either.
 create or replace function traced_orders(p_restaurant uuid, p_customers uuid[], p_contact text, p_traces uuid[])
 returns setof uuid language sql stable as $$
-  select o.id from phone_home(p_restaurant) home cross join orders o
-  cross join lateral (select phone_key(coalesce(
+  select o.id from restaurant_phone_home(p_restaurant) home cross join orders o
+  cross join lateral (select phone_key_at(coalesce(
     nullif(btrim(o.meta ->> 'phone'), ''), o.meta ->> 'customer_phone'), home) as phone) told
-  where o.restaurant_id = p_restaurant and (o.customer_id = any (p_customers) or told.phone = phone_key(p_contact, home)
+  where o.restaurant_id = p_restaurant and (o.customer_id = any (p_customers) or told.phone = phone_key_at(p_contact, home)
     or (o.id = any (p_traces) and o.customer_id is null and told.phone is null))
 $$;
 
@@ -83,8 +83,8 @@ create or replace function remove_guest(p_restaurant uuid, p_customer uuid, p_co
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_contact constant text := lower(nullif(btrim(p_contact), ''));
-  v_home constant text[] := phone_home(p_restaurant);
-  v_key constant text := phone_key(p_contact, v_home);
+  v_home constant text[] := restaurant_phone_home(p_restaurant);
+  v_key constant text := phone_key_at(p_contact, v_home);
   v_customers uuid[];
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not remove guests');
@@ -95,11 +95,11 @@ begin
   where id in (select traced_orders(p_restaurant, v_customers, p_contact, p_traces));
   delete from customers where id = any (v_customers);
   delete from entry_register where restaurant_id = p_restaurant
-    and (phone_key(phone, v_home) = v_key or lower(btrim(phone)) = v_contact or (id = any (p_traces) and phone is null));
+    and (phone_key_at(phone, v_home) = v_key or lower(btrim(phone)) = v_contact or (id = any (p_traces) and phone is null));
   delete from waitlist where restaurant_id = p_restaurant
-    and (phone_key(phone, v_home) = v_key or lower(btrim(phone)) = v_contact or (id = any (p_traces) and phone is null));
+    and (phone_key_at(phone, v_home) = v_key or lower(btrim(phone)) = v_contact or (id = any (p_traces) and phone is null));
   delete from reservations where restaurant_id = p_restaurant
-    and (phone_key(phone, v_home) = v_key or lower(btrim(phone)) = v_contact);
+    and (phone_key_at(phone, v_home) = v_key or lower(btrim(phone)) = v_contact);
   perform write_audit(p_restaurant, 'guest.removed', 'customer', p_customer);
 end $$;
 

@@ -243,7 +243,7 @@ begin
     into v_ticket
     from valet_tickets t join customers c on c.id = p_customer_id
     where t.restaurant_id = p_restaurant_id and t.status not in ('completed', 'cancelled')
-      and (t.customer_id = c.id or phone_key(t.customer_phone, phone_home(p_restaurant_id)) = c.phone_key)
+      and (t.customer_id = c.id or phone_key_at(t.customer_phone, restaurant_phone_home(p_restaurant_id)) = c.phone_key)
     order by t.customer_id is distinct from c.id, t.created_at desc limit 1;
   end if;
   return jsonb_strip_nulls(jsonb_build_object('found', v_ticket is not null, 'ticket', v_ticket));

@@ -28,7 +28,7 @@ declare
 begin
   create temp table guests_numbers on commit drop as
     with homes as materialized (select id, phone_home(currency, timezone) as home from restaurants)
-    select c.id, phone_key(c.phone) as old_key, phone_key(c.phone, h.home) as new_key, c.created_at
+    select c.id, phone_key(c.phone) as old_key, phone_key_at(c.phone, h.home) as new_key, c.created_at
     from customers c join homes h on h.id = c.restaurant_id where phone_key(c.phone) is not null;
   create index on guests_numbers (id);
   update customers c set phone_key = n.new_key from guests_numbers n where n.id = c.id;
@@ -57,7 +57,7 @@ begin
   update guest_accounts a set phone_key = coalesce(
     (select n.new_key from guest_sessions s join guests_numbers n on n.id = s.customer_id
       where s.account_id = a.id and n.old_key = phone_key(a.phone) order by s.created_at limit 1),
-    (select new_key from known_numbers where old_key = phone_key(a.phone)), phone_key(a.phone, null))
+    (select new_key from known_numbers where old_key = phone_key(a.phone)), phone_key_at(a.phone, null))
   where phone is not null;
   -- Of two accounts the number stays with the one that was proven by a code, else with the older.
   for v_one in
@@ -79,8 +79,8 @@ begin
   update guest_accounts set phone = phone_abroad(phone, phone_key) where phone_key like '+%';
 
   create temp table directory_numbers on commit drop as
-    select d.phone_key as old_key, coalesce(n.new_key, phone_key(d.display_phone, null), d.phone_key) as new_key,
-      row_number() over (partition by coalesce(n.new_key, phone_key(d.display_phone, null), d.phone_key)
+    select d.phone_key as old_key, coalesce(n.new_key, phone_key_at(d.display_phone, null), d.phone_key) as new_key,
+      row_number() over (partition by coalesce(n.new_key, phone_key_at(d.display_phone, null), d.phone_key)
         order by d.created_at, d.phone_key) as place
     from global_guest_directory d left join known_numbers n on n.old_key = d.phone_key where d.phone_key not like 'email:%';
   update global_guest_directory k set email = coalesce(k.email, o.email), name = coalesce(k.name, o.name),
@@ -128,7 +128,7 @@ create or replace function fill_phone_key() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if tg_op = 'INSERT' or new.phone is distinct from old.phone or old.phone_key is null then
-    new.phone_key := phone_key(new.phone, phone_home(new.restaurant_id));
+    new.phone_key := phone_key_at(new.phone, restaurant_phone_home(new.restaurant_id));
   else
     new.phone_key := old.phone_key;
   end if;

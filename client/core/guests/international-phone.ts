@@ -28,7 +28,7 @@ export function internationalDigits(phone: string, place: PhoneHome): string {
   return code + (isDialledInside ? digits.slice(trunk.length) : digits.replace(/^0+/, ""));
 }
 
-/** What identifies a guest's phone, however it was typed: the server's `phone_key`. */
+/** What identifies a guest's phone, however it was typed: the server's `phone_key_at`. */
 export function phoneKey(text: string, place: PhoneHome): string {
   const digits = text.includes("@") ? "" : text.replace(/\D/g, "");
   if (digits.length < 6 || !(homeOf(place) || isFromAbroad(text, digits))) return digits.slice(-10);
