@@ -140,20 +140,20 @@ test("without a sign-in one may call the functions of the guests' pages and of t
 });
 
 test("only what the files open by name can be called", async () => {
-  const named = readSchema().migrations.flatMap(({ sql }) =>
-    [...sql.matchAll(/^grant execute on function ([^;]+?)\s+to ([^;]+);/gm)].flatMap(
-      ([, names = "", roles = ""]) =>
-        roles
-          .split(/,\s*/)
-          .flatMap((role) => names.split(/,\s*/).map((name) => `${role}: ${name}`)),
-    ),
+  const grants = readSchema().migrations.flatMap(({ sql }) => [
+    ...sql.matchAll(/^grant execute on function ([^;]+?)\s+to ([^;]+);/gm),
+  ]);
+  const named = grants.flatMap(([, functions = "", roles = ""]) =>
+    roles.split(/,\s*/).flatMap((role) => {
+      const names = functions.replaceAll(/\([^)]*\)/g, "").split(/,\s*/);
+      return names.map((name) => `${role}: ${name}`);
+    }),
   );
-  const open = await functionsOf("has_function_privilege(role, oid, 'execute')");
-  expect(open).toEqual([...new Set(named)].sort());
+  expect(await functionsOf("open")).toEqual([...new Set(named)].sort());
 });
 
 test("whoever reads, writes or calls something may call what that calls in his name", async () => {
-  const closed = new Set(await functionsOf("not has_function_privilege(role, oid, 'execute')"));
+  const closed = new Set(await functionsOf("closed"));
   const texts = await back.sql<{ role: string; name: string; text: string }>(`
     with roles as (select role from unnest(array['anon', 'authenticated']) role),
     written as (
@@ -188,11 +188,11 @@ test("whoever reads, writes or calls something may call what that calls in his n
   expect(texts.length).toBeGreaterThan(500);
 });
 
-/** Server functions for which this holds, each with the role that it holds for. */
-async function functionsOf(condition: string) {
+/** The server functions that are open or closed, each with the role that this holds for. */
+async function functionsOf(state: "open" | "closed") {
   const found = await back.sql<{ name: string }>(`select concat(role, ': ', proname) as name
-    from pg_proc, unnest(array['anon', 'authenticated']) role
-    where pronamespace = 'public'::regnamespace and ${condition}`);
+    from pg_proc, unnest(array['anon', 'authenticated']) role where pronamespace = 'public'::regnamespace
+    group by role, proname having bool_or(has_function_privilege(role, oid, 'execute')) = ${state === "open"}`);
   return found.map(({ name }) => name).sort();
 }
 

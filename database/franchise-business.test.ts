@@ -318,16 +318,18 @@ test("a pilot sells at its stores alone, until it is promoted", async () => {
     (await hq.rpc("deploy_franchise_pilot_rollout", { p_pilot_id: data.id, p_promote_all })).data;
   const sold = () =>
     back.sql(
-      `select r.name, count(*)::int as dishes from menu_items m join restaurants r on r.id = m.restaurant_id
-      where m.name = 'Naan Bombs' group by 1 order by 1`,
+      `select r.name, count(*)::int as dishes, max(allergens[1]) as contains
+      from menu_items m join restaurants r on r.id = m.restaurant_id where m.name = 'Naan Bombs' group by 1 order by 1`,
     );
   expect(await deploy(false)).toEqual({ outlets_synced: 1 });
   expect(await deploy(false)).toEqual({ outlets_synced: 1 });
-  expect(await sold()).toEqual([{ name: "Chain North", dishes: 1 }]);
+  await back.sql("update menu_items set allergens = '{gluten}' where name = 'Naan Bombs'");
+  const contains = "gluten";
+  expect(await sold()).toEqual([{ name: "Chain North", dishes: 1, contains }]);
   expect(await deploy(true)).toEqual({ outlets_synced: 2 });
   expect(await sold()).toEqual([
-    { name: "Chain HQ", dishes: 1 },
-    { name: "Chain North", dishes: 1 },
-    { name: "Chain South", dishes: 1 },
+    { name: "Chain HQ", dishes: 1, contains },
+    { name: "Chain North", dishes: 1, contains },
+    { name: "Chain South", dishes: 1, contains },
   ]);
 });

@@ -306,6 +306,46 @@ test("extras cost at every outlet what they cost at the head office, also when t
   expect(await push()).toEqual(["Coffee: Large 30", "Pizza: Small 0, Large 120"]);
 });
 
+test("a push takes along what a later version adds to the menu's tables", async () => {
+  const tables = ["menu_items", "modifier_groups", "modifiers", "menu_categories", "tax_rates"];
+  const write = (origin: string) =>
+    back.database.exec(
+      tables
+        .map(
+          (one) => `update ${one} set origin = '${origin}' where restaurant_id = '${chain.hq.id}'`,
+        )
+        .join(";"),
+    );
+  await back.database.exec(
+    tables.map((one) => `alter table ${one} add column if not exists origin text`).join(";"),
+  );
+  const category_id = await chain.hq.insert("menu_categories", { name: "Curries" });
+  const tax_rate_id = await chain.hq.insert("tax_rates", { name: "Reduced", rate: 3 });
+  const dish = await chain.hq.dish("Vindaloo", 300, { category_id, tax_rate_id });
+  const heat = await chain.hq.insert("modifier_groups", { name: "Heat" });
+  await chain.hq.insert("modifiers", { name: "Very hot", group_id: heat });
+  await chain.hq.offerExtras(dish, heat);
+
+  const originsAfter = async (origin: string) => {
+    await write(origin);
+    const args = { p_franchisor_id: chain.hq.id, p_franchisee_id: south().id };
+    await (await hq()).rpc("sync_master_menu_to_franchisees", args).throwOnError();
+    const [row] = await back.sql(
+      `select m.origin as dish, g.origin as extras, x.origin as extra, c.origin as category, t.origin as tax
+      from menu_items m join item_modifier_groups l on l.item_id = m.id join modifier_groups g on g.id = l.group_id
+      join modifiers x on x.group_id = g.id join menu_categories c on c.id = m.category_id join tax_rates t on t.id = m.tax_rate_id
+      where m.restaurant_id = $1 and m.name = 'Vindaloo'`,
+      [south().id],
+    );
+    return row;
+  };
+  const goa = { dish: "Goa", extras: "Goa", extra: "Goa", category: "Goa", tax: "Goa" };
+  expect(await originsAfter("Goa")).toEqual(goa);
+  // Categories and taxes are an outlet's own once it has them.
+  const delhi = { ...goa, dish: "Delhi", extras: "Delhi", extra: "Delhi" };
+  expect(await originsAfter("Delhi")).toEqual(delhi);
+});
+
 test("a push leaves a price that the outlet may set, whichever rule allows it", async () => {
   const noRules = { p_hq_id: chain.hq.id, p_policy: {} };
   await (await hq()).rpc("set_hq_policy", noRules).throwOnError();

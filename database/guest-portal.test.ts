@@ -139,7 +139,10 @@ test("two records of one guest become one, unless staff wrote the number into so
   const phone = "98600 00001";
   const email = "dev@mail.test";
   const mine = await house.insert("customers", { name: "Dev", email });
-  const twin = await house.insert("customers", { name: "Dev K.", phone });
+  const twin = await house.insert("customers", { name: "Dev K.", phone, gender: "male" });
+  // A later version knows more about guests.
+  await back.sql("alter table customers add column if not exists favourite_seat text");
+  await back.sql("update customers set favourite_seat = 'window' where id = $1", [twin]);
   const order = await paidOrder(house, twin);
   await paidOrder(house, mine);
   const session = sessionOf(await logIn(house, email));
@@ -150,6 +153,13 @@ test("two records of one guest become one, unless staff wrote the number into so
   expect(orders.map(({ id }) => id)).toContain(order);
   expect(ledger.map(({ delta }) => delta)).toEqual([15, 15]);
   expect(await back.sql("select from customers where id = $1", [twin])).toEqual([]);
+  const kept = "select email, gender, favourite_seat from customers where id = $1";
+  expect(await back.sql(kept, [mine])).toEqual([
+    { email, gender: "male", favourite_seat: "window" },
+  ]);
+  const left = await back.sql(`select conrelid::regclass::text as name from pg_constraint, pg_proc
+    where confrelid = 'customers'::regclass and proname = 'merge_guests' and position('update ' || conrelid::regclass in prosrc) = 0`);
+  expect(left, "records of a guest that a merger would delete").toEqual([]);
 
   const regular = await house.insert("customers", { name: "Noor", phone: "98600 00002" });
   const waiters = "98600 00003";

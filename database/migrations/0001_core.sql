@@ -40,6 +40,14 @@ create or replace function is_mail_address(p_text text) returns boolean language
   select btrim(p_text) ~ '^[^@\s<>]+@[^@\s<>]+$'
 $$;
 
+-- For what copies rows or merges them: all columns of a table, later ones too, less those that a row has for itself. Each is
+-- written as the pattern says.
+create or replace function columns_of(p_table regclass, p_less text[], p_pattern text default '%1$I') returns text
+language sql stable as $$
+  select string_agg(format(p_pattern, attname), ', ' order by attnum) from pg_attribute
+  where attrelid = p_table and attnum > 0 and not attisdropped and attgenerated = '' and attname <> all (p_less)
+$$;
+
 create table if not exists _migrations (
   name text primary key,
   applied_at timestamptz not null default now()

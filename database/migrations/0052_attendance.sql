@@ -132,26 +132,30 @@ create or replace function copy_shifts(p_restaurant uuid, p_from timestamptz, p_
 returns integer language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_zone text := restaurant_tz(p_restaurant);
+  -- What is noted for a day was meant for that day.
+  v_own text[] := '{id, starts_at, ends_at, note}';
   v_count integer;
 begin
   perform require_permission(p_restaurant, 'team', 'Only those who lead the team plan its shifts');
   perform may_change(p_restaurant, 'team');
   if p_to - p_from > interval '32 days' then raise exception 'Copy a month at most'; end if;
   perform pg_advisory_xact_lock(hashtextextended('shifts of ' || p_restaurant, 0));
-  insert into shifts (restaurant_id, user_id, starts_at, ends_at, label)
-  select distinct s.restaurant_id, s.user_id, moved.starts_at, moved.ends_at, s.label
-  from shifts s
-  -- Who has left is not planned any more.
-  join memberships m on m.restaurant_id = s.restaurant_id and m.user_id = s.user_id and m.active
-  cross join lateral (select
-    (s.starts_at at time zone v_zone + p_offset) at time zone v_zone as starts_at,
-    (s.ends_at at time zone v_zone + p_offset) at time zone v_zone as ends_at) moved
-  where s.restaurant_id = p_restaurant and s.starts_at >= p_from and s.starts_at < p_to
-    and moved.ends_at > moved.starts_at
-    and not exists (
-      select from shifts there
-      where there.restaurant_id = p_restaurant and there.user_id = s.user_id
-        and there.starts_at = moved.starts_at and there.ends_at = moved.ends_at);
+  execute format($sql$
+    insert into shifts (starts_at, ends_at, %s)
+    select distinct moved.starts_at, moved.ends_at, %s
+    from shifts s
+    -- Who has left is not planned any more.
+    join memberships m on m.restaurant_id = s.restaurant_id and m.user_id = s.user_id and m.active
+    cross join lateral (select
+      (s.starts_at at time zone $1 + $2) at time zone $1 as starts_at,
+      (s.ends_at at time zone $1 + $2) at time zone $1 as ends_at) moved
+    where s.restaurant_id = $3 and s.starts_at >= $4 and s.starts_at < $5 and moved.ends_at > moved.starts_at
+      and not exists (
+        select from shifts there
+        where there.restaurant_id = s.restaurant_id and there.user_id = s.user_id
+          and there.starts_at = moved.starts_at and there.ends_at = moved.ends_at)
+  $sql$, columns_of('shifts', v_own), columns_of('shifts', v_own, 's.%I'))
+  using v_zone, p_offset, p_restaurant, p_from, p_to;
   get diagnostics v_count = row_count;
   return v_count;
 end $$;

@@ -437,6 +437,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_groups uuid[] := array(select id from modifier_groups g where restaurant_id = p_hq
     and (p_only_dish is null or exists (select from item_modifier_groups where group_id = g.id and item_id = p_only_dish)));
+  -- What is not taken over as it stands at the head office.
+  v_own text[] := '{id, restaurant_id, hq_group_id, group_id, hq_modifier_id, price_delta, hq_price_delta}';
 begin
   -- What the outlet had before under the same name is the chain's from now on.
   update modifier_groups own set hq_group_id = g.id
@@ -448,13 +450,14 @@ begin
       and same.hq_group_id is null and lower(btrim(same.name)) = lower(btrim(g.name)))
     and g.id = (select min(same.id::text)::uuid from modifier_groups same where same.restaurant_id = p_hq
       and lower(btrim(same.name)) = lower(btrim(g.name)));
-  insert into modifier_groups as own (restaurant_id, hq_group_id, name, min_select, max_select, sort_order)
-  select o.id, g.id, g.name, g.min_select, g.max_select, g.sort_order from restaurants o, modifier_groups g
-  where o.id = any (p_outlets) and g.id = any (v_groups)
-  on conflict (restaurant_id, hq_group_id) do update set name = excluded.name, min_select = excluded.min_select,
-    max_select = excluded.max_select, sort_order = excluded.sort_order
-  where (own.name, own.min_select, own.max_select, own.sort_order)
-    is distinct from (excluded.name, excluded.min_select, excluded.max_select, excluded.sort_order);
+  execute format($sql$
+    insert into modifier_groups as own (restaurant_id, hq_group_id, %1$s)
+    select o.id, g.id, %2$s from restaurants o, modifier_groups g where o.id = any ($1) and g.id = any ($2)
+    on conflict (restaurant_id, hq_group_id) do update set %3$s where (%4$s) is distinct from (%5$s)
+  $sql$, columns_of('modifier_groups', v_own), columns_of('modifier_groups', v_own, 'g.%I'),
+    columns_of('modifier_groups', v_own, '%1$I = excluded.%1$I'), columns_of('modifier_groups', v_own, 'own.%I'),
+    columns_of('modifier_groups', v_own, 'excluded.%I'))
+  using p_outlets, v_groups;
 
   update modifiers own set hq_modifier_id = m.id
   from modifiers m, modifier_groups g
@@ -468,21 +471,25 @@ begin
   delete from modifiers own using modifier_groups g
   where g.id = own.group_id and g.restaurant_id = any (p_outlets) and g.hq_group_id = any (v_groups)
     and own.hq_modifier_id is not null and not exists (select from modifiers where id = own.hq_modifier_id and group_id = g.hq_group_id);
-  insert into modifiers as own (restaurant_id, group_id, hq_modifier_id, name, price_delta, hq_price_delta, sort_order)
-  select g.restaurant_id, g.id, m.id, m.name, price, price, m.sort_order
-  from modifiers m join modifier_groups g on g.hq_group_id = m.group_id and g.restaurant_id = any (p_outlets)
-  join restaurants o on o.id = g.restaurant_id,
-    lateral tier_price(m.price_delta, price_multiplier(o.franchise_policies)) price
-  where m.group_id = any (v_groups)
-  on conflict (restaurant_id, hq_modifier_id) do update set group_id = excluded.group_id, name = excluded.name,
-    sort_order = excluded.sort_order,
-    -- Extras are an outlet's own unless its prices are locked in so many words: what it has set itself stays.
-    price_delta = case when own.price_delta <> own.hq_price_delta and (select p.state = 'editable'
-        or p.source not in ('outlet_override', 'hq_policy') from hq_policy(own.restaurant_id, 'menu.edit_prices') p)
-      then own.price_delta else excluded.price_delta end,
-    hq_price_delta = excluded.hq_price_delta
-  where (own.group_id, own.name, own.sort_order, own.price_delta, own.hq_price_delta)
-    is distinct from (excluded.group_id, excluded.name, excluded.sort_order, excluded.price_delta, excluded.hq_price_delta);
+  execute format($sql$
+    insert into modifiers as own (restaurant_id, group_id, hq_modifier_id, price_delta, hq_price_delta, %1$s)
+    select g.restaurant_id, g.id, m.id, price, price, %2$s
+    from modifiers m join modifier_groups g on g.hq_group_id = m.group_id and g.restaurant_id = any ($1)
+    join restaurants o on o.id = g.restaurant_id,
+      lateral tier_price(m.price_delta, price_multiplier(o.franchise_policies)) price
+    where m.group_id = any ($2)
+    on conflict (restaurant_id, hq_modifier_id) do update set group_id = excluded.group_id, %3$s,
+      -- Extras are an outlet's own unless its prices are locked in so many words: what it has set itself stays.
+      price_delta = case when own.price_delta <> own.hq_price_delta and (select p.state = 'editable'
+          or p.source not in ('outlet_override', 'hq_policy') from hq_policy(own.restaurant_id, 'menu.edit_prices') p)
+        then own.price_delta else excluded.price_delta end,
+      hq_price_delta = excluded.hq_price_delta
+    where (own.group_id, own.price_delta, own.hq_price_delta, %4$s)
+      is distinct from (excluded.group_id, excluded.price_delta, excluded.hq_price_delta, %5$s)
+  $sql$, columns_of('modifiers', v_own), columns_of('modifiers', v_own, 'm.%I'),
+    columns_of('modifiers', v_own, '%1$I = excluded.%1$I'), columns_of('modifiers', v_own, 'own.%I'),
+    columns_of('modifiers', v_own, 'excluded.%I'))
+  using p_outlets, v_groups;
 
   delete from item_modifier_groups link using menu_items own, modifier_groups g
   where own.id = link.item_id and g.id = link.group_id and link.restaurant_id = any (p_outlets)
@@ -502,19 +509,26 @@ end $$;
 create or replace function push_master_menu(p_hq uuid, p_outlets uuid[], p_only_dish uuid default null) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
+  -- What is not taken over as it stands at the head office.
+  v_own text[] := '{id, restaurant_id, hq_item_id, category_id, tax_rate_id, price, hq_price, cost_price, available, stock_qty,
+    is_default, parent_id, created_at, updated_at}';
   v_dishes integer;
 begin
   perform pg_advisory_xact_lock(hashtext('menu of ' || p_hq));
 
-  insert into tax_rates (restaurant_id, name, rate, is_default)
-  select o.id, t.name, t.rate, false from restaurants o, tax_rates t
-  where o.id = any (p_outlets) and t.restaurant_id = p_hq and not exists (
-    select from tax_rates own where own.restaurant_id = o.id and own.rate = t.rate);
+  execute format($sql$
+    insert into tax_rates (restaurant_id, %s)
+    select o.id, %s from restaurants o, tax_rates t
+    where o.id = any ($1) and t.restaurant_id = $2 and not exists (
+      select from tax_rates own where own.restaurant_id = o.id and own.rate = t.rate)
+  $sql$, columns_of('tax_rates', v_own), columns_of('tax_rates', v_own, 't.%I')) using p_outlets, p_hq;
 
-  insert into menu_categories (restaurant_id, name, color, sort_order, layout)
-  select o.id, c.name, c.color, c.sort_order, c.layout from restaurants o, menu_categories c
-  where o.id = any (p_outlets) and c.restaurant_id = p_hq and not exists (
-    select from menu_categories own where own.restaurant_id = o.id and lower(own.name) = lower(c.name));
+  execute format($sql$
+    insert into menu_categories (restaurant_id, %s)
+    select o.id, %s from restaurants o, menu_categories c
+    where o.id = any ($1) and c.restaurant_id = $2 and not exists (
+      select from menu_categories own where own.restaurant_id = o.id and lower(own.name) = lower(c.name))
+  $sql$, columns_of('menu_categories', v_own), columns_of('menu_categories', v_own, 'c.%I')) using p_outlets, p_hq;
   update menu_categories own set parent_id = parent.id
   from menu_categories c join menu_categories above on above.id = c.parent_id, menu_categories parent
   where c.restaurant_id = p_hq and own.restaurant_id = any (p_outlets) and lower(own.name) = lower(c.name)
@@ -541,45 +555,32 @@ begin
       from hq_policy(id, 'menu.edit_prices') p) as keeps_prices
     from restaurants where id = any (p_outlets)
   )
-  select o.id as restaurant_id, m.id as hq_item_id, m.name, m.item_number, m.description,
-    tier_price(m.price, price_multiplier(o.franchise_policies)) as price,
-    o.keeps_prices,
+  select m.*, o.id as outlet_id, o.keeps_prices, tier_price(m.price, price_multiplier(o.franchise_policies)) as outlet_price,
     (select c.id from menu_categories c join menu_categories above on above.id = m.category_id
-      where c.restaurant_id = o.id and lower(c.name) = lower(above.name) order by c.id limit 1) as category_id,
+      where c.restaurant_id = o.id and lower(c.name) = lower(above.name) order by c.id limit 1) as outlet_category_id,
     (select t.id from tax_rates t join tax_rates above on above.id = m.tax_rate_id
-      where t.restaurant_id = o.id and t.rate = above.rate order by t.name = above.name desc, t.id limit 1) as tax_rate_id,
-    m.station, m.prep_minutes, m.allergens, m.diet_labels, m.image_path, m.images, m.videos, m.spice_level,
-    m.available_from, m.available_to, m.available_days, m.sort_order, m.attributes, m.layout, m.available
+      where t.restaurant_id = o.id and t.rate = above.rate order by t.name = above.name desc, t.id limit 1) as outlet_tax_rate_id
   from outlets o, menu_items m where m.restaurant_id = p_hq
     and (p_only_dish is null or m.id = p_only_dish);
 
-  update menu_items own
-  set (name, item_number, description, category_id, tax_rate_id, station, prep_minutes, allergens, diet_labels, image_path,
-    images, videos, spice_level, available_from, available_to, available_days, sort_order, attributes, layout) =
-    (p.name, p.item_number, p.description, p.category_id, p.tax_rate_id, p.station, p.prep_minutes, p.allergens,
-    p.diet_labels, p.image_path, p.images, p.videos, p.spice_level, p.available_from, p.available_to, p.available_days,
-    p.sort_order, p.attributes, p.layout),
-    price = case when p.keeps_prices and own.hq_price is not null and own.price <> own.hq_price then own.price else p.price end,
-    hq_price = p.price
-  from pushed_dishes p
-  where own.restaurant_id = p.restaurant_id and own.hq_item_id = p.hq_item_id
-    and ((own.name, own.item_number, own.description, own.category_id, own.tax_rate_id, own.station, own.prep_minutes,
-      own.allergens, own.diet_labels, own.image_path, own.images, own.videos, own.spice_level, own.available_from,
-      own.available_to, own.available_days, own.sort_order, own.attributes, own.layout, own.hq_price)
-    is distinct from (p.name, p.item_number, p.description, p.category_id, p.tax_rate_id, p.station, p.prep_minutes,
-      p.allergens, p.diet_labels, p.image_path, p.images, p.videos, p.spice_level, p.available_from, p.available_to,
-      p.available_days, p.sort_order, p.attributes, p.layout, p.price)
-    or (own.price <> p.price and not p.keeps_prices));
+  execute format($sql$
+    update menu_items own
+    set %s, category_id = p.outlet_category_id, tax_rate_id = p.outlet_tax_rate_id, hq_price = p.outlet_price,
+      price = case when p.keeps_prices and own.hq_price is not null and own.price <> own.hq_price then own.price else p.outlet_price end
+    from pushed_dishes p
+    where own.restaurant_id = p.outlet_id and own.hq_item_id = p.id
+      and ((own.category_id, own.tax_rate_id, own.hq_price, %s)
+        is distinct from (p.outlet_category_id, p.outlet_tax_rate_id, p.outlet_price, %s)
+        or (own.price <> p.outlet_price and not p.keeps_prices))
+  $sql$, columns_of('menu_items', v_own, '%1$I = p.%1$I'), columns_of('menu_items', v_own, 'own.%I'),
+    columns_of('menu_items', v_own, 'p.%I'));
 
-  insert into menu_items (restaurant_id, hq_item_id, name, item_number, description, price, hq_price, category_id,
-    tax_rate_id, station, prep_minutes, allergens, diet_labels, image_path, images, videos, spice_level, available_from,
-    available_to, available_days, sort_order, attributes, layout, available)
-  select p.restaurant_id, p.hq_item_id, p.name, p.item_number, p.description, p.price, p.price, p.category_id,
-    p.tax_rate_id, p.station, p.prep_minutes, p.allergens, p.diet_labels, p.image_path, p.images, p.videos, p.spice_level,
-    p.available_from, p.available_to, p.available_days, p.sort_order, p.attributes, p.layout, p.available
-  from pushed_dishes p
-  where not exists (select from menu_items own
-    where own.restaurant_id = p.restaurant_id and own.hq_item_id = p.hq_item_id);
+  execute format($sql$
+    insert into menu_items (restaurant_id, hq_item_id, price, hq_price, category_id, tax_rate_id, available, %s)
+    select p.outlet_id, p.id, p.outlet_price, p.outlet_price, p.outlet_category_id, p.outlet_tax_rate_id, p.available, %s
+    from pushed_dishes p
+    where not exists (select from menu_items own where own.restaurant_id = p.outlet_id and own.hq_item_id = p.id)
+  $sql$, columns_of('menu_items', v_own), columns_of('menu_items', v_own, 'p.%I'));
 
   perform push_master_extras(p_hq, p_outlets, p_only_dish);
   select count(*) into v_dishes from pushed_dishes;
@@ -689,8 +690,9 @@ begin
       'owner_email', v_email, 'owner_phone', p_payload -> 'owner_phone')))
   returning * into v_outlet;
 
-  insert into kitchen_stations (restaurant_id, name, code, icon, color, sort_order, description, is_active)
-  select v_outlet.id, name, code, icon, color, sort_order, description, is_active from kitchen_stations where restaurant_id = v_hq.id;
+  execute format('insert into kitchen_stations (restaurant_id, %1$s) select $1, %1$s from kitchen_stations where restaurant_id = $2',
+    columns_of('kitchen_stations', '{id, restaurant_id, assigned_printer_ids, assigned_device_ids, created_at, updated_at}'))
+  using v_outlet.id, v_hq.id;
   perform choose_starter_stations(v_outlet.id, array(select code from kitchen_stations
     where restaurant_id = v_outlet.id and is_active union select 'bar'));
   if v_outlet.franchise_policies ->> 'store_format' <> 'cloud_kitchen' then

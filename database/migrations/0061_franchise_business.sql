@@ -21,9 +21,22 @@ begin
 
   if p_promote_all then
     if v_dish is null then
-      -- Until now only the pilot stores sold it. It joins the master menu, and their dishes follow it from here on.
+      -- Until now only the pilot stores sold it. It joins the master menu, with what they have written about it, and their
+      -- dishes follow it from here on.
       insert into menu_items (restaurant_id, name, item_number, price)
       values (v_hq.id, v_pilot.dish_name, v_pilot.dish_item_number, v_pilot.pilot_price) returning id into v_dish;
+      execute format($sql$
+        update menu_items master set %s, attributes = tried.attributes - 'pilot_id',
+          category_id = (select c.id from menu_categories c join menu_categories theirs on theirs.id = tried.category_id
+            where c.restaurant_id = master.restaurant_id and lower(c.name) = lower(theirs.name) order by c.id limit 1),
+          tax_rate_id = (select t.id from tax_rates t join tax_rates theirs on theirs.id = tried.tax_rate_id
+            where t.restaurant_id = master.restaurant_id and t.rate = theirs.rate order by t.id limit 1)
+        from (select * from menu_items where restaurant_id = any ($1) and hq_item_id is null and attributes ->> 'pilot_id' = $2
+          order by updated_at desc, id limit 1) tried
+        where master.id = $3
+      $sql$, columns_of('menu_items', '{id, restaurant_id, name, item_number, price, hq_item_id, hq_price, cost_price, available,
+        stock_qty, attributes, category_id, tax_rate_id, created_at, updated_at}', '%1$I = tried.%1$I'))
+      using v_outlets, p_pilot_id::text, v_dish;
       update menu_items set hq_item_id = v_dish
       where restaurant_id = any (v_outlets) and hq_item_id is null and attributes ->> 'pilot_id' = p_pilot_id::text;
     end if;

@@ -112,11 +112,17 @@ begin
   update coupon_redemptions set customer_id = p_kept where customer_id = p_other;
   update guest_sessions set customer_id = p_kept where customer_id = p_other;
   update valet_tickets set customer_id = p_kept where customer_id = p_other;
+  update table_customer_sessions t set customer_id = p_kept where customer_id = p_other
+    and not exists (select from table_customer_sessions k where k.customer_id = p_kept and k.table_id = t.table_id);
   update guest_addresses a set customer_id = p_kept where customer_id = p_other
     and not exists (select from guest_addresses k where k.customer_id = p_kept and k.label = a.label);
+  -- What only the other record knew of him. Under its other contact he may be somebody else by now.
+  execute format('update customers set %s where id = $2', columns_of('customers',
+    '{id, restaurant_id, phone, email, contact_changed_at, balance_id, points, visits, lifetime_spend, last_visit_at, notes}',
+    '%1$I = coalesce(%1$I, ($1).%1$I)'))
+  using v_other, p_kept;
   update customers set visits = visits + v_other.visits, lifetime_spend = lifetime_spend + v_other.lifetime_spend,
-    last_visit_at = greatest(last_visit_at, v_other.last_visit_at), birthday = coalesce(birthday, v_other.birthday),
-    notes = nullif(concat_ws(E'\n', notes, v_other.notes), '')
+    last_visit_at = greatest(last_visit_at, v_other.last_visit_at), notes = nullif(concat_ws(E'\n', notes, v_other.notes), '')
   where id = p_kept;
   delete from customers where id = p_other;
   perform write_audit(v_kept.restaurant_id, 'guest.merged', 'customer', p_kept, null, to_jsonb(v_other));

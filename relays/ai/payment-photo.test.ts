@@ -28,7 +28,7 @@ async function sendPicture(facts: object | null, by: "guest" | "cashier" = "gues
   const p_token = `photo-${++count}`;
   const table = await place.table(`P${count}`, { qr_token: p_token });
   const order = await place.insert("orders", { table_id: table });
-  await place.insert("order_items", { order_id: order, menu_item_id: dish, qty: 1 });
+  await place.insert("order_items", { order_id: order, menu_item_id: dish, qty: 1, source: "qr" });
   const start = { p_token, p_method: "upi", p_amount: 250 };
   const { data: tx } = await back.anon.rpc("qr_initiate_payment_transaction", start).throwOnError();
   const id = tx.transaction_id;

@@ -86,6 +86,12 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
     await readAgain();
   }
 
+  /** All of a shift but what was noted for its day. */
+  function copyTo(day: string, shift: Shift) {
+    const { id: _, note: __, person: ___, ...kept } = shift;
+    return { restaurant_id: restaurantId, ...kept, ...asColumns(shiftOnDay(shift, day, timezone)) };
+  }
+
   return {
     add: (userId: string, day: string, from: string, to: string, label: string, success?: string) =>
       save(
@@ -109,13 +115,7 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
 
     duplicate: (shift: Shift) => {
       const day = addDaysToDateKey(startDay(shift, timezone), 1);
-      const copy = {
-        restaurant_id: restaurantId,
-        user_id: shift.user_id,
-        ...asColumns(shiftOnDay(shift, day, timezone)),
-        label: shift.label,
-      };
-      return save(() => addRow("shifts", copy), `Duplicated shift to ${day}`);
+      return save(() => addRow("shifts", copyTo(day, shift)), `Duplicated shift to ${day}`);
     },
 
     /** To another day or person, at the same hours. */
@@ -136,14 +136,7 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
       ),
 
     copyDay: (shifts: readonly Shift[], days: readonly string[]) => {
-      const copies = days.flatMap((day) =>
-        shifts.map((shift) => ({
-          restaurant_id: restaurantId,
-          user_id: shift.user_id,
-          ...asColumns(shiftOnDay(shift, day, timezone)),
-          label: shift.label,
-        })),
-      );
+      const copies = days.flatMap((day) => shifts.map((shift) => copyTo(day, shift)));
       return save(() => addRows("shifts", copies), `Copied ${copies.length} shifts`);
     },
 
