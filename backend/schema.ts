@@ -294,6 +294,7 @@ export type Database = {
       close_zero_balance_order: { Args: { p_order: string | null }; Returns: Json };
       collect_by_card_gateway: { Args: { p_order: string | null; p_amount: number | null; p_tip: number | null; p_by_guest: boolean | null; p_return_url: string | null }; Returns: Json };
       collect_upi: { Args: { p_order: string | null; p_amount: number | null; p_tip: number | null; p_by_guest: boolean | null; p_return_url?: string | null }; Returns: Json };
+      columns_of: { Args: { p_table: string | null; p_less: string[] | null; p_pattern?: string | null }; Returns: string };
       comes_from_head_office: { Args: { p_restaurant: string | null; p_item: string | null }; Returns: boolean };
       complete_market_purchase: { Args: { p_kind: string | null; p_payload: Json; p_buyer: string | null; p_payment: Json }; Returns: Json };
       complete_market_purchase_ad_placement_fee: { Args: { p_payload: Json; p_buyer: string | null; p_payment: Json }; Returns: Json };
