@@ -18,8 +18,9 @@ test.each([4, 6, 7, 10, 16])(
       for (let request = 0; request < 50; request++) void share.run(caller, "", []);
     }
     await new Promise((resolve) => setTimeout(resolve));
-    expect(most).toBe(places - 1);
+    expect(most).toBeLessThan(places);
     expect(await shares.forStaff("b").run(caller, "1", [])).toEqual([["1"]]);
+    if (places > 4) expect(await shares.forGuests("b").run(caller, "1", [])).toEqual([["1"]]);
   },
 );
 

@@ -12,7 +12,7 @@ export function sharesOf(places: number) {
   if (places === 1) return { staff: 4, guests: 2, accounts: 2 };
   const accounts = places < 12 ? 1 : 2;
   const others = places - accounts - 1;
-  const guests = Math.max(1, Math.floor(others * 0.4));
+  const guests = Math.max(others > 2 ? 2 : 1, Math.floor(others * 0.4));
   return { staff: Math.max(1, others - guests), guests, accounts };
 }
 
@@ -20,7 +20,8 @@ export function sharesOf(places: number) {
 export function createShares(database: Database) {
   const { staff, guests, accounts } = sharesOf(database.places);
   const staffAt = createQueues(staff);
-  const guestsAt = createQueues(guests);
+  // Guests elsewhere always find a place, too.
+  const guestsAt = createQueues(database.places === 1 ? guests : Math.max(1, guests - 1));
   const allGuests = createQueues(guests);
   const allAccounts = createQueues(accounts);
 

@@ -171,7 +171,8 @@ export async function writeBackup(options: Options): Promise<void> {
     });
     if (!isSql) await write(`${index ? "," : ""}\n    ${JSON.stringify(table_name)}: [`);
     let isFirstRow = true;
-    for (let offset = 0; row_count > 0 && offset < row_count + TABLE_PAGE; offset += TABLE_PAGE) {
+    // Long rows fill their pages sooner, so that only the last answer tells where the table ends.
+    for (let offset = 0; row_count > 0; offset += TABLE_PAGE) {
       checkStop();
       const page = {
         p_table_name: table_name,

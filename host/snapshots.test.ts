@@ -31,6 +31,9 @@ test("takes a copy once when it is due, and removes those whose time is over", a
 
   const nowhere = { database: back.database, name: "live", folder: "/dev/null/none" } as const;
   await expect(takeDueSnapshot(nowhere)).rejects.toThrow("ENOTDIR");
+  const failed = async () =>
+    (await (await back.as("admin")).rpc("get_platform_database_diagnostics")).data.failed_snapshot;
+  expect((await failed()).reason).toMatch("ENOTDIR");
   expect(await take(), "while another host may be at it").toBeUndefined();
   await back.sql("update audit_log set created_at = created_at - interval '4 hours'");
 
@@ -39,6 +42,7 @@ test("takes a copy once when it is due, and removes those whose time is over", a
 
   const file = (await take()) ?? "";
   expect(await readdir(folder)).toEqual([file.slice(folder.length + 1)]);
+  expect(await failed()).toBeNull();
   const dataDir = await mkdtemp(join(tmpdir(), "restored-"));
   await beginToRestore(file, dataDir);
   expect(await restoreDatabase(file, dataDir)).toBe("live");

@@ -34,9 +34,31 @@ export async function takeDueSnapshot({ database, name, folder }: Options) {
   );
   const [due] = rows as { administrator: string | null; retention_days: number }[];
   if (!due?.administrator) return undefined;
+  const { administrator, retention_days } = due;
+  try {
+    return await writeSnapshot({ database, name, folder }, administrator, retention_days);
+  } catch (error) {
+    // The console tells the operator, who would otherwise learn it when he needs the copy.
+    const reason = error instanceof Error ? error.message : String(error);
+    await database
+      .transaction((query) =>
+        query("select write_audit(null, 'snapshot_failed', 'platform_database', null, $1)", [
+          reason,
+        ]),
+      )
+      .catch(() => undefined);
+    throw error;
+  }
+}
+
+async function writeSnapshot(
+  { database, name, folder }: Options,
+  administrator: string,
+  retentionDays: number,
+) {
   await mkdir(folder, { recursive: true, mode: 0o700 });
   const kept = await filesIn(folder, name);
-  const oldest = Date.now() - due.retention_days * DAY_MS;
+  const oldest = Date.now() - retentionDays * DAY_MS;
   const removeOld = async (files: typeof kept) => {
     for (const { path, time } of files) if (time < oldest) await rm(path, { force: true });
   };
@@ -52,7 +74,7 @@ export async function takeDueSnapshot({ database, name, folder }: Options) {
   try {
     const script = createGzip({ level: 3 });
     const written = pipeline(script, createWriteStream(draft, { mode: 0o600, flush: true }));
-    await Promise.all([written, writeScript(name, callAs(database, due.administrator), script)]);
+    await Promise.all([written, writeScript(name, callAs(database, administrator), script)]);
     await rename(draft, file);
     await database.transaction((query) =>
       query("select write_audit(null, 'snapshot', 'platform_database', null)"),

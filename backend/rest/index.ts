@@ -1,12 +1,13 @@
 import { type Context, Hono } from "hono";
 import type { Peer } from "../auth";
+import { createThrottle } from "../auth/throttle";
 import type { Caller, Database } from "../database";
 import { LARGEST } from "../incoming";
 import { createMemory, untilTaken } from "../memory";
 import { type AskOutside, runAsking } from "../outside";
 import type { Shares } from "../shares";
 import type { CatalogRecord } from "./catalog";
-import { errorResponse } from "./errors";
+import { errorResponse, RestError } from "./errors";
 import { callFunction } from "./functions";
 import { createNews } from "./news";
 import { readRequest, respond } from "./request";
@@ -34,6 +35,13 @@ const MEMORY = 192 * 1024 * 1024;
 const LARGE_ANSWER = 256 * 1024;
 const COPIES = 3;
 
+/**
+ * What long texts may bring within a day, in kilobytes: pictures in comments, whole menus. What a till sends is too short to be
+ * counted, and so costs nothing here. `person` is one account, `staff` and `guests` are all at one address.
+ */
+const MOST_A_DAY = { person: 300_000, staff: 1_000_000, guests: 200_000 };
+const LONG_TEXT = 8 * 1024;
+
 type Variables = { Variables: { caller: Caller }; Bindings: Peer };
 
 /** Tables and functions of the schema `public`, as the ordinary client library asks for them. */
@@ -41,6 +49,13 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
   const schema = new Schema(database, catalog);
   const untilNews = createNews(database);
   const memory = createMemory(MEMORY);
+  const texts = createThrottle(shares.forAccounts, "texts", 24 * 60, (wait) => {
+    return new RestError(
+      429,
+      "54000",
+      `Too much was stored today. Please wait ${wait} and try again.`,
+    );
+  });
   const app = new Hono<Variables>();
   database.listen("pgrst", () => schema.reload().catch(() => {}));
 
@@ -61,6 +76,16 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     }
   }
 
+  /** In one place for all tables and functions. This server's own key copies whole databases. */
+  function countText({ var: { caller }, env }: Context<Variables>, length: number) {
+    if (caller.role === "service_role") return;
+    const { sub } = JSON.parse(caller.claims) as { sub?: string };
+    const limits: Record<string, number> = sub
+      ? { [`person ${sub}`]: MOST_A_DAY.person, [`staff at ${env?.address}`]: MOST_A_DAY.staff }
+      : { [`guests at ${env?.address}`]: MOST_A_DAY.guests };
+    return texts.attempt(limits, Math.ceil(length / 1000));
+  }
+
   async function work(context: Context<Variables>, write: typeof askTable) {
     const name = context.req.param("name") ?? "";
     const isGuest = context.var.caller.role === "anon";
@@ -72,6 +97,8 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
         : LARGEST.staff;
     const request = await readRequest(context, largest);
     await untilNews(name, request);
+    if (request.body.length > LONG_TEXT && !DELIVERY.test(name))
+      await countText(context, request.body.length);
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };
     const share = isGuest ? shares.forGuests : shares.forStaff;

@@ -606,6 +606,18 @@ describe("tokens", () => {
   });
 });
 
+test("long texts fill a day's share, and short ones still pass", async () => {
+  const post = (text: string) => library.rpc("echo", { p_list: [1], p_object: { text } });
+  expect((await post("x".repeat(20_000))).error).toBeNull();
+  const changed = await backend.sql(
+    "update auth.attempts set attempts = 299990, at = now() + interval '1 hour' where key like 'texts person %' returning key",
+  );
+  expect(changed).toHaveLength(1);
+  expect((await post("x".repeat(20_000))).error?.message).toMatch(/^Too much was stored today/);
+  expect((await post("x".repeat(2_000))).error).toBeNull();
+  await backend.sql("truncate auth.attempts");
+});
+
 test("a table made a moment ago is found", async () => {
   await library.from("books").select();
   await backend.database.exec("create table made_later (id int); notify pgrst, 'reload schema'");

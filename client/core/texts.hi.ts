@@ -439,4 +439,7 @@ export const TEXTS = {
   "Remove {x}|name": "{x} हटाएँ",
   "Decrease quantity": "मात्रा घटाएँ",
   "Increase quantity": "मात्रा बढ़ाएँ",
+  "A restaurant has room for {x} {x2}, and no more":
+    "एक रेस्टोरेंट में ज़्यादा से ज़्यादा {x} {x2} रखे जा सकते हैं",
+  "There is no more room in these {x}": "यहाँ और जगह नहीं है ({x})",
 };

@@ -446,4 +446,7 @@ export const TEXTS = {
   "Remove {x}|name": "{x} 빼기",
   "Decrease quantity": "수량 줄이기",
   "Increase quantity": "수량 늘리기",
+  "A restaurant has room for {x} {x2}, and no more":
+    "한 매장에는 {x2}을(를) {x}개까지만 둘 수 있습니다",
+  "There is no more room in these {x}": "더 저장할 공간이 없습니다 ({x})",
 };

@@ -47,6 +47,8 @@ export type PlatformDbDiagnostics = {
   }[];
   db_config: Partial<DatabaseConfig> | null;
   last_checkpoint: { action: string; created_at: string } | null;
+  /** The newest copy that was due, when it could not be written. */
+  failed_snapshot?: { created_at: string; reason: string | null } | null;
 };
 
 export type DatabaseConfig = {

@@ -268,4 +268,5 @@ export const TEXTS = {
   "SMTP Verification failed": "SMTP की जाँच नहीं हुई",
   "90 Days": "90 दिन",
   "No email attached": "ईमेल नहीं है",
+  "The automatic backup failed.": "ऑटोमैटिक बैकअप नहीं हो पाया।",
 };

@@ -269,4 +269,5 @@ export const TEXTS = {
   "SMTP Verification failed": "SMTP를 확인하지 못했습니다",
   "90 Days": "90일",
   "No email attached": "이메일 없음",
+  "The automatic backup failed.": "자동 백업에 실패했습니다.",
 };

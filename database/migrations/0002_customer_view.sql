@@ -236,6 +236,43 @@ begin
   );
 end $$;
 
+-- What changes a menu: each change of a row gives it a higher number, so that a sum never comes back to what it was. What
+-- goes by the clock (offers, dishes of certain hours) changes with the minute.
+create or replace function menu_state(p_restaurant restaurants) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select concat_ws(' ', date_trunc('minute', now()), p_restaurant.currency, p_restaurant.timezone, p_restaurant.default_tax_rate,
+    (select string_agg(concat_ws('/', count, changes), ' ' order by n) from (
+      select 1, count(*), sum(xmin::text::bigint) from menu_items where restaurant_id = p_restaurant.id
+      union all select 2, count(*), sum(xmin::text::bigint) from menu_categories where restaurant_id = p_restaurant.id
+      union all select 3, count(*), sum(xmin::text::bigint) from modifier_groups where restaurant_id = p_restaurant.id
+      union all select 4, count(*), sum(xmin::text::bigint) from modifiers where restaurant_id = p_restaurant.id
+      union all select 5, count(*), sum(xmin::text::bigint) from item_modifier_groups where restaurant_id = p_restaurant.id
+      union all select 6, count(*), sum(xmin::text::bigint) from happy_hours where restaurant_id = p_restaurant.id
+      union all select 7, count(*), sum(xmin::text::bigint) from tax_rates where restaurant_id = p_restaurant.id
+    ) tables (n, count, changes)))
+$$;
+
+-- A menu as guests get it at the table, in the store or at a terminal. Anybody may ask for it without end, so it is put
+-- together once and kept until it changes.
+create or replace function guests_menu(p_restaurant restaurants, p_place text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_state constant text := menu_state(p_restaurant);
+  v_menu jsonb;
+begin
+  select menu into v_menu from kept_menus where restaurant_id = p_restaurant.id and place = p_place and state = v_state;
+  if found then return v_menu; end if;
+  v_menu := case p_place when 'table' then qr_menu(p_restaurant) when 'store' then store_menu(p_restaurant)
+    when 'kiosk' then kiosk_menu(p_restaurant) end;
+  -- Whoever else has put it together at the same moment doesn't wait.
+  if current_setting('transaction_read_only') = 'off'
+    and pg_try_advisory_xact_lock(hashtextextended('menu ' || p_place || p_restaurant.id, 0)) then
+    insert into kept_menus values (p_restaurant.id, p_place, v_state, v_menu)
+    on conflict (restaurant_id, place) do update set state = excluded.state, menu = excluded.menu;
+  end if;
+  return v_menu;
+end $$;
+
 -- The bill as its guests see it: what a waiter is still typing is not their business, and costs them nothing yet.
 create or replace function seen_by_guests(p_order orders) returns orders
 language plpgsql stable security definer set search_path = public, pg_temp as $$
@@ -347,7 +384,7 @@ begin
     'restaurant', jsonb_build_object('id', v_restaurant.id, 'name', v_restaurant.name, 'currency', v_restaurant.currency,
       'locale', v_restaurant.locale, 'timezone', v_restaurant.timezone, 'price_includes_tax', v_restaurant.price_includes_tax,
       'languages', v_restaurant.languages, 'theme', v_restaurant.theme, 'qr', qr_settings_in_force(v_restaurant.settings)),
-    'menu', qr_menu(v_restaurant),
+    'menu', guests_menu(v_restaurant, 'table'),
     'order', qr_order(v_order),
     'calls', qr_open_calls(v_table.id),
     'feedback', qr_feedback_request(v_order),

@@ -58,14 +58,34 @@ language sql stable security definer set search_path = public, pg_temp as $$
     rules -> 'allow_pickup' is distinct from 'false' as hands_out) ways
 $$;
 
+-- The dishes that the store sells now.
+create or replace function store_menu(p_restaurant restaurants) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object(
+    'categories', (
+      select coalesce(jsonb_agg(category order by n), '[]')
+      from jsonb_array_elements(menu -> 'categories') with ordinality c (category, n)
+      where category ->> 'id' in (select category_id::text from menu_items where restaurant_id = p_restaurant.id and available)),
+    'items', (
+      select coalesce(jsonb_agg(item - array['groups', 'available'] || jsonb_build_object(
+        'tax_rate', coalesce(t.rate, p_restaurant.default_tax_rate),
+        'modifier_groups', case when item -> 'groups' = '[]' then item -> 'groups' else (
+          select coalesce(jsonb_agg(jsonb_build_object('id', g -> 'id', 'name', g -> 'name', 'min_select', g -> 'min',
+            'max_select', g -> 'max', 'modifiers', g -> 'options') order by place), '[]')
+          from jsonb_array_elements(item -> 'groups') with ordinality groups (g, place)) end) order by n), '[]')
+      from jsonb_array_elements(menu -> 'items') with ordinality offered (item, n)
+      join menu_items m on m.id = (item ->> 'id')::uuid
+      left join tax_rates t on t.id = m.tax_rate_id
+      where item -> 'available' = 'true'))
+  from guests_menu(p_restaurant, 'table') menu
+$$;
+
 create or replace function online_store_get_state(p_slug text) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant restaurants := store_of(p_slug);
-  v_menu jsonb;
 begin
   if v_restaurant.id is null then return null; end if;
-  v_menu := qr_menu(v_restaurant);
   return jsonb_build_object(
     'restaurant', jsonb_build_object('id', v_restaurant.id, 'name', v_restaurant.name, 'address', v_restaurant.address,
       'currency', v_restaurant.currency, 'locale', v_restaurant.locale, 'languages', v_restaurant.languages,
@@ -78,22 +98,8 @@ begin
         'card_enabled', coalesce(bool_or(method = 'card' and missing is null), false),
         'upi_provider', coalesce(max(collector) filter (where method = 'upi'), 'none'),
         'card_provider', coalesce(max(collector) filter (where method = 'card'), 'none'))
-      from ways_to_pay(v_restaurant, 'store')),
-    'categories', (
-      select coalesce(jsonb_agg(category order by n), '[]')
-      from jsonb_array_elements(v_menu -> 'categories') with ordinality c (category, n)
-      where category ->> 'id' in (select category_id::text from menu_items where restaurant_id = v_restaurant.id and available)),
-    'items', (
-      select coalesce(jsonb_agg(item - array['groups', 'available'] || jsonb_build_object(
-        'tax_rate', coalesce(t.rate, v_restaurant.default_tax_rate),
-        'modifier_groups', case when item -> 'groups' = '[]' then item -> 'groups' else (
-          select coalesce(jsonb_agg(jsonb_build_object('id', g -> 'id', 'name', g -> 'name', 'min_select', g -> 'min',
-            'max_select', g -> 'max', 'modifiers', g -> 'options') order by place), '[]')
-          from jsonb_array_elements(item -> 'groups') with ordinality groups (g, place)) end) order by n), '[]')
-      from jsonb_array_elements(v_menu -> 'items') with ordinality offered (item, n)
-      join menu_items m on m.id = (item ->> 'id')::uuid
-      left join tax_rates t on t.id = m.tax_rate_id
-      where item -> 'available' = 'true'));
+      from ways_to_pay(v_restaurant, 'store')))
+    || guests_menu(v_restaurant, 'store');
 end $$;
 
 -- Ordering ----------------------------------------------------------------------------------------

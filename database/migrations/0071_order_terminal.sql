@@ -3,24 +3,29 @@
 -- An order waits for its money where staff don't see it (`awaiting_online_payment` in its meta). The payment that settles
 -- it sends it to the kitchen; without one it ends by itself.
 
+-- The dishes that a terminal sells now.
+create or replace function kiosk_menu(p_restaurant restaurants) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('categories', menu -> 'categories',
+    'items', (
+      select coalesce(jsonb_agg(item || jsonb_build_object('item_number', m.item_number, 'station', m.station,
+        'tax_rate', coalesce(t.rate, p_restaurant.default_tax_rate)) order by n), '[]')
+      from jsonb_array_elements(menu -> 'items') with ordinality offered (item, n)
+      join menu_items m on m.id = (item ->> 'id')::uuid
+      left join tax_rates t on t.id = m.tax_rate_id
+      where item -> 'available' = 'true'))
+  from guests_menu(p_restaurant, 'table') menu
+$$;
+
 create or replace function kiosk_get_menu(p_restaurant_id uuid) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant restaurants;
-  v_menu jsonb;
 begin
   select * into v_restaurant from restaurants where id = p_restaurant_id and has_restaurant_access(id);
   if not found then raise exception 'This restaurant does not exist' using errcode = 'P0002'; end if;
-  v_menu := qr_menu(v_restaurant);
-  return jsonb_build_object('categories', v_menu -> 'categories',
-    'ways', (select coalesce(jsonb_agg(method), '[]') from ways_to_pay(v_restaurant, 'kiosk') where missing is null),
-    'items', (
-      select coalesce(jsonb_agg(item || jsonb_build_object('item_number', m.item_number, 'station', m.station,
-        'tax_rate', coalesce(t.rate, v_restaurant.default_tax_rate)) order by n), '[]')
-      from jsonb_array_elements(v_menu -> 'items') with ordinality offered (item, n)
-      join menu_items m on m.id = (item ->> 'id')::uuid
-      left join tax_rates t on t.id = m.tax_rate_id
-      where item -> 'available' = 'true'));
+  return guests_menu(v_restaurant, 'kiosk') || jsonb_build_object(
+    'ways', (select coalesce(jsonb_agg(method), '[]') from ways_to_pay(v_restaurant, 'kiosk') where missing is null));
 end $$;
 
 -- Money that still comes is booked and stands among what the restaurant owes.

@@ -148,7 +148,14 @@ begin
     'db_config', (select db_config from platform_settings where id = 'default'),
     'last_checkpoint', (
       select jsonb_build_object('action', action, 'created_at', created_at)
-      from audit_log where entity = 'platform_database' and action <> 'snapshot_begun' order by created_at desc limit 1));
+      from audit_log where entity = 'platform_database' and action not in ('snapshot_begun', 'snapshot_failed')
+      order by created_at desc limit 1),
+    -- Until the next one succeeds.
+    'failed_snapshot', (
+      select jsonb_build_object('created_at', created_at, 'reason', reason) from (
+        select * from audit_log where entity = 'platform_database' and action in ('snapshot', 'snapshot_failed')
+        order by created_at desc limit 1) last
+      where action = 'snapshot_failed'));
 end $$;
 
 -- Keeps what a call doesn't carry.

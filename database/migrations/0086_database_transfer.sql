@@ -45,7 +45,17 @@ language sql stable set search_path = public, pg_temp as $$
   order by oid
 $$;
 
--- Lays down the pages of a table and answers how many rows they have.
+-- How many bytes the long values of a row take once they are written out. Short ones aren't worth the look.
+create or replace function long_values(p_table regclass) returns text language sql stable as $$
+  select coalesce(string_agg(format(case when atttypid = 'text'::regtype
+      then 'case when octet_length(%1$I) > 2000 then octet_length(%1$I) else 0 end'
+      else 'case when pg_column_size(%1$I) > 2000 then octet_length(%1$I::text) else 0 end' end, attname), ' + '), '0')
+  from pg_attribute where attrelid = p_table and attnum > 0 and not attisdropped and attlen = -1 and attstorage <> 'p'
+    and atttypid <> 'numeric'::regtype
+$$;
+
+-- Lays down the pages of a table and answers how many rows they have. A page counts as 250 rows, and has fewer where they are
+-- long: four megabytes fill one.
 create or replace function lay_down_pages(p_reader uuid, p_name text, p_table regclass) returns bigint
 language plpgsql set search_path = public, pg_temp as $$
 declare
@@ -55,10 +65,14 @@ declare
 begin
   execute format('select count(*) from %s', p_table) into v_count;
   if v_count > 0 then insert into database_copy_pages values (p_reader, p_name, 0); end if;
-  if v_count > 250 then
+  if v_count > 1 then
     execute format('insert into database_copy_pages
-      select $1, $2, n / 250, array[%s] from (select %s, row_number() over (order by %2$s) - 1 as n from %s) numbered
-      where n > 0 and n %% 250 = 0', v_texts, v_keys, p_table) using p_reader, p_name;
+      select $1, $2, row_number() over (order by page), first_key from (
+        select distinct on (page) page, array[%1$s] as first_key from (
+          select *, floor((sum(greatest(4000, length)) over (order by %2$s rows unbounded preceding) - 1) / 1000000) as page
+          from (select %2$s, 0.25 * (%3$s) as length from %4$s) rows) placed
+        order by page, %2$s) pages
+      where page > 0', v_texts, v_keys, long_values(p_table), p_table) using p_reader, p_name;
   end if;
   return v_count;
 end $$;

@@ -9,6 +9,7 @@ import type { ConsoleInputs } from "../console/tabs";
 import { usePlatformAnalytics } from "../money/queries";
 import { sumsBeside } from "../money/sums";
 import { usePlatformDbDiagnostics } from "../queries";
+import { SnapshotAlert } from "../SnapshotAlert";
 import { usePendingSellerCount, useRevenueThisMonth } from "./queries";
 
 type Props = Pick<ConsoleInputs, "onSwitchTab" | "onNewClient">;
@@ -50,6 +51,7 @@ export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
           </button>
         </div>
       </header>
+      <SnapshotAlert />
       {!analytics && (error ? <ErrorState error={error} onRetry={refetch} /> : <LoadingRows />)}
       <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-4" hidden={!analytics}>
         <StatTile

@@ -3,6 +3,7 @@ import { SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { type DatabaseConfig, utcText } from "../diagnostics";
 import { usePlatformDbDiagnostics } from "../queries";
+import { SnapshotAlert } from "../SnapshotAlert";
 import { runMaintenance, saveDatabaseConfig, useRefreshDiagnostics } from "./queries";
 import type { WizardMode } from "./SystemSettingsTab";
 import { useDatabaseConfig, wholeNumber } from "./use-database-config";
@@ -64,6 +65,7 @@ export function SnapshotSettingsPanel({
           {record?.engine.db_size_pretty ?? "—"}).
         </p>
       </header>
+      <SnapshotAlert />
       <div className="flex flex-wrap items-center gap-3 rounded-xl bg-sunk p-3">
         <div className="min-w-0 flex-1">
           <p className="text-muted text-sm">Latest Verified Checkpoint</p>

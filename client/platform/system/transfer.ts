@@ -171,7 +171,7 @@ export async function transferDatabase(options: Options): Promise<TransferVerifi
       percent: 42 + Math.round((place / tables.length) * 52),
       detail: `Copying ${place}/${tables.length}: public.${table_name} (${rows} rows)`,
     });
-    for (let offset = 0; row_count > 0 && offset < row_count + TABLE_PAGE; offset += TABLE_PAGE) {
+    for (let offset = 0; row_count > 0; offset += TABLE_PAGE) {
       checkStop();
       const page = {
         p_table_name: table_name,

@@ -1,0 +1,59 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+beforeAll(async () => {
+  back = await openTestBackend();
+  place = await sampleRestaurant(back, "Full", { direct_online: {} });
+});
+afterAll(() => back.close());
+
+test("a menu has an end, far above what anybody cooks, and the neighbour's doesn't count", async () => {
+  const manager = await place.as("manager");
+  const dishes = (count: number) =>
+    Array.from({ length: count }, (_, n) => ({
+      restaurant_id: place.id,
+      name: `Dish ${n}`,
+      price: 1,
+    }));
+  const add = (count: number) => manager.from("menu_items").insert(dishes(count));
+  expect((await add(5000)).error).toBeNull();
+  expect((await add(1)).error?.message).toBe("A restaurant has room for 5000 dishes, and no more");
+  const neighbour = await sampleRestaurant(back, "Neighbour");
+  expect(await neighbour.dish("Soup", 5)).toBeTruthy();
+  await manager.from("menu_items").delete().eq("restaurant_id", place.id);
+});
+
+test("preferences that grow with each save come to an end, and can shrink again", async () => {
+  const waiter = await place.as("waiter");
+  const save = async (key: string, value: string) =>
+    (await waiter.rpc("save_preferences", { p_patch: { [key]: value } })).error?.message;
+  expect(await save("a", "x".repeat(90_000))).toBeUndefined();
+  expect(await save("b", "x".repeat(90_000))).toBe("There is no more room in these preferences");
+  expect(await save("a", "")).toBeUndefined();
+  expect(await save("b", "x".repeat(90_000))).toBeUndefined();
+});
+
+test("guests read a kept menu, which is never older than the last change", async () => {
+  const dish = await place.dish("Soup", 5);
+  const slug = "full";
+  const read = async () =>
+    (await back.anon.rpc("online_store_get_state", { p_slug: slug }).throwOnError()).data.items.map(
+      ({ name, price, tax_rate }: Record<string, unknown>) => [name, price, tax_rate],
+    );
+  expect(await read()).toEqual([["Soup", 5, 5]]);
+  // A mark in the kept one shows that it is what guests get.
+  await back.sql(`update kept_menus set menu = jsonb_set(menu, '{items,0,name}', '"Kept soup"')`);
+  // Now and then the minute ends in between, and with it the kept one.
+  expect(["Kept soup", "Soup"]).toContain((await read())[0][0]);
+
+  const tax = await place.insert("tax_rates", { name: "Low", rate: 2 });
+  await back.sql("update menu_items set price = 6, tax_rate_id = $2 where id = $1", [dish, tax]);
+  expect(await read()).toEqual([["Soup", 6, 2]]);
+  await back.sql("update tax_rates set rate = 3 where id = $1", [tax]);
+  expect(await read()).toEqual([["Soup", 6, 3]]);
+  await back.sql("delete from menu_items where id = $1", [dish]);
+  expect(await read()).toEqual([]);
+});

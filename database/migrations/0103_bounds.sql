@@ -1,0 +1,66 @@
+-- What one restaurant or person stores never grows so large that the others of the same server feel it.
+
+-- Menus as guests read them (`guests_menu`). After a crash they are put together again.
+create unlogged table if not exists kept_menus (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  place text not null,
+  state text not null,
+  menu jsonb not null,
+  primary key (restaurant_id, place)
+);
+alter table kept_menus enable row level security;
+revoke all on kept_menus from anon, authenticated;
+
+-- Far above what any restaurant has. Whoever has more from earlier days keeps it, and adds none.
+create or replace function refuse_crowd() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_most constant integer := tg_argv[0];
+  v_restaurant uuid;
+  v_is_full boolean;
+begin
+  for v_restaurant in select distinct restaurant_id from added loop
+    execute format('select count(*) > $2 from (select from %s where restaurant_id = $1 limit $2 + 1) rows', tg_relid::regclass)
+    into v_is_full using v_restaurant, v_most;
+    if v_is_full then raise exception 'A restaurant has room for % %, and no more', v_most, tg_argv[1]; end if;
+  end loop;
+  return null;
+end $$;
+
+do $$
+declare
+  v_bound record;
+begin
+  for v_bound in select * from (values
+    ('menu_items', 5000, 'dishes'), ('menu_categories', 500, 'categories'), ('modifier_groups', 2000, 'groups of extras'),
+    ('modifiers', 10000, 'extras'), ('item_modifier_groups', 20000, 'groups of extras at its dishes'),
+    ('happy_hours', 500, 'offers'), ('tax_rates', 100, 'taxes'), ('floor_plans', 200, 'floors'), ('dining_tables', 2000, 'tables'),
+    ('kitchen_stations', 200, 'stations'), ('printers', 500, 'printers'), ('coupons', 20000, 'coupons'),
+    ('suppliers', 5000, 'suppliers'), ('stock_items', 10000, 'stock items'), ('recipes', 100000, 'lines of recipes')
+  ) bounds (name, most, things)
+  loop
+    execute format('create or replace trigger refuse_crowd after insert on %I referencing new table as added
+      for each statement execute function refuse_crowd(%L, %L)', v_bound.name, v_bound.most, v_bound.things);
+  end loop;
+end $$;
+
+-- What is merged piece by piece grows with each piece. Whoever is above the bound from earlier days can still make it smaller.
+create or replace function refuse_growth() returns trigger language plpgsql as $$
+declare
+  v_before integer := 0;
+  v_after integer;
+begin
+  execute format('select pg_column_size($1.%1$I), pg_column_size($2.%1$I)', tg_argv[0]) into v_before, v_after using old, new;
+  if v_after > greatest(coalesce(v_before, 0), tg_argv[1]::integer) then
+    raise exception 'There is no more room in these %', tg_argv[2] using errcode = '54000';
+  end if;
+  return new;
+end $$;
+create or replace trigger refuse_growing_preferences before update of preferences on profiles
+  for each row when (pg_column_size(new.preferences) > 100000)
+  execute function refuse_growth('preferences', '100000', 'preferences');
+create or replace trigger refuse_growing_settings before update of settings on restaurants
+  for each row when (pg_column_size(new.settings) > 2000000)
+  execute function refuse_growth('settings', '2000000', 'settings');
+create or replace trigger refuse_growing_theme before update of theme on restaurants
+  for each row when (pg_column_size(new.theme) > 200000) execute function refuse_growth('theme', '200000', 'colours');
