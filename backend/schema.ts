@@ -523,6 +523,7 @@ export type Database = {
       log_partner_word: { Args: { p_sent: string | null; p_step: string | null; p_status: number | null; p_fault: string | null }; Returns: undefined };
       log_webhook: { Args: { p_restaurant: string | null; p_provider: string | null; p_event: Json; p_status: number | null; p_fault: string | null }; Returns: Json };
       login_address: { Args: { p_login: string | null }; Returns: string };
+      long_values: { Args: { p_table: string | null }; Returns: string };
       lookup_global_guest: { Args: { p_query: string | null }; Returns: Database["public"]["Tables"]["global_guest_directory"]["Row"][]; SetofOptions: { from: "*"; to: "global_guest_directory"; isOneToOne: false; isSetofReturn: true } };
       lower_name: { Args: { p_name: string | null }; Returns: string };
       loyalty_in_force: { Args: { p_restaurant: string | null }; Returns: Json };
