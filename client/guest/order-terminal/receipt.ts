@@ -73,11 +73,11 @@ export function pickPrinter(assignedId: string | null, { network, stations }: Pr
 }
 
 export function kioskReceipt(order: KioskOrder, restaurant: Restaurant, now = new Date()) {
-  const { currency, locale, settings, name } = restaurant;
+  const { currency, locale, timezone: timeZone, settings, name } = restaurant;
   const money = (amount: number) => formatMoney(amount, currency, locale);
   const number = padOrderNumber(order.orderNo);
   const isEatIn = order.diningOption === "eat_in";
-  const time = now.toLocaleTimeString(locale, { hour: "2-digit", minute: "2-digit" });
+  const time = now.toLocaleTimeString(locale, { hour: "2-digit", minute: "2-digit", timeZone });
   const { footer } = sectionOf(settings, "receipt");
   return {
     title: name,

@@ -87,7 +87,7 @@ function PlainBill({ bill, layout, split, isPreview = false }: Omit<Props, "rece
           −{money(order.discount_total)}
         </Row>
       )}
-      <Row label="Subtotal:">{money(order.subtotal)}</Row>
+      <Row label="Subtotal:">{money(bill.subtotal)}</Row>
       {order.tax_total > 0 && <Row label="Tax:">{money(order.tax_total)}</Row>}
       {order.tax_total > 0 &&
         bill.taxRows.map(({ label, value }) => (

@@ -17,6 +17,7 @@ const order = {
   total: 105,
   subtotal: 100,
   tax_total: 5,
+  delivery_fee: 0,
   closed_at: null,
   dining_tables: { label: "T4" },
   order_items: [line, { ...line, name: "Tea", line_total: 0, status: "void" }],
@@ -64,7 +65,7 @@ test.each([
 const papers = (layout: string, split: CouponSplit = "single_coupon", payments: unknown[] = []) => {
   const bill = readBill({ ...order, payments } as BillOrder, restaurant, { change: 0 });
   const choice = { layout: LAYOUTS.find(({ id }) => id === layout) as Layout, split };
-  return thermalPapers(bill, choice, "en-IN");
+  return thermalPapers(bill, choice);
 };
 
 test("the printer gets no void lines and opens the drawer for cash only", () => {
@@ -82,10 +83,26 @@ test("the tax of each rate stands below the sum, where there are several", () =>
   const rows = (some: object[]) => {
     const bill = readBill({ ...order, taxes: some } as BillOrder, restaurant, { change: 0 });
     const choice = { layout: LAYOUTS[0], split: "single_coupon" as const };
-    return thermalPapers(bill, choice, "en-IN")[0].totals?.map(({ label }) => label.trim());
+    return thermalPapers(bill, choice)[0].totals?.map(({ label }) => label.trim());
   };
   expect(rows(taxes)).toEqual(["Subtotal", "Tax", "7% on ₹50.00", "19% on ₹10.00", "TOTAL"]);
   expect(rows(taxes.slice(1))).toEqual(["Subtotal", "Tax", "TOTAL"]);
+});
+
+test("a copy that is printed later adds up, and carries the day of its bill", () => {
+  const sums = { subtotal: 228.58, tax_total: 11.43, delivery_fee: 40, total: 280 };
+  const place = { ...restaurant, timezone: "Asia/Kolkata" };
+  // At home it was the next day already.
+  const sold = { ...order, ...sums, status: "paid", closed_at: "2025-03-08T20:15:00Z" };
+  const bill = readBill(sold as BillOrder, place, { change: 0 });
+  const [paper] = thermalPapers(bill, { layout: LAYOUTS[0], split: "single_coupon" });
+  expect(paper.metaLines).toContain("Date    : 09 Mar 2025 01:45 am");
+  expect(paper.totals?.map(({ label, value }) => `${label} ${value}`)).toEqual([
+    "Subtotal ₹228.57",
+    "Tax ₹11.43",
+    "Delivery ₹40.00",
+    "TOTAL ₹280.00",
+  ]);
 });
 
 test("a receipt printer prints the food coupons that it is asked for", () => {

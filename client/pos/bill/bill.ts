@@ -66,11 +66,14 @@ export function readReceiptSettings(settings: Record<string, unknown>) {
   };
 }
 
+const DATE = { day: "2-digit", month: "short", year: "numeric" } as const;
+const TIME = { hour: "2-digit", minute: "2-digit" } as const;
+
 type Extras = { paymentSourceLabel?: string; change: number };
 
 /** Everything that stands on paper, as text. */
 export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extras) {
-  const { currency, locale } = restaurant;
+  const { currency, locale, timezone: timeZone } = restaurant;
   const money = (amount: number) => formatMoney(amount, currency, locale);
   // What was taken off the kitchen's board after the payment keeps its price: the bill was made with it.
   const lines = order.order_items.filter(
@@ -83,6 +86,7 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     .map((payment) => ({ ...payment, amount: roundMoney(payment.amount - payment.excess) }));
   const isPaid = order.status === "paid" || isOrderPaid(order, payments);
   const received = payments.reduce((sum, { amount }) => sum + amount, collectedByPartner(order));
+  // A copy that is printed later carries the day of its bill.
   const time = new Date(order.closed_at ?? Date.now());
   const methods = payments.map(({ method, reference }) =>
     reference ? `${method.toUpperCase()} (${reference})` : method.toUpperCase(),
@@ -94,6 +98,8 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     lines,
     toServe,
     payments,
+    /** Net and tax are rounded apart. On paper they add up to the total, with whatever else is in it. */
+    subtotal: roundMoney(order.total - order.tax_total - order.delivery_fee),
     /** What stands below the sum of all taxes, where there are several rates. */
     taxRows:
       taxes.length > 1
@@ -114,8 +120,8 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
       : order.table_id
         ? "Table"
         : "Order Counter / Takeaway",
-    date: time.toLocaleDateString(locale, { day: "2-digit", month: "short", year: "numeric" }),
-    time: time.toLocaleTimeString(locale, { hour: "2-digit", minute: "2-digit" }),
+    date: time.toLocaleDateString(locale, { ...DATE, timeZone }),
+    time: time.toLocaleTimeString(locale, { ...TIME, timeZone }),
     paidBy: extras.paymentSourceLabel || methods.join(" + ") || (isPaid ? "PAID" : "NOT PAID YET"),
     itemsToServe: toServe.reduce((sum, { qty }) => sum + qty, 0),
     restaurantName: restaurant.name,

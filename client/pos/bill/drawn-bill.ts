@@ -6,9 +6,6 @@ import type { Receipt, ReceiptTemplate } from "../../receipts";
 import { chosenExtras } from "../order/lines";
 import type { Bill } from "./bill";
 
-const DATE = { day: "2-digit", month: "short", year: "numeric" } as const;
-const TIME = { hour: "2-digit", minute: "2-digit" } as const;
-
 /** The layout that the owner chose for bills; without one they are printed as plain text. */
 export function chosenTemplate(settings: Record<string, unknown>): ReceiptTemplate | undefined {
   const template = settings.receipt_template;
@@ -25,16 +22,12 @@ export function chosenTemplate(settings: Record<string, unknown>): ReceiptTempla
 export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefined {
   const template = chosenTemplate(restaurant.settings);
   if (!template) return undefined;
-  const { order, lines, payments, money } = bill;
+  const { order, lines, payments, money, date, time } = bill;
   const sum = (amounts: (number | null)[]) =>
     roundMoney(amounts.reduce<number>((total, amount) => total + (amount ?? 0), 0));
   const rates = new Set(lines.map(({ tax_rate }) => tax_rate).sort((one, other) => one - other));
   const guest = order.customers;
   const type = orderType(order.channel);
-  const timeZone = restaurant.timezone;
-  const moment = new Date(order.closed_at ?? Date.now());
-  const date = moment.toLocaleDateString(restaurant.locale, { ...DATE, timeZone });
-  const time = moment.toLocaleTimeString(restaurant.locale, { ...TIME, timeZone });
   const sums = sumsOnPaper(bill, template, restaurant.price_includes_tax);
 
   return {

@@ -22,15 +22,15 @@ type Choice = { layout: Layout; split: CouponSplit; receipt?: Receipt };
 export async function printBill(bill: Bill, restaurant: Restaurant, choice: Choice) {
   const printer = await findBillPrinter(restaurant.id);
   if (printer && printer.connection_protocol !== "airprint_os") {
-    const outcome = await printOn(printer, bill, choice, restaurant.locale);
+    const outcome = await printOn(printer, bill, choice);
     if (outcome !== "failed") return outcome === "printed";
   }
   window.print();
   return true;
 }
 
-async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice, locale: string) {
-  const [text, ...coupons] = thermalPapers(bill, choice, locale);
+async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice) {
+  const [text, ...coupons] = thermalPapers(bill, choice);
   const paper: PrintDocument = { ...text, picture: await drawFor(printer, choice) };
   const send = (document: typeof paper) =>
     printDocument(printer, legible(printer, document), { allowSimulatedFallback: false });

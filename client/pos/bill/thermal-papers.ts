@@ -5,9 +5,8 @@ import { type Bill, type BillLine, type CouponSplit, type Layout, paidState } fr
 export function thermalPapers(
   bill: Bill,
   { layout, split }: { layout: Layout; split: CouponSplit },
-  locale: string,
 ): [PrintDocument, ...PrintDocument[]] {
-  const paper = thermalBill(bill, locale);
+  const paper = thermalBill(bill);
   switch (layout.id) {
     case "bill_only":
       return [paper];
@@ -52,12 +51,12 @@ function foodCoupons(bill: Bill, split: CouponSplit): PrintDocument[] {
   return [{ ...coupon("FOOD COUPON", lines), totals }];
 }
 
-function thermalBill(bill: Bill, locale: string): PrintDocument {
+function thermalBill(bill: Bill): PrintDocument {
   const { order, money } = bill;
   const table = order.dining_tables?.label || (order.table_id ? "Dine-In" : "Counter");
   const facts = [
     ["Table", table],
-    ["Date", new Date().toLocaleString(locale)],
+    ["Date", `${bill.date} ${bill.time}`],
     ["Tax ID", bill.taxId],
   ];
   return {
@@ -73,9 +72,10 @@ function thermalBill(bill: Bill, locale: string): PrintDocument {
       amount: money(qty * unit_price),
     })),
     totals: [
-      { label: "Subtotal", value: money(order.subtotal) },
+      { label: "Subtotal", value: money(bill.subtotal) },
       { label: "Tax", value: money(order.tax_total) },
       ...bill.taxRows,
+      ...(order.delivery_fee > 0 ? [{ label: "Delivery", value: money(order.delivery_fee) }] : []),
       { label: "TOTAL", value: money(order.total), bold: true },
       // The lines above say what the dishes cost without it.
       ...(order.discount_total > 0
