@@ -153,6 +153,119 @@ test("whoever sells at several rates knows the tax of each, on the bill and in t
   expect(await place.books()).toMatchObject({ gross: 10.17, tax: 1.17 });
 });
 
+test("a dish that goes back takes the tax of its own rate along", async () => {
+  const place = await venue("Octopus");
+  const dish = async (name: string, price: number, rate: number) => {
+    const tax_rate_id = await place.insert("tax_rates", { name, rate });
+    return place.dish(name, price, { tax_rate_id });
+  };
+  const order = await place.insert("orders", { delivery_fee: 7.3 });
+  const lines: string[] = [];
+  for (const [id, qty] of [
+    [await dish("Octopus", 22.6, 13), 2],
+    [await dish("Wine", 36.9, 23), 1],
+  ]) {
+    lines.push(await place.insert("order_items", { order_id: order, menu_item_id: id, qty }));
+  }
+  const [octopus, wine] = lines;
+  const tenth = { p_order: order, p_amount: 8.21, p_reason: "Regular" };
+  await place.call(place.manager, "apply_discount", tenth);
+  await place.cashier.rpc("send_to_kitchen", { p_order: order }).throwOnError();
+  const pay = { p_order: order, p_method: "cash", p_amount: 81.19 };
+  await place.cashier.rpc("pay_order", { ...pay, p_amount: 10 }).throwOnError();
+  await place.cashier.rpc("pay_order", { ...pay, p_amount: 71.19 }).throwOnError();
+  expect(await place.books()).toMatchObject({
+    taxes: [
+      { rate: 13, net: 36, tax: 4.68 },
+      { rate: 23, net: 27, tax: 6.21 },
+    ],
+  });
+
+  const one = { p_dishes: [{ id: octopus, qty: 1 }], p_cancel_dishes: true };
+  await place.refund(order, 20.34, one);
+  const wineAlone = { rate: 23, net: 27, tax: 6.21 };
+  expect(await place.books()).toMatchObject({
+    fees: 7.3,
+    taxes: [{ rate: 13, net: 18, tax: 2.34 }, wineAlone],
+  });
+  expect(await place.call(place.manager, "bill_refunds", { p_order: order })).toMatchObject({
+    dishes: [
+      { id: octopus, qty: 2, qty_left: 1, worth: 40.68, is_waiting: true },
+      { id: wine, qty_left: 1, worth: 33.21, is_waiting: true },
+    ],
+    refunds: [{ dishes: "1 × Octopus" }],
+  });
+  const twice = { p_dishes: [{ id: octopus, qty: 2 }] };
+  const refusal = "These dishes were given back already, or are not on this bill";
+  expect(await place.refund(order, 40, twice)).toBe(refusal);
+  for (const qty of [0, -1, null]) {
+    expect(await place.refund(order, 1, { p_dishes: [{ id: wine, qty }] })).toBe(refusal);
+  }
+  // More than the dish had cost: the rest comes off the whole bill.
+  await place.refund(order, 30.34, { ...one, p_cancel_dishes: true });
+  const { taxes, fees } = await place.books();
+  expect(taxes).toEqual([
+    { rate: 13, net: 0, tax: 0 },
+    { rate: 23, net: 20.33, tax: 4.68 },
+  ]);
+  expect(fees).toBe(5.5);
+  const board = await back.sql(
+    "select status from order_items where order_id = $1 order by created_at, name",
+    [order],
+  );
+  expect(board).toEqual([{ status: "void" }, { status: "new" }]);
+  await place.refund(order, 30.51);
+  expect(await place.books()).toMatchObject({ gross: 0, fees: 0, net: 0, tax: 0 });
+});
+
+test("a bill that points have covered is taken back whole, and stands in the payments", async () => {
+  const place = await venue("Covered", { loyalty: { min_redeem: 1, redeem_value: 1 } });
+  const guest = await place.insert("customers", { name: "Asha", points: 250 });
+  const order = await place.insert("orders", { customer_id: guest });
+  await place.insert("order_items", { order_id: order, menu_item_id: place.thali, qty: 2 });
+  await place.call(place.cashier, "redeem_points", { p_order: order, p_points: 200 });
+  await place.call(place.cashier, "close_zero_balance_order", { p_order: order });
+
+  const listed = async () =>
+    (await place.call(place.cashier, "incoming_money", { p_restaurant: place.id })).rows;
+  expect(await listed()).toMatchObject([{ order_id: order, status: "covered", amount: 0 }]);
+  expect(await place.refund(order, 0, { p_reason: "" })).toBe("A reason is required");
+  expect(await place.refund(order, 0, {}, place.cashier)).toMatch("manager");
+  const all = { p_cancel_dishes: true };
+  expect(await place.refund(order, 0, all)).toEqual({ refunds: [], left: 0 });
+  expect(await place.refund(order, 0, all)).toEqual({ refunds: [], left: 0 });
+  const [after] = await back.sql(
+    `select (select points from customers where id = $1) as points,
+      (select stock_qty::int from menu_items where id = $2) as portions,
+      (select status from order_items where order_id = $3) as dish`,
+    [guest, place.thali, order],
+  );
+  expect(after).toEqual({ points: 250, portions: 10, dish: "void" });
+  expect(await listed()).toMatchObject([{ status: "taken_back" }]);
+});
+
+test("payments, drawer and reports count a refund for the way by which it went", async () => {
+  const place = await venue("Ways");
+  const order = await place.paidBill(1, [{ p_method: "card", p_tip: 20 }]);
+  const received = async () => {
+    const args = { p_restaurant: place.id };
+    const { totals } = await place.call(place.cashier, "incoming_money", args);
+    return totals.received;
+  };
+  await place.refund(order, 60);
+  expect(await received()).toEqual({
+    card: { sum: 120, count: 1 },
+    other: { sum: -60, count: 0 },
+  });
+  expect((await place.books()).received).toEqual({ card: 120, cash: -60 });
+  await place.refund(order, 40, { p_way: "owed" });
+  const [owed] = await place.call(place.cashier, "money_owed", { p_restaurant: place.id });
+  await place.call(place.cashier, "return_owed_money", { p_id: owed.id, p_from_drawer: false });
+  // The tip stays on the card machine.
+  expect(await received()).toMatchObject({ card: { sum: 80 }, other: { sum: -60 } });
+  expect((await place.books()).received).toEqual({ card: 80, cash: -60 });
+});
+
 test("the money goes once, however many tap", async () => {
   const place = await venue("Taps");
   const order = await place.paidBill(1);

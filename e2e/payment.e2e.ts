@@ -131,7 +131,7 @@ journey("a paid bill goes back once, and drawer and kitchen know", async ({ page
   await till.getByText("Dishes not served yet: 1").waitFor();
   await till.getByRole("button", { name: "Give back ₹160.00" }).dblclick();
   await till.getByText("₹160.00 given back").waitFor();
-  await till.getByRole("cell", { name: "✕ refunded" }).first().waitFor();
+  await till.getByRole("cell", { name: "↩️ Given back" }).first().waitFor();
 
   await till.goto("/cash");
   await till.getByText(/Refund — #\d+: Guest cancelled/).waitFor();

@@ -87,6 +87,7 @@ begin
     new.loyalty_discount := 0;
     new.discount_limit := null;
     new.discount_limit_gross := null;
+    new.covered_state := null;
     new.loyalty_points_used := 0;
     new.loyalty_points_earned := null;
     new.delivery_fee := 0;

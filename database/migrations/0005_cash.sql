@@ -146,7 +146,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       -- A day that was opened while the clock was ahead ends before it began.
       least(p_session.opened_at, p_session.closed_at, clock_timestamp())) as since, coalesce(p_session.closed_at, clock_timestamp()) as until
   ), given_back as materialized (
-    select r.*, o.order_no, round_money(o.delivery_fee * r.sales / nullif(o.total, 0), o.restaurant_id) as fee
+    select r.*, o.order_no, coalesce(r.fee, round_money(o.delivery_fee * r.sales / nullif(o.total, 0), o.restaurant_id)) as fee_part
     from refunds r join orders o on o.id = r.order_id, span
     where r.restaurant_id = p_session.restaurant_id and returned_at >= since and returned_at < until
   ), sold as (
@@ -156,22 +156,25 @@ language sql stable security definer set search_path = public, pg_temp as $$
       coalesce(sum(tip_total), 0) - back.tips as tips
     from span cross join (
       select coalesce(sum(sales), 0) as sales, coalesce(sum(net), 0) as net, coalesce(sum(tax), 0) as tax,
-        coalesce(sum(fee), 0) as fees, coalesce(sum(tip), 0) as tips from given_back
+        coalesce(sum(fee_part), 0) as fees, coalesce(sum(tip), 0) as tips from given_back
     ) back
     left join orders on restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
     group by back.sales, back.net, back.tax, back.fees, back.tips
   ), taxed as (
-    select rate, sum(s.net) as net, sum(s.tax) as tax
+    select rate, sum(net) as net, sum(tax) as tax
     from (
-      select array_agg(id) as ids, array_agg(net) as nets, array_agg(tax) as taxes from (
-        select id, subtotal as net, tax_total as tax from orders, span
-        where restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
-        union all
-        select order_id, -net, -tax from given_back
-      ) moved
-    ) bills, split_by_rate(ids, nets, taxes, (
-      select money_digits(currency) from restaurants where id = p_session.restaurant_id)) s
-    group by rate
+      select s.rate, s.net, s.tax from (
+        select array_agg(id) as ids, array_agg(net) as nets, array_agg(tax) as taxes from (
+          select id, subtotal as net, tax_total as tax from orders, span
+          where restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
+          union all
+          select order_id, -net, -tax from given_back where taxes is null
+        ) moved
+      ) bills, split_by_rate(ids, nets, taxes, (
+        select money_digits(currency) from restaurants where id = p_session.restaurant_id)) s
+      union all
+      select t.rate, -t.net, -t.tax from given_back, jsonb_to_recordset(given_back.taxes) t (rate numeric, net numeric, tax numeric)
+    ) parts group by rate
   ), voided as (
     select count(*) as count, coalesce(sum(
       case jsonb_typeof(payload -> 'amount') when 'number' then (payload ->> 'amount')::numeric end), 0) as amount

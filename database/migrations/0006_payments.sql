@@ -167,7 +167,10 @@ begin
     update order_items set status = 'served', served_at = now()
     where order_id = p_order.id and status = 'ready' and ready_at <= now() - interval '15 minutes';
   end if;
-  update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;
+  update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now(),
+    covered_state = case when p_order.total = 0 and not exists (
+      select from payments where order_id = p_order.id and status = 'completed') then 'covered' end
+  where id = p_order.id;
   perform set_table_status(p_order.table_id, 'needs_cleaning');
   -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
   update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';

@@ -29,6 +29,7 @@ returns table (category text, label text, badge_color text) language sql immutab
       when provider like '%direct_bank%' or proof like '%bank%' then array['card', 'Card → Direct Bank Settlement', 'blue']
       when provider <> '' then array['card', 'Card (' || p_provider || ')', 'blue']
       else array['card', 'POS Card Payment', 'blue'] end
+    when lower(p_method) = 'covered' then array['covered', 'Points / Discount', 'fuchsia']
     when lower(p_method) = 'magicpin' then array['magicpin', 'Magicpin Voucher', 'fuchsia']
     when lower(p_method) = 'aggregator' then array['aggregator', case
       when reference like 'SWIGGY-%' then 'Swiggy'
@@ -40,7 +41,8 @@ $$;
 
 -- Each payment once. A confirmed collection was also recorded as a tender, which knows how much really came, and a
 -- bank's notice may tell of money that is known already. What is still awaited concerns today, whenever it was
--- asked for. A payment that went back whole keeps its amount and says so; of others only what stayed counts.
+-- asked for. What was given back has a row of its own, by the way and on the day on which it went, so that the sums are
+-- those of the drawer and the reports. Of money that no bill needed, only what stayed counts.
 create or replace function find_incoming_money(p_restaurant uuid, p_since timestamptz, p_until timestamptz,
   p_with_awaited boolean, p_source text, p_status text, p_search text)
 returns table (id text, order_id uuid, order_no integer, table_label text, source_category text, source_label text,
@@ -61,11 +63,11 @@ language sql stable as $$
       and coalesce(confirmed_at, created_at) < p_since
   ), money as (
     select 'tx_' || t.id as id, t.order_id, t.method, provider_app as provider, t.reference, proof,
-      null::text as channel, case when t.status = 'pending' and t.expires_at < now() then 'expired' when p.refunded + p.returned = p.amount then 'refunded'
+      null::text as channel, case when t.status = 'pending' and t.expires_at < now() then 'expired' when p.refunded = p.amount + p.tip then 'refunded'
         else t.status end as status,
-      coalesce(nullif(p.amount - p.refunded - p.returned, 0), p.amount, t.amount) as amount,
-      coalesce(p.tip - p.tip_returned, t.tip) as tip,
-      coalesce(coalesce(nullif(p.amount - p.refunded - p.returned, 0), p.amount) + p.tip - p.tip_returned, total_charged) as total_received,
+      coalesce(case when p.refunded < p.amount + p.tip then p.amount - p.refunded else p.amount end, t.amount) as amount,
+      coalesce(p.tip, t.tip) as tip,
+      coalesce(case when p.refunded < p.amount + p.tip then p.amount - p.refunded else p.amount end + p.tip, total_charged) as total_received,
       coalesce(nullif(concat_ws(' · ', coalesce(nullif(customer_upi_id, ''), nullif(customer_vpa, '')),
         nullif(payer_name, ''), case when card_brand <> '' or card_last4 <> '' then
           btrim(coalesce(nullif(card_brand, ''), 'Card') || ' •••• ' || coalesce(card_last4, '')) end), ''),
@@ -77,14 +79,26 @@ language sql stable as $$
       or coalesce(t.provider_app, '') not in ('upi_qr', 'store_card')
     union all
     select 'pay_' || id, order_id, method, null, reference, 'pos_settlement', 'POS / Order Counter',
-      case when refunded + returned = amount then 'refunded' when status = 'completed' then 'confirmed' else status end,
-      coalesce(nullif(amount - refunded - returned, 0), amount), tip - tip_returned,
-      coalesce(nullif(amount - refunded - returned, 0), amount) + tip - tip_returned, null,
+      case when refunded = amount + tip then 'refunded' when status = 'completed' then 'confirmed' else status end,
+      case when refunded < amount + tip then amount - refunded else amount end, tip,
+      case when refunded < amount + tip then amount - refunded else amount end + tip, null,
       case when method = 'cash' then tendered end, created_at
     from payments
     where restaurant_id = p_restaurant and created_at >= p_since and created_at < p_until
       -- A second payment of one collection has a longer key, and no other row here.
       and (idempotency_key is null or idempotency_key not like 'collection:%' or idempotency_key like 'collection:%:%')
+    union all
+    select 'ref_' || b.id, b.order_id, b.method, case when b.method = p.method then t.provider_app end,
+      case when b.method = p.method then coalesce(nullif(t.utr_number, ''), t.transaction_ref, p.reference) end,
+      case when b.method = p.method then coalesce(nullif(t.verification_mode, ''), t.verification_source) end, 'Refund',
+      'returned', b.tip - b.amount, -b.tip, -b.amount, b.reason, null, b.returned_at
+    from refunds b join payments p on p.id = b.payment_id
+    left join payment_transactions t on t.restaurant_id = p_restaurant and p.idempotency_key = 'collection:' || t.id
+    where b.restaurant_id = p_restaurant and b.returned_at >= p_since and b.returned_at < p_until
+    union all
+    select 'free_' || id, id, 'covered', null, null, null, 'POS / Order Counter', covered_state, 0, 0, 0, null, null, closed_at
+    from orders
+    where restaurant_id = p_restaurant and covered_state is not null and closed_at >= p_since and closed_at < p_until
     union all
     select 'wh_' || id, null, 'notice', provider_app, coalesce(nullif(utr_number, ''), transaction_ref), 'bank_webhook',
       'Webhook / AutoCollect', case when currency <> (select r.currency from restaurants r where r.id = p_restaurant)
@@ -118,6 +132,7 @@ language sql stable as $$
   where (p_source = 'all' or source.category = p_source
       or (p_source = 'cashfree' and source.label ilike '%cashfree%'))
     and (p_status = 'all' or m.status = p_status or (p_status = 'pending' and m.status = 'processing')
+      or (p_status = 'confirmed' and m.status = 'returned')
       or (p_status = 'failed' and m.status = 'expired'))
     and (p_search = '' or position(lower(p_search) in lower(concat_ws(' ', '#' || o.order_no, m.reference,
       m.payer_details, 'Tendered ' || m.tendered, labels.of_source, labels.of_table, labels.of_channel))) > 0)
@@ -142,15 +157,16 @@ begin
   end if;
   if p_after_id is null then
     select jsonb_build_object('found', coalesce(sum(number), 0),
-      'waiting', coalesce(sum(number) filter (where status in ('pending', 'processing')), 0),
-      'received', coalesce(jsonb_object_agg(kind, jsonb_build_object('sum', total, 'count', number))
-        filter (where status = 'confirmed'), '{}'))
+      'waiting', coalesce(sum(number) filter (where is_awaited), 0),
+      'received', coalesce(jsonb_object_agg(kind, jsonb_build_object('sum', total, 'count', payments))
+        filter (where is_received), '{}'))
     into v_totals
     from (
       select case when source_category in ('upi', 'softpos', 'card') then source_category else 'other' end as kind,
-        status, count(*) as number, sum(total_received) as total
+        status in ('confirmed', 'returned') as is_received, status in ('pending', 'processing') as is_awaited,
+        count(*) as number, count(*) filter (where status = 'confirmed') as payments, sum(total_received) as total
       from find_incoming_money(p_restaurant, v_since, v_until, p_with_awaited, p_source, p_status, v_search)
-      group by 1, 2
+      group by 1, 2, 3
     ) groups;
   end if;
   return jsonb_build_object('totals', v_totals, 'rows', (

@@ -58,12 +58,104 @@ language sql stable security definer set search_path = public, pg_temp as $$
   limit 1
 $$;
 
+-- What refunds have taken back of each rate of a bill. A sum that went back without a word for what comes off all alike.
+create or replace function refunded_by_rate(p_order uuid) returns table (rate numeric, net numeric, tax numeric)
+language sql stable as $$
+  select known.rate, sum(known.net), sum(known.tax) from (
+    select s.rate, s.net, s.tax from (
+      select array_agg(order_id) as ids, array_agg(refunds.net) as nets, array_agg(refunds.tax) as taxes
+      from refunds where order_id = p_order and refunds.taxes is null
+    ) plain, split_by_rate(ids, nets, taxes, (
+      select money_digits(currency) from restaurants r join orders o on o.restaurant_id = r.id where o.id = p_order)) s
+    union all
+    select t.* from refunds, jsonb_to_recordset(refunds.taxes) t (rate numeric, net numeric, tax numeric) where order_id = p_order
+  ) known group by known.rate
+$$;
+
+-- The lines of a bill, with what each costs after the bill's discount, and how many portions haven't gone back.
+create or replace function refundable_dishes(p_order orders)
+returns table (id uuid, name text, qty integer, qty_left integer, worth numeric, tax_rate numeric, status text, at timestamptz)
+language sql stable as $$
+  select i.id, i.name, i.qty, i.qty - coalesce(back.qty, 0)::integer,
+    round_money(i.line_total * (p_order.total - p_order.delivery_fee)
+      / nullif(p_order.total - p_order.delivery_fee + p_order.discount_total, 0), i.restaurant_id),
+    i.tax_rate, i.status, i.created_at
+  from order_items i
+  left join (
+    select d.id, sum(d.qty) as qty from refunds f, jsonb_to_recordset(f.dishes) d (id uuid, qty integer)
+    where f.order_id = p_order.id group by d.id
+  ) back on back.id = i.id
+  where i.order_id = p_order.id and i.line_total > 0
+$$;
+
+-- Shares a refund among the rates of its bill where somebody has said for which dishes money went back: `p_on_dishes` of it
+-- is theirs, and the rest comes off what is left of the bill. What is left in the end takes every cent along.
+create or replace function split_refund(p_order orders, p_sales numeric, p_on_dishes numeric, p_dishes jsonb,
+  out fee numeric, out taxes jsonb) language sql stable as $$
+  with before as (
+    select coalesce(sum(sales), 0) as sales, coalesce(sum(coalesce(refunds.fee,
+      round_money(p_order.delivery_fee * sales / nullif(p_order.total, 0), restaurant_id))), 0) as fee
+    from refunds where order_id = p_order.id
+  ), ticked as (
+    select tax_rate as rate, sum(worth * d.qty / r.qty) as worth
+    from jsonb_to_recordset(p_dishes) d (id uuid, qty integer) join refundable_dishes(p_order) r on r.id = d.id group by 1
+  ), rates as (
+    select rate, t.net - coalesce(b.net, 0) as net, t.tax - coalesce(b.tax, 0) as tax,
+      least(greatest(t.net + t.tax - coalesce(b.net + b.tax, 0), 0),
+        coalesce(p_on_dishes * worth / nullif(sum(worth) over (), 0), 0)) as on_dishes
+    from order_taxes(p_order.id) t left join refunded_by_rate(p_order.id) b using (rate) left join ticked using (rate)
+  ), rest as (
+    select before.fee, p_order.total - before.sales = p_sales as is_all, case when p_order.total - before.sales = p_sales then 1
+      else least(greatest(coalesce((p_sales - sum(on_dishes)) / nullif(p_order.total - before.sales - sum(on_dishes), 0), 0), 0), 1) end as share
+    from before left join rates on true group by before.fee, before.sales
+  ), shares as (
+    select rate, net, tax, is_all,
+      case when is_all then 1 else (on_dishes + (net + tax - on_dishes) * share) / nullif(net + tax, 0) end as part
+    from rates, rest
+  ), sums as (
+    select rate, is_all, round_money(sum(net * part) over up_to, p_order.restaurant_id)
+        - round_money(sum(net * part) over up_to - coalesce(net * part, 0), p_order.restaurant_id) as net,
+      round_money(sum(tax * part) over up_to, p_order.restaurant_id)
+        - round_money(sum(tax * part) over up_to - coalesce(tax * part, 0), p_order.restaurant_id) as tax
+    from shares window up_to as (order by rate)
+  )
+  select round_money((p_order.delivery_fee - rest.fee) * share, p_order.restaurant_id), (
+    select coalesce(jsonb_agg(jsonb_build_object('rate', rate, 'tax', tax, 'net', net + case
+      -- A cent that rounding leaves over belongs to the largest.
+      when n = 1 and not is_all then p_sales - round_money((p_order.delivery_fee - rest.fee) * share, p_order.restaurant_id) - whole
+      else 0 end)), '[]')
+    from (select *, row_number() over (order by net desc, rate) as n, sum(net + tax) over () as whole from sums) ranked)
+  from rest
+$$;
+
+-- Nobody has bought anything in the end: what the guest gave besides money is his again, too.
+create or replace function return_offers(p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update orders set loyalty_points_used = loyalty_points_used - return_redeemed_points(id)
+  where id = p_order and loyalty_points_used > 0;
+  delete from coupon_redemptions where order_id = p_order;
+end $$;
+
+-- No money moves. The caller holds the order and has checked who asks.
+create or replace function take_back_covered_bill(p_order orders, p_reason text, p_cancel_dishes boolean) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if coalesce(btrim(p_reason), '') = '' then raise exception 'A reason is required'; end if;
+  update orders set covered_state = 'taken_back', updated_at = now() where id = p_order.id;
+  perform return_offers(p_order.id);
+  if p_cancel_dishes then perform cancel_waiting_dishes(p_order.id, p_reason); end if;
+  perform write_audit(p_order.restaurant_id, 'order.refund', 'order', p_order.id, left(btrim(p_reason), 300), '{"amount": 0}');
+end $$;
+
 -- Writes down that a sum of a bill goes back to its guest, and lets everything follow that hung on the money. Callers
 -- have checked who asks and hold the cash count (`hold_cash_count`), then the order. What the dishes cost goes first,
--- tips last. `p_way` is 'drawer', 'gateway' or 'owed', and decides whose payment it is taken from. Returns the refunds,
--- one for each payment that it touches, to be carried out by `return_refund` or `refund_by_gateway`.
+-- tips last. `p_way` is 'drawer', 'gateway' or 'owed', and decides whose payment it is taken from. `p_dishes` names those
+-- that it is for, as `[{id, qty}]`. Returns the refunds, one for each payment that it touches, to be carried out by
+-- `return_refund` or `refund_by_gateway`.
+drop function if exists book_refund(orders, numeric, text, text, text);
 create or replace function book_refund(p_order orders, p_amount numeric, p_reason text, p_way text,
-  p_idempotency_key text default null) returns uuid[]
+  p_idempotency_key text default null, p_dishes jsonb default null) returns uuid[]
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_amount numeric := round_money(p_amount, p_order.restaurant_id);
@@ -71,11 +163,20 @@ declare
   v_part record;
   v_before record;
   v_share numeric;
+  v_on_dishes numeric := 0;
+  v_net numeric;
+  v_tax numeric;
+  v_fee numeric;
+  v_taxes jsonb;
   v_ids uuid[] := '{}';
 begin
   p_reason := left(btrim(p_reason), 300);
   if coalesce(p_reason, '') = '' then raise exception 'A reason is required'; end if;
   if v_amount is null or v_amount <= 0 then raise exception 'Amount must be positive'; end if;
+  if p_dishes is not null then
+    select round_money(sum(worth * d.qty / r.qty), p_order.restaurant_id) into v_on_dishes
+    from jsonb_to_recordset(p_dishes) d (id uuid, qty integer) join refundable_dishes(p_order) r on r.id = d.id;
+  end if;
 
   for v_part in
     with rooms as (
@@ -95,13 +196,21 @@ begin
     select coalesce(sum(sales), 0) as sales, coalesce(sum(net), 0) as net, coalesce(sum(tax), 0) as tax into v_before
     from refunds where order_id = p_order.id;
     v_share := (v_before.sales + v_part.bill) / nullif(p_order.total, 0);
-    insert into refunds (id, restaurant_id, order_id, payment_id, amount, tip, sales, net, tax, reason, idempotency_key, created_by)
+    v_net := coalesce(round(p_order.subtotal * v_share, v_digits) - v_before.net, 0);
+    v_tax := coalesce(round(p_order.tax_total * v_share, v_digits) - v_before.tax, 0);
+    v_fee := null;
+    v_taxes := null;
+    if p_dishes is not null or exists (select from refunds where order_id = p_order.id and taxes is not null) then
+      select fee, taxes into v_fee, v_taxes from split_refund(p_order, v_part.bill, least(v_part.bill, v_on_dishes), p_dishes);
+      select coalesce(sum(net), 0), coalesce(sum(tax), 0) into v_net, v_tax from jsonb_to_recordset(v_taxes) t (net numeric, tax numeric);
+      v_on_dishes := greatest(v_on_dishes - v_part.bill, 0);
+    end if;
+    insert into refunds (id, restaurant_id, order_id, payment_id, amount, tip, sales, net, tax, fee, taxes, dishes, reason,
+      idempotency_key, created_by)
     -- Two devices that ask the gateway for the same refund at the same moment name it alike, and it is made once.
     select md5(concat_ws(' ', v_part.id, v_part.returned, v_part.tip_returned))::uuid, p_order.restaurant_id, p_order.id,
-      v_part.id, v_part.bill + v_part.tip, v_part.tip, v_part.bill,
-      coalesce(round(p_order.subtotal * v_share, v_digits) - v_before.net, 0),
-      coalesce(round(p_order.tax_total * v_share, v_digits) - v_before.tax, 0),
-      p_reason, p_idempotency_key, auth.uid()
+      v_part.id, v_part.bill + v_part.tip, v_part.tip, v_part.bill, v_net, v_tax, v_fee, v_taxes,
+      case when v_ids = '{}' then p_dishes end, p_reason, p_idempotency_key, auth.uid()
     returning v_ids || id into v_ids;
     update payments set returned = returned + v_part.bill, tip_returned = tip_returned + v_part.tip where id = v_part.id;
   end loop;
@@ -111,16 +220,15 @@ begin
   end if;
 
   -- A bill that is still open closes with what it is worth by then: its sales never counted this money.
-  if p_order.status <> 'paid' then update refunds set sales = 0, net = 0, tax = 0 where id = any (v_ids); end if;
+  if p_order.status <> 'paid' then
+    update refunds set sales = 0, net = 0, tax = 0, fee = null, taxes = null where id = any (v_ids);
+  end if;
   update orders set updated_at = now(), meta = jsonb_set(meta, '{refunded_amount}', (
     select to_jsonb(sum(amount - tip)) from refunds where order_id = p_order.id)) where id = p_order.id;
   if p_order.status = 'paid' then
     perform take_back_refunded_share(p_order.id);
     if not exists (select from payments where order_id = p_order.id and status = 'completed' and amount - excess > returned) then
-      -- Nobody has bought anything in the end: what the guest gave besides money is his again, too.
-      update orders set loyalty_points_used = loyalty_points_used - return_redeemed_points(id)
-      where id = p_order.id and loyalty_points_used > 0;
-      delete from coupon_redemptions where order_id = p_order.id;
+      perform return_offers(p_order.id);
     end if;
   end if;
   perform write_audit(p_order.restaurant_id, 'order.refund', 'order', p_order.id, p_reason,
@@ -282,6 +390,7 @@ begin
   if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   perform require_refund_permission(v_order.restaurant_id);
   return jsonb_build_object('left', refundable(p_order), 'is_paid', v_order.status = 'paid',
+    'is_covered', v_order.covered_state is not distinct from 'covered',
     'tip', (select coalesce(sum(tip - tip_returned), 0) from payments where order_id = p_order and status = 'completed'),
     'gateways', (
       select coalesce(jsonb_object_agg(provider, room), '{}') from (
@@ -290,21 +399,30 @@ begin
       ) taken where provider is not null and room > 0),
     'waiting_dishes', (
       select coalesce(sum(qty), 0) from order_items where order_id = p_order and status in ('new', 'preparing', 'ready')),
+    'dishes', (
+      select coalesce(jsonb_agg(jsonb_build_object('id', id, 'name', name, 'qty', qty, 'qty_left', qty_left, 'worth', worth,
+        'is_waiting', status in ('new', 'preparing', 'ready')) order by at, id), '[]') from refundable_dishes(v_order)),
     'refunds', (
       select coalesce(jsonb_agg(jsonb_build_object('id', r.id, 'amount', r.amount, 'reason', r.reason, 'method', r.method,
+        'dishes', (select string_agg(d.qty || ' × ' || i.name, ', ') from jsonb_to_recordset(r.dishes) d (id uuid, qty integer)
+          join order_items i on i.id = d.id),
         'at', coalesce(r.returned_at, r.created_at), 'by', p.full_name) order by r.created_at desc), '[]')
       from refunds r left join profiles p on p.id = r.created_by where r.order_id = p_order));
 end $$;
 
 -- Gives back money of a paid bill. `p_expected_left` is what the screen showed: when a colleague was faster, nothing
--- happens. What the gateway shall return is only written down here, and sent by `refund_by_gateway`.
+-- happens. `p_dishes` says for which, as `[{id, qty}]`: then their taxes fall, and only they leave the kitchen. What the
+-- gateway shall return is only written down here, and sent by `refund_by_gateway`.
+drop function if exists refund_bill(uuid, numeric, text, text, numeric, boolean, text);
 create or replace function refund_bill(p_order uuid, p_amount numeric, p_reason text, p_way text,
-  p_expected_left numeric default null, p_cancel_dishes boolean default false, p_idempotency_key text default null) returns jsonb
+  p_expected_left numeric default null, p_cancel_dishes boolean default false, p_idempotency_key text default null,
+  p_dishes jsonb default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
   v_left numeric;
   v_ids uuid[];
+  v_lines uuid[];
 begin
   perform hold_cash_count(p_order);
   select * into v_order from orders where id = p_order for no key update;
@@ -321,27 +439,44 @@ begin
 
   if p_way is null or p_way not in ('drawer', 'gateway', 'owed') then raise exception 'Say how the money goes back'; end if;
   if v_order.status <> 'paid' then raise exception 'This bill is not paid yet: change the bill instead'; end if;
+  if v_order.covered_state is not null and p_amount = 0 then
+    -- A second tap, or a colleague's, finds it done.
+    if v_order.covered_state = 'covered' then perform take_back_covered_bill(v_order, p_reason, p_cancel_dishes); end if;
+    return '{"refunds": [], "left": 0}';
+  end if;
   v_left := refundable(p_order);
   if abs(v_left - p_expected_left) > 0.001 then
     raise exception 'Somebody has given money back meanwhile: % of this bill is left', v_left using errcode = 'PT409';
   end if;
-  v_ids := book_refund(v_order, p_amount, p_reason, p_way, p_idempotency_key);
+  p_dishes := nullif(p_dishes, '[]');
+  if p_dishes is not null then
+    if exists (select from jsonb_to_recordset(p_dishes) d (id uuid, qty integer) left join refundable_dishes(v_order) r on r.id = d.id
+      group by d.id having sum(d.qty) between 1 and min(r.qty_left) is not true) then
+      raise exception 'These dishes were given back already, or are not on this bill';
+    end if;
+    -- Half a line can't leave the kitchen's board.
+    select coalesce(array_agg(r.id), '{}') into v_lines
+    from jsonb_to_recordset(p_dishes) d (id uuid, qty integer) join refundable_dishes(v_order) r on r.id = d.id and r.qty_left = d.qty;
+  end if;
+  v_ids := book_refund(v_order, p_amount, p_reason, p_way, p_idempotency_key, p_dishes);
   if p_way = 'drawer' then perform return_refund(id, true) from unnest(v_ids) id; end if;
-  if p_cancel_dishes then perform cancel_waiting_dishes(p_order, p_reason); end if;
+  if p_cancel_dishes then perform cancel_waiting_dishes(p_order, p_reason, v_lines); end if;
   return jsonb_build_object('refunds', v_ids, 'left', refundable(p_order));
 end $$;
 
 -- Takes what nobody has served yet off the kitchen's board. Portions that it had not begun can be sold again; their
 -- ingredients go back by themselves.
-create or replace function cancel_waiting_dishes(p_order uuid, p_reason text) returns void
+drop function if exists cancel_waiting_dishes(uuid, text);
+create or replace function cancel_waiting_dishes(p_order uuid, p_reason text, p_lines uuid[] default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_dishes uuid[];
   v_portions numeric[];
 begin
-  select array_agg(menu_item_id), array_agg(qty) into v_dishes, v_portions from order_items where order_id = p_order and status = 'new';
+  select array_agg(menu_item_id), array_agg(qty) into v_dishes, v_portions from order_items
+  where order_id = p_order and status = 'new' and (p_lines is null or id = any (p_lines));
   update order_items set status = 'void', void_reason = left(btrim(p_reason), 300), voided_by = auth.uid()
-  where order_id = p_order and status in ('draft', 'new', 'preparing', 'ready');
+  where order_id = p_order and status in ('draft', 'new', 'preparing', 'ready') and (p_lines is null or id = any (p_lines));
   perform return_portions(v_dishes, v_portions);
 end $$;
 

@@ -27,7 +27,7 @@ language sql stable set search_path = public, pg_temp as $$
   ), given_back as materialized (
     -- In the hour in which the bill was paid, where its sum stands.
     select b.*, o.channel, extract(hour from o.closed_at at time zone r.timezone)::integer as hour,
-      round_money(o.delivery_fee * b.sales / nullif(o.total, 0), r.id) as fee
+      coalesce(b.fee, round_money(o.delivery_fee * b.sales / nullif(o.total, 0), r.id)) as fee_part
     from refunds b join orders o on o.id = b.order_id join restaurants r on r.id = b.restaurant_id
     where b.restaurant_id = p_restaurant and b.returned_at >= p_starts and b.returned_at < p_ends and o.closed_at is not null
   ), lines as materialized (
@@ -44,7 +44,7 @@ language sql stable set search_path = public, pg_temp as $$
         select channel, extract(hour from closed_at at time zone timezone)::integer as hour, 1 as orders, total as gross,
           subtotal as net, tax_total as tax, delivery_fee as fees, discount_total as discounts, tip_total as tips, 0 as portions from sold
         union all
-        select channel, hour, 0, -sales, -net, -tax, -fee, 0, -tip, 0 from given_back
+        select channel, hour, 0, -sales, -net, -tax, -fee_part, 0, -tip, 0 from given_back
         union all
         select channel, hour, 0, 0, 0, 0, 0, 0, 0, qty from lines
       ) parts group by channel, hour
@@ -57,12 +57,17 @@ language sql stable set search_path = public, pg_temp as $$
     (select coalesce(jsonb_agg(t), '[]') from (
       select o.channel, s.rate, sum(s.net) as net, sum(s.tax) as tax
       from (
-        select array_agg(id) as ids, array_agg(net) as nets, array_agg(tax) as taxes from (
-          select id, subtotal as net, tax_total as tax from sold
-          union all
-          select order_id, -net, -tax from given_back
-        ) moved
-      ) bills, split_by_rate(ids, nets, taxes, (select money_digits(currency) from restaurants where id = p_restaurant)) s
+        select split.* from (
+          select array_agg(id) as ids, array_agg(net) as nets, array_agg(tax) as taxes from (
+            select id, subtotal as net, tax_total as tax from sold
+            union all
+            select order_id, -net, -tax from given_back where taxes is null
+          ) moved
+        ) bills, split_by_rate(ids, nets, taxes, (select money_digits(currency) from restaurants where id = p_restaurant)) split
+        union all
+        select order_id, t.rate, -t.net, -t.tax
+        from given_back b, jsonb_to_recordset(b.taxes) t (rate numeric, net numeric, tax numeric)
+      ) s
       join orders o on o.id = s.order_id
       group by 1, 2
     ) t)

@@ -11,4 +11,17 @@ cross join lateral (
 where o.id = b.id and b.status not in ('paid', 'cancelled') and b.discount_limit is null
   and (b.coupon_id is not null or b.manual_discount + b.coupon_discount + b.loyalty_discount > 0);
 
+-- For which dishes money went back, as `[{id, qty}]`, and where somebody said so: what it takes off each rate of tax, and off
+-- the delivery's fee. Without a word a refund takes the same share of everything.
+alter table refunds add column if not exists dishes jsonb;
+alter table refunds add column if not exists taxes jsonb;
+alter table refunds add column if not exists fee numeric(12, 2);
+
+-- 'covered': points and offers have paid all of it, so that no payment stands for it. 'taken_back': and have come back.
+alter table orders add column if not exists covered_state text;
+create index if not exists orders_covered_idx on orders (restaurant_id, closed_at) where covered_state is not null;
+update orders o set covered_state = 'covered'
+where status = 'paid' and total = 0 and covered_state is null and not exists (
+  select from payments where order_id = o.id and status = 'completed');
+
 select limit_numbers(), keep_restaurants();

@@ -71,6 +71,9 @@ const timeOf = (row: IncomingMoneyRow) => new Date(row.received_at);
 
 function Status({ row, waiting }: { row: IncomingMoneyRow; waiting: string }) {
   if (row.status === "confirmed") return <span className="text-success">✅ Received</span>;
+  if (row.status === "returned") return <span className="text-warning">↩️ Given back</span>;
+  if (row.status === "covered") return <span className="text-success">✅ Nothing to pay</span>;
+  if (row.status === "taken_back") return <span className="text-warning">↩️ Taken back</span>;
   if (isWaiting(row)) return <span className="pulse-soft text-warning">⏳ {waiting}</span>;
   return <span className="text-danger">✕ {row.status}</span>;
 }
@@ -93,15 +96,15 @@ const SourceBadge = ({ row }: { row: IncomingMoneyRow }) => (
 const Amount = ({ row, money }: Pick<RowProps, "row" | "money">) => (
   <>
     <strong className="block text-base">{money(row.total_received)}</strong>
-    {row.tip > 0 && <span className="text-muted text-xs">incl. {money(row.tip)} tip</span>}
+    {row.tip !== 0 && <span className="text-muted text-xs">incl. {money(row.tip)} tip</span>}
   </>
 );
 
-/** Of a payment that a bill took, and that hasn't gone back whole. */
+/** Of a payment that a bill took, or of a bill that needed none. */
 const RefundButton = ({ row, onRefund }: Pick<RowProps, "row" | "onRefund">) =>
   onRefund &&
   row.order_id &&
-  row.status === "confirmed" && (
+  ["confirmed", "covered"].includes(row.status) && (
     <button type="button" className="btn btn-sm shrink-0" onClick={() => onRefund(row)}>
       ↩️ Refund
     </button>

@@ -4,10 +4,11 @@ export type IncomingMoneyRow = {
   order_id: string | null;
   order_no: number | null;
   table_label: string;
-  source_category: "softpos" | "upi" | "card" | "magicpin" | "aggregator" | "cash";
+  source_category: "softpos" | "upi" | "card" | "magicpin" | "aggregator" | "cash" | "covered";
   source_label: string;
   badge_color: "teal" | "cyan" | "emerald" | "indigo" | "blue" | "fuchsia" | "orange" | "amber";
   channel: string;
+  /** `returned` money has a row of its own. A `covered` bill needed none, until it is `taken_back`. */
   status: string;
   amount: number;
   tip: number;

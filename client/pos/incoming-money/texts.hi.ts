@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Points / Discount": "पॉइंट / छूट",
   "{n} card settlements": "{n} कार्ड पेमेंट",
   "{n} cash / voucher": "{n} कैश / वाउचर",
   "{n} confirmed": "{n} पक्के",
@@ -63,4 +64,7 @@ export const TEXTS = {
   "UTR / Ref / Payer": "UTR / रेफ़ / देने वाला",
   "Webhook Only": "केवल वेबहुक",
   "Yes, refunded": "हाँ, लौटा दिया",
+  "↩️ Given back": "↩️ लौटाया गया",
+  "↩️ Taken back": "↩️ वापस लिया गया",
+  "✅ Nothing to pay": "✅ कुछ देय नहीं",
 };

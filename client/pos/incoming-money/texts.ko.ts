@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Points / Discount": "포인트 / 할인",
   "{n} card settlements": "카드 결제 {n}건",
   "{n} cash / voucher": "현금 / 바우처 {n}건",
   "{n} confirmed": "{n}건 확인",
@@ -66,4 +67,7 @@ export const TEXTS = {
   "UTR / Ref / Payer": "UTR / 참조 / 입금자",
   "Webhook Only": "웹훅만",
   "Yes, refunded": "예, 환불했습니다",
+  "↩️ Given back": "↩️ 환불함",
+  "↩️ Taken back": "↩️ 취소됨",
+  "✅ Nothing to pay": "✅ 낼 금액 없음",
 };

@@ -8,9 +8,11 @@ import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { Modal } from "../../core/ui/Modal";
+import { QuantityStepper } from "../../core/ui/QuantityStepper";
 import { submits } from "../../core/ui/submits";
 import { formatVenueDayTime } from "../../core/venue-time";
 import {
+  type BillDish,
   type BillRefunds,
   gatewayName,
   type RefundWay,
@@ -34,7 +36,7 @@ export function RefundDialog({ restaurant, order, onClose }: Props) {
       {data ? (
         // What a colleague gives back meanwhile makes another question of this one.
         <RefundForm
-          key={data.left}
+          key={`${data.left} ${data.is_covered}`}
           restaurant={restaurant}
           orderId={order.id}
           bill={data}
@@ -63,6 +65,7 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
   const byGateway = roundMoney(Object.values(bill.gateways).reduce((sum, room) => sum + room, 0));
 
   const [entry, setEntry] = useState(String(bill.left));
+  const [ticked, setTicked] = useState<Portions>({});
   const [reason, setReason] = useState("");
   const [way, setWay] = useState<RefundWay>(byGateway > 0 ? "gateway" : "drawer");
   const [stopsKitchen, setStopsKitchen] = useState(true);
@@ -72,7 +75,26 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
 
   const amount = roundMoney(Number(entry) || 0, currency);
   const isAll = amount === bill.left;
-  const fits = amount > 0 && amount <= (way === "gateway" ? byGateway : bill.left);
+  const fits =
+    bill.is_covered || (amount > 0 && amount <= (way === "gateway" ? byGateway : bill.left));
+  const dishes = Object.entries(ticked).map(([id, qty]) => ({ id, qty }));
+  const waiting =
+    dishes.length > 0
+      ? bill.dishes
+          .filter(({ id, is_waiting, qty_left }) => is_waiting && ticked[id] === qty_left)
+          .reduce((sum, { qty }) => sum + qty, 0)
+      : isAll
+        ? bill.waiting_dishes
+        : 0;
+
+  function tick(portions: Portions) {
+    setTicked(portions);
+    const worth = bill.dishes.reduce(
+      (sum, { id, qty, worth }) => sum + roundMoney((worth * (portions[id] ?? 0)) / qty, currency),
+      0,
+    );
+    setEntry(String(Math.min(roundMoney(worth, currency) || bill.left, bill.left)));
+  }
 
   async function giveBack() {
     setIsBusy(true);
@@ -82,10 +104,12 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
       reason: reason.trim(),
       way,
       left: bill.left,
-      cancelDishes: isAll && stopsKitchen && bill.waiting_dishes > 0,
+      cancelDishes: stopsKitchen && waiting > 0,
       key,
+      dishes,
     });
     if (problem) showToast(problem, "err");
+    else if (bill.is_covered) showToast("✓ Bill taken back");
     else if (way === "owed") showToast(`✓ ${money(amount)} is on the list of what is owed`);
     else showToast(`✓ ${money(amount)} given back`);
     await changed("orders", "cash", "guests", "stock", "menu");
@@ -98,9 +122,15 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
   }
   return (
     <div className="flex flex-col gap-4">
-      {bill.left > 0 ? (
+      {bill.left > 0 || bill.is_covered ? (
         <form className="flex flex-col gap-4" onSubmit={submits(() => fits && giveBack())}>
-          <label className="label">
+          {bill.is_covered && (
+            <p>No money was paid for this bill. Points and coupons go back to the guest.</p>
+          )}
+          {!bill.is_covered && bill.dishes.length > 1 && (
+            <DishChoice dishes={bill.dishes} ticked={ticked} onTick={tick} money={money} />
+          )}
+          <label className="label" hidden={bill.is_covered}>
             How much goes back
             <span className="flex gap-2">
               <NumberInput
@@ -114,7 +144,7 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
                 type="button"
                 className={`btn ${isAll ? "btn-primary" : ""}`}
                 aria-pressed={isAll}
-                onClick={() => setEntry(String(bill.left))}
+                onClick={() => tick({})}
               >
                 All: {money(bill.left)}
               </button>
@@ -149,7 +179,7 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
               onChange={(event) => setReason(event.target.value)}
             />
           </fieldset>
-          <fieldset className="flex flex-col gap-1">
+          <fieldset className="flex flex-col gap-1" hidden={bill.is_covered}>
             <legend className="label mb-1">How it goes back</legend>
             {byGateway > 0 && (
               <Way isChosen={way === "gateway"} onChoose={() => setWay("gateway")}>
@@ -164,7 +194,7 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
               🕓 Later, by card machine or bank: it stays on the list of what is owed
             </Way>
           </fieldset>
-          {isAll && bill.waiting_dishes > 0 && (
+          {waiting > 0 && (
             <label className="flex items-center gap-3">
               <input
                 type="checkbox"
@@ -172,9 +202,7 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
                 checked={stopsKitchen}
                 onChange={(event) => setStopsKitchen(event.target.checked)}
               />
-              <span>
-                Dishes not served yet: {bill.waiting_dishes}. Take them off the kitchen's list
-              </span>
+              <span>Dishes not served yet: {waiting}. Take them off the kitchen's list</span>
             </label>
           )}
           <button
@@ -183,7 +211,7 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
             disabled={!fits || !reason.trim() || isBusy}
             aria-busy={isBusy}
           >
-            Give back {money(amount)}
+            {bill.is_covered ? "Take the bill back" : `Give back ${money(amount)}`}
           </button>
         </form>
       ) : (
@@ -199,6 +227,11 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
                   <span translate="no" className="break-words">
                     {refund.reason}
                   </span>
+                  {refund.dishes && (
+                    <span translate="no" className="block break-words">
+                      {refund.dishes}
+                    </span>
+                  )}
                   <span className="block text-muted text-xs">
                     {formatVenueDayTime(refund.at, timezone)}
                     {refund.by && <span translate="no">{` · ${refund.by}`}</span>}
@@ -218,6 +251,56 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
     </div>
   );
 }
+
+/** How many portions of each line go back, by its id. */
+type Portions = Record<string, number>;
+type DishChoiceProps = {
+  dishes: readonly BillDish[];
+  ticked: Portions;
+  onTick: (portions: Portions) => void;
+  money: (amount: number) => string;
+};
+
+/** Whoever says which dishes go back has the tax of their rates back too. */
+const DishChoice = ({ dishes, ticked, onTick, money }: DishChoiceProps) => (
+  <fieldset>
+    <legend className="label mb-1">For which dishes (if only for some)</legend>
+    <ul className="max-h-72 divide-y divide-line overflow-y-auto">
+      {dishes.map(({ id, name, qty, qty_left, worth }) => {
+        const { [id]: portions, ...others } = ticked;
+        return (
+          <li key={id} className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1 py-1">
+            <label className="flex min-h-11 min-w-0 flex-1 items-center gap-3">
+              <input
+                type="checkbox"
+                className="checkbox checkbox-primary"
+                disabled={qty_left === 0}
+                checked={portions !== undefined || qty_left === 0}
+                onChange={({ target }) =>
+                  onTick(target.checked ? { ...ticked, [id]: qty_left } : others)
+                }
+              />
+              <span className={`min-w-0 break-words ${qty_left === 0 ? "line-through" : ""}`}>
+                {qty} × <span translate="no">{name}</span>
+              </span>
+            </label>
+            {portions !== undefined && qty_left > 1 && (
+              <span className="max-sm:order-last max-sm:basis-full max-sm:pl-9">
+                <QuantityStepper
+                  label={`Portions of ${name}`}
+                  value={portions}
+                  max={qty_left}
+                  onChange={(value) => onTick({ ...ticked, [id]: value })}
+                />
+              </span>
+            )}
+            <span className="shrink-0">{money(worth)}</span>
+          </li>
+        );
+      })}
+    </ul>
+  </fieldset>
+);
 
 type WayProps = { isChosen: boolean; onChoose: () => void; children: ReactNode };
 

@@ -6,18 +6,33 @@ export type BillRefunds = {
   left: number;
   tip: number;
   is_paid: boolean;
+  /** Points or a discount paid for all of it, so no money can go back. */
+  is_covered: boolean;
   /** What each gateway took and can send back. */
   gateways: Record<string, number>;
   waiting_dishes: number;
+  dishes: BillDish[];
   refunds: {
     id: string;
     amount: number;
     reason: string;
+    /** The dishes that it was for, where somebody ticked them. */
+    dishes: string | null;
     /** Null while the money is still owed. */
     method: string | null;
     at: string;
     by: string | null;
   }[];
+};
+export type BillDish = {
+  id: string;
+  name: string;
+  qty: number;
+  /** Portions that haven't gone back yet. */
+  qty_left: number;
+  /** What the whole line costs after the bill's discount. */
+  worth: number;
+  is_waiting: boolean;
 };
 export type RefundWay = "drawer" | "gateway" | "owed";
 
@@ -39,6 +54,7 @@ type Refund = {
   left: number;
   cancelDishes: boolean;
   key: string;
+  dishes: { id: string; qty: number }[];
 };
 
 /** Returns what went wrong, if anything did. A gateway that refuses leaves the money on the list of what is owed. */
@@ -51,6 +67,7 @@ export async function refundBill(refund: Refund): Promise<string | undefined> {
     p_expected_left: refund.left,
     p_cancel_dishes: refund.cancelDishes,
     p_idempotency_key: refund.key,
+    p_dishes: refund.dishes,
   });
   if (error) return error.message;
   if (refund.way !== "gateway") return;

@@ -1,4 +1,11 @@
 export const TEXTS = {
+  "For which dishes (if only for some)": "किन व्यंजनों के लिए (यदि केवल कुछ के लिए)",
+  "No money was paid for this bill. Points and coupons go back to the guest.":
+    "इस बिल के लिए पैसे नहीं दिए गए थे। पॉइंट और कूपन मेहमान को लौट जाते हैं।",
+  "Portions of {x}": "{x} की मात्रा",
+  "Take the bill back": "बिल वापस लें",
+  "These dishes were given back already, or are not on this bill":
+    "ये व्यंजन पहले ही लौटाए जा चुके हैं, या इस बिल में नहीं हैं",
   "{n} of it is a tip, which goes last": "इसमें {n} टिप है, जो सबसे अंत में लौटती है",
   "{n} went back to guests in this time. The figures are without it.":
     "इस अवधि में {n} मेहमानों को लौटाए गए। आँकड़ों में यह शामिल नहीं है।",
@@ -9,6 +16,7 @@ export const TEXTS = {
   "↩️ By {x}, to where it came from (up to {n})": "↩️ {x} से, वहीं जहाँ से आया था ({n} तक)",
   "↩️ Refund": "↩️ रिफ़ंड",
   "↩️ Refunded": "↩️ रिफ़ंड हुआ",
+  "✓ Bill taken back": "✓ बिल वापस लिया गया",
   "✓ {n} given back": "✓ {n} लौटाए गए",
   "✓ {n} is on the list of what is owed": "✓ {n} बकाया सूची में है",
   "✓ Paid · partly refunded": "✓ भुगतान हुआ · कुछ लौटाया गया",

@@ -1,4 +1,11 @@
 export const TEXTS = {
+  "For which dishes (if only for some)": "환불할 메뉴 (일부만 환불할 때)",
+  "No money was paid for this bill. Points and coupons go back to the guest.":
+    "이 계산서에는 결제된 돈이 없습니다. 포인트와 쿠폰은 고객에게 돌아갑니다.",
+  "Portions of {x}": "{x} 수량",
+  "Take the bill back": "계산서 취소하기",
+  "These dishes were given back already, or are not on this bill":
+    "이미 환불했거나 이 계산서에 없는 메뉴입니다",
   "{n} of it is a tip, which goes last": "이 중 {n}은 팁이며 마지막에 환불됩니다",
   "{n} went back to guests in this time. The figures are without it.":
     "이 기간에 {n}을 고객에게 돌려주었습니다. 위 금액에는 포함되지 않습니다.",
@@ -9,6 +16,7 @@ export const TEXTS = {
   "↩️ By {x}, to where it came from (up to {n})": "↩️ {x}(으)로, 결제한 수단에 (최대 {n})",
   "↩️ Refund": "↩️ 환불",
   "↩️ Refunded": "↩️ 환불됨",
+  "✓ Bill taken back": "✓ 계산서를 취소했습니다",
   "✓ {n} given back": "✓ {n}을 돌려주었습니다",
   "✓ {n} is on the list of what is owed": "✓ {n}을 돌려줄 돈 목록에 적었습니다",
   "✓ Paid · partly refunded": "✓ 결제됨 · 일부 환불",
