@@ -355,6 +355,7 @@ export type Database = {
       directory_tenants: { Args: never; Returns: { client_id: string; tenant_name: string; tenant_kind: string; is_demo_tenant: boolean; outlet_count: number; user_count: number; orders_30d: number; notes: string }[] };
       directory_users: { Args: never; Returns: { user_id: string; full_name: string; email: string; username: string; phone: string; platform_role: string }[] };
       dismiss_guests_payment: { Args: { p_transaction_id: string | null }; Returns: undefined };
+      dispatch_franchise_supply_order: { Args: { p_order_id: string | null; p_carrier?: string | null; p_reference?: string | null; p_lots?: Json }; Returns: Database["public"]["Tables"]["franchise_supply_orders"]["Row"]; SetofOptions: { from: "*"; to: "franchise_supply_orders"; isOneToOne: true; isSetofReturn: false } };
       dispatch_live_sms: { Args: { p_restaurant_id: string | null; p_to_phone: string | null; p_message: string | null; p_override_settings?: Json }; Returns: Json };
       distance_m: { Args: { p_lat: number | null; p_lng: number | null; p_other_lat: number | null; p_other_lng: number | null }; Returns: number };
       drop_breakage_line: { Args: { p_slip: string | null; p_breakage: string | null }; Returns: Database["public"]["Tables"]["payroll_slips"]["Row"]; SetofOptions: { from: "*"; to: "payroll_slips"; isOneToOne: true; isSetofReturn: false } };

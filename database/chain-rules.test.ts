@@ -345,6 +345,11 @@ test("the usual terms keep what the catalogue marks, and open an outlet's own sp
   );
   // Where the head office sells nothing, everything is bought elsewhere.
   await setRules({ modules: { supplies: "unavailable" } });
+  const { data: mayDealWithChain } = await owner.rpc("has_restaurant_permission", {
+    p_restaurant: north.id,
+    p_key: "franchise_supply",
+  });
+  expect(mayDealWithChain).toBe(true);
   expect((await lines.insert({ ...more, qty_ordered: 1 })).error).toBeNull();
 
   const own = await north.dish("Fish of the day", 480);

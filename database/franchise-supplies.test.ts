@@ -49,7 +49,30 @@ test("supplies cost what the catalog says, are ordered once, and reach the stock
   );
   const receive = () => owner.rpc("receive_franchise_supply_order", { p_order_id: id });
   expect((await receive()).error?.message).toBe("This order is not on its way yet");
-  await back.sql("update franchise_supply_orders set status = 'dispatched' where id = $1", [id]);
+
+  // The lot of each line leaves with the order, and is read at the outlet.
+  const leader = await chain.hq.as("franchise_admin");
+  const lines = await back.sql(
+    "select id, item_name from franchise_supply_order_items where supply_order_id = $1",
+    [id],
+  );
+  const sauce = lines.find(({ item_name }) => item_name === "Tamarind base")?.id as string;
+  const send = (who: typeof owner) =>
+    who.rpc("dispatch_franchise_supply_order", {
+      p_order_id: id,
+      p_carrier: "Van",
+      p_lots: { [sauce]: " T-77 " },
+    });
+  expect((await send(leader)).error?.message).toBe("This order is submitted by now");
+  await back.sql("update franchise_supply_orders set status = 'approved' where id = $1", [id]);
+  expect((await send(owner)).error).not.toBeNull();
+  expect((await send(leader)).data).toMatchObject({ status: "dispatched" });
+  expect((await send(leader)).error).toBeNull();
+  const { data: lots } = await owner
+    .from("franchise_supply_order_items")
+    .select("lot_number")
+    .not("lot_number", "is", null);
+  expect(lots).toEqual([{ lot_number: "T-77" }]);
   await Promise.all([receive(), receive()]);
   expect(
     await back.sql(

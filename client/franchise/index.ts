@@ -1,6 +1,7 @@
 import { lazyScreen } from "../core/ui/lazy-screen";
 
 export { parseFranchiseTab } from "./console-location";
+export { HeadOfficeNote } from "./HeadOfficeNote";
 export { HqPolicyBanner } from "./HqPolicyBanner";
 export { pushMasterMenu } from "./outlets/queries";
 export { decideHqOverrideRequest, listHqOverrideRequests } from "./policy/queries";

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "🏢 From the head office:": "🏢 हेड ऑफ़िस से:",
   "A quantity cannot be below zero": "मात्रा शून्य से कम नहीं हो सकती",
   "A record of one outlet can't move to another": "एक आउटलेट का रिकॉर्ड दूसरे में नहीं जा सकता",
   "An item needs a name": "आइटम का नाम चाहिए",

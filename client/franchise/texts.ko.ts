@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "🏢 From the head office:": "🏢 본사 메모:",
   "A quantity cannot be below zero": "수량은 0보다 작을 수 없습니다",
   "A record of one outlet can't move to another": "한 매장의 기록은 다른 매장으로 옮길 수 없습니다",
   "An item needs a name": "품목 이름이 필요합니다",

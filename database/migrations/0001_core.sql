@@ -474,7 +474,6 @@ create or replace function policy_module(p_permission text) returns text languag
     when p_permission = 'refund' then 'payments'
     when p_permission in ('dish_availability', 'menu') then 'menu'
     when p_permission = 'floor_edit' then 'floor'
-    when p_permission = 'franchise_supply' then 'supplies'
     when p_permission in ('cash', 'kds', 'guests', 'stock', 'reports', 'expenses', 'marketing', 'team',
       'payroll', 'settings', 'valet') then p_permission
   end

@@ -24,6 +24,7 @@ declare
   v_order franchise_supply_orders;
 begin
   perform require_permission(p_outlet_id, 'franchise_supply', 'Ordering from the head office requires a manager');
+  perform refuse_unavailable(p_outlet_id, 'supplies', 'ordering supplies');
   select * into v_outlet from restaurants where id = p_outlet_id for no key update;
   if v_outlet.parent_franchise_id is null then raise exception 'This outlet has no head office'; end if;
   select * into v_order from franchise_supply_orders where id = p_order_id;
@@ -61,6 +62,26 @@ begin
   where o.id = p_order_id returning o.* into v_order;
   return v_order;
 end $$;
+
+-- What leaves for an outlet, with the lot of each line: `p_lots` holds them by the line's id. Whoever presses twice sends once.
+create or replace function dispatch_franchise_supply_order(p_order_id uuid, p_carrier text default null,
+  p_reference text default null, p_lots jsonb default '{}') returns franchise_supply_orders
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order franchise_supply_orders;
+begin
+  select * into v_order from franchise_supply_orders where id = p_order_id for update;
+  if not found or not may_lead_chain(v_order.franchisor_id) then raise exception 'This order does not exist'; end if;
+  if v_order.status = 'dispatched' then return v_order; end if;
+  if v_order.status not in ('approved', 'preparing') then raise exception 'This order is % by now', v_order.status; end if;
+  update franchise_supply_order_items set lot_number = nullif(left(btrim(p_lots ->> id::text), 60), '')
+  where supply_order_id = p_order_id and p_lots ? id::text;
+  update franchise_supply_orders set status = 'dispatched', dispatched_at = now(), updated_at = now(),
+    vehicle_or_courier = nullif(btrim(p_carrier), ''), tracking_reference = nullif(btrim(p_reference), '')
+  where id = p_order_id returning * into v_order;
+  return v_order;
+end $$;
+grant execute on function dispatch_franchise_supply_order to authenticated;
 
 -- How many `p_unit` one pack of a catalog item holds, as its name tells: "Paneer 2.5 kg" holds 2500 g. 1 where nothing tells.
 create or replace function pack_size(p_text text, p_own_unit text, p_unit text) returns numeric

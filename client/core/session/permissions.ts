@@ -301,7 +301,6 @@ export const PERMISSION_POLICY_MODULE: Partial<Record<PermissionKey, string>> = 
   payroll: "payroll",
   settings: "settings",
   valet: "valet",
-  franchise_supply: "supplies",
 };
 
 export function defaultPermissionsForRole(role: string): readonly PermissionKey[] {

@@ -76,6 +76,12 @@ export function OutletAudits(inputs: OutletInputs) {
                 </p>
                 <strong translate="no">{finding.finding_title}</strong>
                 <p>{`Required: ${finding.corrective_action_required}`}</p>
+                {finding.hq_verification_notes && (
+                  <p>
+                    <strong>{`🏢 HQ Verification (${formatShortDate(finding.hq_verified_at ?? finding.updated_at)}):`}</strong>{" "}
+                    <span translate="no">{finding.hq_verification_notes}</span>
+                  </p>
+                )}
                 <button
                   type="button"
                   className="btn btn-primary justify-self-start"

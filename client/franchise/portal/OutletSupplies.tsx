@@ -2,6 +2,8 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
+import { useApp } from "../../core/session/app-context";
+import { resolveHqPolicy } from "../../core/session/hq-policy";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
@@ -17,6 +19,7 @@ import type { OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { AutoReplenishmentPanel } from "../consumption/AutoReplenishmentPanel";
 import { computeCreditStanding } from "../credit/standing";
+import { HqPolicyBanner } from "../HqPolicyBanner";
 import { SUPPLY_CATALOG_CATEGORIES, supplyCategoryOf, supplyStatusOf } from "../supplies";
 
 type Sku = OutletInputs["catalog"][number];
@@ -30,6 +33,7 @@ const inTwoDays = () => new Date(Date.now() + 48 * 3_600_000).toISOString().slic
 /** The head office's catalogue, the outlet's cart, and what is on its way. */
 export function OutletSupplies(inputs: OutletInputs) {
   const { outlet, currency, catalog, invoices, supplyOrders, onRefresh, viewMode } = inputs;
+  const { restaurants } = useApp();
   const { isBusy, write } = useWrite(onRefresh);
   const rows = useRowExpansion();
   const [filter, setFilter] = useState("all");
@@ -117,6 +121,54 @@ export function OutletSupplies(inputs: OutletInputs) {
   const pack = (item: Sku) => item.pack_size_label || `Per ${item.unit}`;
   const mandatory = (item: Sku) =>
     item.is_mandatory_from_hq && <span className="chip tone-danger">Mandatory HQ</span>;
+
+  const shipments = (
+    <section className="card grid gap-3 p-4">
+      <h2 className="font-bold">🚚 Recent HQ Shipments</h2>
+      {supplyOrders.length === 0 && <p className="text-muted text-sm">No orders yet.</p>}
+      {supplyOrders.slice(0, RECENT).map((order) => {
+        const status = supplyStatusOf(order.status);
+        const canReceive =
+          ["dispatched", "delivered"].includes(order.status) && !order.synced_to_outlet_stock;
+        return (
+          <div key={order.id} className="grid gap-1 border-line border-t pt-2">
+            <p className="flex flex-wrap items-center gap-2">
+              <strong translate="no">{order.po_number}</strong>
+              <span className={`chip ${status.tone}`}>{status.label}</span>
+              <span className="ms-auto">{money(order.grand_total)}</span>
+            </p>
+            <p className="text-muted text-sm">{formatShortDate(order.created_at)}</p>
+            <ul className="text-sm" translate="no">
+              {order.items.map((item) => (
+                <li key={item.id} className="flex flex-wrap justify-between gap-x-3">
+                  {`${item.item_name} × ${item.qty} ${item.unit}`}
+                  {item.lot_number && <span className="badge">{`Lot: ${item.lot_number}`}</span>}
+                </li>
+              ))}
+            </ul>
+            {canReceive && (
+              <button
+                type="button"
+                className="btn btn-sm btn-success"
+                disabled={isBusy}
+                onClick={() => receiveSupplyOrderIntoStock(order)}
+              >
+                📥 Receive into Outlet Stock
+              </button>
+            )}
+          </div>
+        );
+      })}
+    </section>
+  );
+  if (resolveHqPolicy(outlet, restaurants, "supplies").state === "unavailable") {
+    return (
+      <>
+        <HqPolicyBanner policyKey="supplies" restaurant={outlet} />
+        {shipments}
+      </>
+    );
+  }
 
   return (
     <>
@@ -267,35 +319,7 @@ export function OutletSupplies(inputs: OutletInputs) {
               </>
             )}
           </section>
-          <section className="card grid gap-3 p-4">
-            <h2 className="font-bold">🚚 Recent HQ Shipments</h2>
-            {supplyOrders.length === 0 && <p className="text-muted text-sm">No orders yet.</p>}
-            {supplyOrders.slice(0, RECENT).map((order) => {
-              const status = supplyStatusOf(order.status);
-              const canReceive =
-                ["dispatched", "delivered"].includes(order.status) && !order.synced_to_outlet_stock;
-              return (
-                <div key={order.id} className="grid gap-1 border-line border-t pt-2">
-                  <p className="flex flex-wrap items-center gap-2">
-                    <strong translate="no">{order.po_number}</strong>
-                    <span className={`chip ${status.tone}`}>{status.label}</span>
-                    <span className="ms-auto">{money(order.grand_total)}</span>
-                  </p>
-                  <p className="text-muted text-sm">{formatShortDate(order.created_at)}</p>
-                  {canReceive && (
-                    <button
-                      type="button"
-                      className="btn btn-sm btn-success"
-                      disabled={isBusy}
-                      onClick={() => receiveSupplyOrderIntoStock(order)}
-                    >
-                      📥 Receive into Outlet Stock
-                    </button>
-                  )}
-                </div>
-              );
-            })}
-          </section>
+          {shipments}
         </div>
       </div>
     </>

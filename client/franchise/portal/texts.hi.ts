@@ -1,4 +1,7 @@
 export const TEXTS = {
+  "HQ Verification ({x}):": "मुख्यालय की जाँच ({x}):",
+  "ordering supplies": "सप्लाई मँगाना",
+  "Lot: {x}": "लॉट: {x}",
   "A ticket needs a subject": "टिकट का विषय चाहिए",
   "This outlet has no head office": "इस आउटलेट का हेड ऑफ़िस नहीं है",
   "Kitchen Equipment / Asset Repair": "किचन के उपकरण की मरम्मत",

@@ -1,4 +1,7 @@
 export const TEXTS = {
+  "HQ Verification ({x}):": "본사 확인 ({x}):",
+  "ordering supplies": "물품 주문",
+  "Lot: {x}": "로트: {x}",
   "A ticket needs a subject": "문의 제목이 필요합니다",
   "This outlet has no head office": "본사가 없는 매장입니다",
   "Kitchen Equipment / Asset Repair": "주방 설비 수리",

@@ -27,25 +27,21 @@ export function HqSupplyOrders(inputs: HqInputs) {
   const [dispatching, setDispatching] = useState<SupplyOrder | null>(null);
   const [carrier, setCarrier] = useState("HQ Cold-Chain Fleet");
   const [reference, setReference] = useState("");
+  const [lots, setLots] = useState<Record<string, string>>({});
   const money = (amount: number | null) => formatMoney(amount ?? 0, currency);
 
-  const setSupplyOrderStatus = (order: SupplyOrder, status: SupplyOrderStatus, extra = {}) =>
+  const setSupplyOrderStatus = (order: SupplyOrder, status: SupplyOrderStatus) =>
     write(async () => {
-      const now = new Date().toISOString();
-      const stamps = {
-        ...(status === "dispatched" && { dispatched_at: now }),
-        ...(status === "delivered" && { delivered_at: now }),
-      };
+      const stamps = status === "delivered" ? { delivered_at: new Date().toISOString() } : {};
       // Another desk may have moved it on since this list was read.
       await done(
         changeRow(
           "franchise_supply_orders",
           order.id,
-          { status, ...stamps, ...extra },
+          { status, ...stamps },
           { where: { status: order.status } },
         ),
       );
-      setDispatching(null);
       return `Order ${order.po_number} → ${supplyStatusOf(status).label}`;
     }, "Failed to update order status");
 
@@ -58,7 +54,22 @@ export function HqSupplyOrders(inputs: HqInputs) {
     if (isBilled) onJumpTab("billing");
   };
 
+  const dispatch = (order: SupplyOrder) =>
+    write(async () => {
+      await done(
+        supabase.rpc("dispatch_franchise_supply_order", {
+          p_order_id: order.id,
+          p_carrier: carrier,
+          p_reference: reference,
+          p_lots: lots,
+        }),
+      );
+      setDispatching(null);
+      return `Order ${order.po_number} → ${supplyStatusOf("dispatched").label}`;
+    }, "Failed to update order status");
+
   function startDispatch(order: SupplyOrder) {
+    setLots({});
     setReference(`AWB-${100_000 + Math.floor(Math.random() * 900_000)}`);
     setDispatching(order);
   }
@@ -176,13 +187,7 @@ export function HqSupplyOrders(inputs: HqInputs) {
         footer={
           <CancelOrConfirm
             onCancel={() => setDispatching(null)}
-            onConfirm={() =>
-              dispatching &&
-              setSupplyOrderStatus(dispatching, "dispatched", {
-                tracking_reference: reference.trim(),
-                vehicle_or_courier: carrier.trim(),
-              })
-            }
+            onConfirm={() => dispatching && dispatch(dispatching)}
             disabled={isBusy}
           >
             🚚 Confirm Dispatch
@@ -200,6 +205,15 @@ export function HqSupplyOrders(inputs: HqInputs) {
             value={reference}
             onChange={(event) => setReference(event.target.value)}
           />
+          {dispatching?.items.map((item) => (
+            <Field
+              key={item.id}
+              label={`Lot of ${item.item_name}`}
+              maxLength={60}
+              value={lots[item.id] ?? ""}
+              onChange={(event) => setLots({ ...lots, [item.id]: event.target.value })}
+            />
+          ))}
         </div>
       </Modal>
     </section>

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Lot of {x}": "{x} का लॉट",
   "An item needs an SKU code": "आइटम का SKU कोड चाहिए",
   "Order at least something": "कम से कम कुछ तो मँगाएँ",
   "A cancelled order can't be billed": "रद्द ऑर्डर का बिल नहीं बनता",

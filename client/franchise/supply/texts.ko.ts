@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Lot of {x}": "{x} 로트",
   "An item needs an SKU code": "품목에 SKU 코드가 필요합니다",
   "Order at least something": "하나 이상 주문하세요",
   "A cancelled order can't be billed": "취소된 주문은 청구할 수 없습니다",

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { formatVenueDateTime } from "../../core/venue-time";
+import { HeadOfficeNote } from "../../franchise";
 import type { ReviewNote, ReviewWrites, StaffOption } from "./queries";
 import {
   effectiveRecoveryStatus,
@@ -53,6 +54,7 @@ function Details(props: Props) {
   return (
     <div className="grid grid-cols-1 gap-3">
       <Chips review={review} />
+      <HeadOfficeNote note={review.hq_note} />
       <Steps {...props} />
       {notes.length > 0 && (
         <div className="rounded-xl bg-sunk p-3 text-sm">
@@ -92,6 +94,7 @@ export function ReviewCard(props: Props) {
         <Comment review={review} />
       </div>
       <Chips review={review} />
+      <HeadOfficeNote note={review.hq_note} />
       <Steps {...props}>
         <RespondButton {...props} />
       </Steps>

@@ -4,6 +4,7 @@ import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
 import { formatVenueDateTime } from "../../core/venue-time";
+import { HeadOfficeNote } from "../../franchise";
 import { ReplyDraft } from "./ReplyDraft";
 import type { ReviewLook } from "./ReviewCase";
 import {
@@ -36,6 +37,7 @@ export function ReviewDetail({ review, onClose, staff, writes, timezone, notesOf
           ) : (
             <p className="text-muted">No comment written by guest.</p>
           )}
+          <HeadOfficeNote note={review.hq_note} />
         </div>
         <div className="grid gap-4 md:grid-cols-2">
           <section className="grid content-start justify-items-start gap-2">

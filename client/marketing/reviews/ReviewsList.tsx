@@ -13,6 +13,7 @@ import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { formatVenueDateTime } from "../../core/venue-time";
+import { HeadOfficeNote } from "../../franchise";
 import { useReviews } from "./queries";
 import {
   type DishTally,
@@ -118,6 +119,7 @@ export function ReviewsList({ viewMode, onChangeViewMode }: Props) {
             >
               <p>{review.comment ? `“${review.comment}”` : "No written comment"}</p>
               <DishChips review={review} />
+              <HeadOfficeNote note={review.hq_note} />
             </ExpandableListRow>
           ))}
         </div>
@@ -138,6 +140,7 @@ export function ReviewsList({ viewMode, onChangeViewMode }: Props) {
               </header>
               {review.comment && <p className="mt-2">“{review.comment}”</p>}
               <DishChips review={review} />
+              <HeadOfficeNote note={review.hq_note} />
             </article>
           ))}
         </div>
