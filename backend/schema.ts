@@ -196,7 +196,7 @@ export type Database = {
       ai_complete_usage: { Args: { p_log_id: string | null; p_status: string | null; p_provider?: string | null }; Returns: undefined };
       ai_consume_quota: { Args: { p_restaurant_id: string | null; p_task: string | null; p_units: number | null; p_mode: string | null; p_provider?: string | null; p_prompt_hash?: string | null; p_trace_id?: string | null }; Returns: Json };
       ai_key_cipher: { Args: never; Returns: string };
-      ai_providers: { Args: never; Returns: string[] };
+      ai_providers: { Args: never; Returns: ("openai" | "gemini" | "grok" | "minimax" | "openrouter")[] };
       ai_units_a_day: { Args: { p_mode: string | null }; Returns: number };
       ai_units_a_day_of: { Args: { p_restaurant: string | null; p_mode: string | null }; Returns: number };
       ai_units_a_minute: { Args: never; Returns: number };
@@ -349,6 +349,7 @@ export type Database = {
       decide_hq_override_request: { Args: { p_request_id: string | null; p_approve: boolean | null; p_note?: string | null }; Returns: undefined };
       default_role_permissions: { Args: { p_role: string | null }; Returns: string[] };
       delete_bills: { Args: { p_restaurant: string | null }; Returns: undefined };
+      delivery_partners: { Args: never; Returns: ("swiggy" | "zomato" | "magicpin" | "ubereats")[] };
       deploy_franchise_pilot_rollout: { Args: { p_pilot_id: string | null; p_promote_all?: boolean | null }; Returns: Json };
       dialling_codes: { Args: never; Returns: { currency: string; zone: string; code: string; fewest_digits: number; trunk: string }[] };
       directory_outlets: { Args: never; Returns: { id: string; client_id: string; name: string; account_type: string; parent_franchise_id: string; is_demo: boolean; currency: string; timezone: string; franchise_code: string; territory_name: string; legal_name: string; address: string; tax_id: string; orders_30d: number; created_at: string }[] };
@@ -623,6 +624,7 @@ export type Database = {
       own_record_of_guest: { Args: { p_restaurant: string | null; p_name: string | null; p_phone: string | null; p_email: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
       own_session_id: { Args: never; Returns: string };
       own_workplace: { Args: { p_restaurant: string | null }; Returns: { role: string; category: string; supervisor_name: string; supervisor_phone: string }[] };
+      owner_roles: { Args: never; Returns: ("restaurant_admin" | "franchise_admin" | "franchisee_owner")[] };
       pack_size: { Args: { p_text: string | null; p_own_unit: string | null; p_unit: string | null }; Returns: number };
       packed_directory: { Args: never; Returns: Json };
       paid_by_gateway: { Args: { p_payment: string | null }; Returns: Json };
@@ -648,8 +650,9 @@ export type Database = {
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null; p_expected_due?: number | null }; Returns: Json };
       pay_out_sellers: { Args: { p_before: string | null }; Returns: Json };
       pay_platform_invoice: { Args: { p_invoice: string | null; p_payment: Json }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
-      pay_rule_fields: { Args: never; Returns: string[] };
+      pay_rule_fields: { Args: never; Returns: ("pay_type" | "hourly_rate" | "monthly_salary" | "custom_base_pay" | "daily_working_hours" | "working_days_per_week" | "overtime_eligible" | "overtime_multiplier" | "custom_allowances" | "custom_deductions" | "base_pay" | "overtime_rate_multiplier" | "allowances")[] };
       payable_grocery_orders: { Args: never; Returns: Database["public"]["Tables"]["grocery_orders"]["Row"][]; SetofOptions: { from: "*"; to: "grocery_orders"; isOneToOne: false; isSetofReturn: true } };
+      payment_methods: { Args: never; Returns: ("cash" | "card" | "upi" | "magicpin")[] };
       payment_photo_problem: { Args: { p_tx: string | null; p_read: Json }; Returns: string };
       payout_due_before: { Args: { p_interval: string | null; p_now?: string | null }; Returns: string };
       payroll_overlaps: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null }; Returns: { user_id: string; overlap: Json }[] };
@@ -920,7 +923,7 @@ export type Database = {
       seed_default_salary_positions: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       seen_by_guests: { Args: { p_order: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       seller_pay_invoice: { Args: { p_invoice_id: string | null }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
-      seller_receipt_fields: { Args: never; Returns: string[] };
+      seller_receipt_fields: { Args: never; Returns: ("tax_id")[] };
       seller_update_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_carrier?: string | null; p_tracking?: string | null }; Returns: undefined };
       sellers_out_of_reach: { Args: never; Returns: string[] };
       send_birthday_emails: { Args: { p_restaurant_id: string | null }; Returns: Json };
@@ -955,7 +958,7 @@ export type Database = {
       set_stock_counts: { Args: { p_restaurant: string | null; p_counts: Json }; Returns: { name: string; unit: string; expected: number; counted: number; diff: number; value: number }[] };
       set_table_status: { Args: { p_table: string | null; p_status: string | null }; Returns: undefined };
       setting_rule: { Args: { p_key: string | null; p_part?: string | null }; Returns: { policy_key: string; what: string } };
-      settings_columns: { Args: never; Returns: string[] };
+      settings_columns: { Args: never; Returns: ("name" | "legal_name" | "currency" | "locale" | "timezone" | "business_day_start" | "address" | "default_tax_rate" | "price_includes_tax" | "lat" | "lng" | "geofence_radius")[] };
       settings_record: { Args: { p_restaurant: string | null }; Returns: Json };
       settle_kitchen_chits: { Args: { p_restaurant: string | null; p_chits: string[] | null; p_print_again: boolean | null }; Returns: undefined };
       settle_partner_news: { Args: { p_order: string | null; p_step: string | null }; Returns: undefined };
@@ -977,6 +980,7 @@ export type Database = {
       staff_login_domain: { Args: never; Returns: string };
       staff_member_to_change: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };
       staff_order: { Args: { p_order: string | null; p_keys?: string[] | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
+      staff_roles: { Args: never; Returns: ("restaurant_admin" | "franchise_admin" | "franchisee_owner" | "manager" | "supervisor" | "cashier" | "waiter" | "kitchen" | "bar")[] };
       start_collection: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip: number | null; p_by_guest: boolean | null; p_gateway?: string | null; p_id?: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
       statement_due_date: { Args: { p_outlet: string | null }; Returns: string };
       stations_of_device: { Args: { p_restaurant: string | null; p_fingerprint: string | null }; Returns: string[] };
@@ -1075,7 +1079,7 @@ export type Database = {
       ways_to_pay: { Args: { p_restaurant: string | null; p_place: string | null }; Returns: { method: string; collector: string; missing: string }[] };
       webhook_log_days: { Args: never; Returns: number };
       welcome_to_program: { Args: { p_customer: string | null; p_rules: Json; p_has_joined?: boolean | null }; Returns: number };
-      whole_settings: { Args: never; Returns: string[] };
+      whole_settings: { Args: never; Returns: ("workflows" | "receipt_template")[] };
       with_ai_key_hints: { Args: { p_restaurant: string | null; p_settings: Json }; Returns: Json };
       with_chain_settings: { Args: { p_outlet: string | null; p_hq: string | null; p_before: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       with_guest_details: { Args: { p_meta: Json; p_written: Json }; Returns: Json };

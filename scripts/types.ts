@@ -17,6 +17,7 @@ import { readSchema } from "../database/files";
 
 const database = await openEmbedded();
 await applyMigrations(database, readSchema());
+const lists = await readLists();
 const files = {
   "backend/schema.ts": schemaTypes(await readCatalog(database)),
   "client/core/guests/dialling-codes.ts": await diallingCodes(database),
@@ -52,6 +53,20 @@ export const DIALLING_CODES: Record<string, readonly [string, number, string]> =
 ${lines.join("\n")}
 };
 `;
+}
+
+/** What functions like `staff_roles()` list, as a type: a `Record<Role, …>` then lacks a new entry wherever it is missing. */
+async function readLists(): Promise<Map<string, string>> {
+  const names =
+    await database.exec(`select proname as name from pg_proc where pronamespace = 'public'::regnamespace
+    and provolatile = 'i' and pronargs = 0 and prorettype = 'text[]'::regtype`);
+  const lists = new Map<string, string>();
+  for (const { name } of names) {
+    const entries = await database.exec(`select unnest(${name}()) as entry`);
+    const type = entries.map(({ entry }) => JSON.stringify(entry)).join(" | ");
+    lists.set(String(name), `(${type})[]`);
+  }
+  return lists;
 }
 
 function schemaTypes({ relations, foreignKeys, functions }: Catalog): string {
@@ -123,7 +138,7 @@ function functionType(one: ServerFunction): string {
       ? fields(one.columns, ({ name, type }) => `${name}: ${typeScript(type)}`)
       : one.returnsVoid
         ? "undefined"
-        : typeScript(one.returns);
+        : (lists.get(one.name) ?? typeScript(one.returns));
   const origin = one.relation
     ? `; SetofOptions: { from: "*"; to: "${one.relation}"; isOneToOne: ${!one.returnsSet}; isSetofReturn: ${one.returnsSet} }`
     : "";

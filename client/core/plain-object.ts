@@ -8,3 +8,13 @@ export function sectionOf(value: unknown, ...path: string[]): Record<string, unk
   for (const key of path) found = isPlainObject(found) ? found[key] : undefined;
   return isPlainObject(found) ? found : {};
 }
+
+/** The keys of a table that is written down, in their order. */
+export const keysOf = <Key extends string>(table: Readonly<Record<Key, unknown>>) =>
+  Object.keys(table) as Key[];
+
+/** What such a table has for a text from outside, if anything. */
+export const entryOf = <Key extends string, Value>(
+  table: Readonly<Record<Key, Value>>,
+  key: string | null | undefined,
+): Value | undefined => (Object.hasOwn(table, key ?? "") ? table[key as Key] : undefined);

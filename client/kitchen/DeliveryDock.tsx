@@ -1,3 +1,4 @@
+import { partnerBadge } from "../core/orders/order-channels";
 import { metaText } from "../core/orders/order-meta";
 import { isOrderPaid } from "../core/orders/order-payments";
 import { Icon } from "../core/ui/Icon";
@@ -14,11 +15,6 @@ import {
 } from "./tickets";
 import { UrgencyChip } from "./UrgencyChip";
 
-const PARTNERS: Record<string, { name: string; border: string; solid: string }> = {
-  swiggy: { name: "Swiggy", border: "border-orange-600", solid: "bg-orange-700 text-white" },
-  zomato: { name: "Zomato", border: "border-red-600", solid: "bg-red-700 text-white" },
-  magicpin: { name: "Magicpin", border: "border-violet-600", solid: "bg-violet-700 text-white" },
-};
 const STATUS_TONES: Record<string, string> = { ready: "tone-success", preparing: "tone-warning" };
 
 type Props = {
@@ -83,11 +79,7 @@ type TicketProps = Pick<Props, "onShowDetails" | "onHandOver"> & {
 function DeliveryTicket({ ticket, elsewhere, onShowDetails, onHandOver }: TicketProps) {
   const { bumpTicket, stations } = useKitchenBoard();
   const { orderId, order, lines } = ticket;
-  const partner = PARTNERS[order.channel] ?? {
-    name: order.channel.toUpperCase(),
-    border: "border-emerald-600",
-    solid: "bg-emerald-700 text-white",
-  };
+  const partner = partnerBadge(order);
   const otp = metaText(order, "pickup_otp");
   const rider = metaText(order, "rider_name").split(/\s+/)[0] || "Awaiting";
 

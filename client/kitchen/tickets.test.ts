@@ -70,7 +70,7 @@ test.each([
     gone: "Table T4",
     done: "Table T4",
   },
-  { order: {}, open: "DINE IN", gone: "DINE IN #7", done: "DINE_IN" },
+  { order: {}, open: "DINE IN", gone: "DINE IN #7", done: "DINE IN" },
   {
     order: { channel: "takeaway", meta: { order_terminal: "kiosk-1" } },
     open: "🖥️ Kiosk (Takeaway)",
@@ -84,10 +84,16 @@ test.each([
     done: "SWIGGY",
   },
   {
+    order: { channel: "ubereats", meta: { aggregator_order_id: "UE-1" } },
+    open: "Uber Eats UE-1",
+    gone: "Uber Eats UE-1",
+    done: "UBER EATS",
+  },
+  {
     order: { channel: "direct_online" },
     open: "Direct #7",
     gone: "Direct #7",
-    done: "DIRECT_ONLINE",
+    done: "DIRECT ONLINE",
   },
 ])("$order is headed $open", ({ order, open, gone, done }) => {
   const { orders } = line("soup", { order });

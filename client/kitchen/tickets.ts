@@ -1,5 +1,5 @@
 import type { Database } from "../../backend/schema";
-import { isOnlineOrder, orderDisplayLabel } from "../core/orders/order-channels";
+import { channelName, isOnlineOrder, orderDisplayLabel } from "../core/orders/order-channels";
 import { firedCourses, metaOf, metaText } from "../core/orders/order-meta";
 import { isPlainObject } from "../core/plain-object";
 import { type KitchenFlow, ticketUrgency } from "../core/session/settings-sections";
@@ -201,7 +201,7 @@ export function kioskOrderLabel(order: NamedOrder): string {
   return isTakeaway ? "🖥️ Kiosk (Takeaway)" : "🖥️ Kiosk (Eat In)";
 }
 
-const spokenChannel = (channel: string) => channel.replace("_", " ").toUpperCase();
+const spokenChannel = (channel: string) => channelName(channel).toUpperCase();
 
 /** The heading of an open ticket. An online order's badge puts its icon in front. */
 export function ticketHeading(order: NamedOrder): string {
@@ -217,7 +217,7 @@ export function cancelledHeading(order: NamedOrder): string {
 }
 
 export const completedHeading = (order: NamedOrder) =>
-  order.dining_tables ? `Table ${order.dining_tables.label}` : order.channel.toUpperCase();
+  order.dining_tables ? `Table ${order.dining_tables.label}` : spokenChannel(order.channel);
 
 export type Course = { number: number; isFired: boolean; lines: KitchenLine[] };
 

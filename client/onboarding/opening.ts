@@ -1,6 +1,6 @@
 import { sectionOf } from "../core/plain-object";
 import type { Restaurant } from "../core/session/app-context";
-import { OWNER_ROLES } from "../core/session/permissions";
+import { OWNER_ROLES } from "../core/session/roles";
 
 /** When the assistant shows itself, and how any screen asks for it. */
 

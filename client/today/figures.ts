@@ -1,6 +1,8 @@
 import { metaOf } from "../core/orders/order-meta";
 import { isAwaitingOnlinePayment, isOrderPaid } from "../core/orders/order-payments";
+import { entryOf } from "../core/plain-object";
 import type { Permission } from "../core/session/permissions";
+import type { Role } from "../core/session/roles";
 import { type KitchenFlow, ticketUrgency } from "../core/session/settings-sections";
 import { minutesSince } from "../core/venue-time";
 import type { Digest, KitchenLine, KitchenOrder } from "./queries";
@@ -16,7 +18,10 @@ export type View =
   | "supervisor"
   | "owner";
 
-const VIEW_OF_ROLE: Record<string, View> = {
+const VIEW_OF_ROLE: Record<Role, View> = {
+  restaurant_admin: "owner",
+  franchise_admin: "owner",
+  franchisee_owner: "owner",
   waiter: "waiter",
   kitchen: "kitchen",
   bar: "bar",
@@ -27,7 +32,7 @@ const VIEW_OF_ROLE: Record<string, View> = {
 
 /** A chosen workspace comes before the role. */
 export const todayView = (workspace: string, role: string | null): View =>
-  workspace === "all" ? (VIEW_OF_ROLE[role ?? ""] ?? "owner") : (workspace as View);
+  workspace === "all" ? (entryOf(VIEW_OF_ROLE, role) ?? "owner") : (workspace as View);
 
 const TAKEN = ["occupied", "food_pending", "served", "bill_requested", "payment"];
 const ARRIVAL_MINUTES = { before: 90, after: 60 };

@@ -47,6 +47,22 @@ language sql stable as $$
   select string_agg(format(p_pattern, attname), ', ' order by attnum) from pg_attribute
   where attrelid = p_table and attnum > 0 and not attisdropped and attgenerated = '' and attname <> all (p_less)
 $$;
+-- What somebody can be at a restaurant, who brings its orders, and how its bills are paid. All that depends on one of these
+-- lists asks for it here; the pages' types are made of them, so that the compiler names what a new entry still lacks.
+create or replace function staff_roles() returns text[] language sql immutable as $$
+  select array['restaurant_admin', 'franchise_admin', 'franchisee_owner', 'manager', 'supervisor', 'cashier', 'waiter',
+    'kitchen', 'bar']
+$$;
+create or replace function owner_roles() returns text[] language sql immutable as $$
+  select array['restaurant_admin', 'franchise_admin', 'franchisee_owner']
+$$;
+create or replace function delivery_partners() returns text[] language sql immutable as $$
+  select array['swiggy', 'zomato', 'magicpin', 'ubereats']
+$$;
+create or replace function payment_methods() returns text[] language sql immutable as $$
+  select array['cash', 'card', 'upi', 'magicpin']
+$$;
+grant execute on function staff_roles, owner_roles, delivery_partners, payment_methods to authenticated;
 
 create table if not exists _migrations (
   name text primary key,
@@ -323,7 +339,7 @@ create or replace function default_role_permissions(p_role text) returns text[]
 language plpgsql immutable as $$
 begin
   return case
-    when p_role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner') then array['pos',
+    when p_role = any (owner_roles()) then array['pos',
       'discount', 'void_order', 'refund', 'cash', 'kds', 'valet', 'dish_availability', 'guests', 'menu',
       'floor_edit', 'stock', 'ai_tools', 'reports', 'expenses', 'marketing', 'team', 'payroll', 'settings',
       'franchise_supply', 'seller_portal', 'ad_market']
@@ -346,7 +362,7 @@ language plpgsql immutable as $$
 declare
   v_keys text[] := default_role_permissions(p_role);
 begin
-  if p_role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner') then return v_keys; end if;
+  if p_role = any (owner_roles()) then return v_keys; end if;
   if cardinality(p_template) > 0 then v_keys := array_remove(p_template, 'platform'); end if;
   if cardinality(p_extras) > 0 then
     v_keys := array(
@@ -511,7 +527,7 @@ begin
   v_member := membership_in_force(p_restaurant);
   if v_member.role is null then return false; end if;
   if p_key in ('seller_portal', 'ad_market') then
-    return v_member.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')
+    return v_member.role = any (owner_roles())
       or v_member.extra_perms && array[p_key, '+' || p_key]
       or exists (
         select from restaurants r
@@ -963,8 +979,8 @@ end $$;
 create or replace function is_sound_order(p_order orders) returns boolean language plpgsql immutable as $$
 begin
   return p_order.status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested', 'paid', 'cancelled')
-    and p_order.channel in (
-      'dine_in', 'takeaway', 'qr', 'delivery', 'direct_online', 'swiggy', 'zomato', 'magicpin', 'ubereats')
+    and (p_order.channel in ('dine_in', 'takeaway', 'qr', 'delivery', 'direct_online')
+      or p_order.channel = any (public.delivery_partners()))
     and public.must(p_order.guest_count > 0, 'A party has at least one guest') and p_order.loyalty_points_used >= 0
     and least(p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.delivery_fee) >= 0
     and greatest(p_order.subtotal, p_order.tax_total, p_order.discount_total, p_order.tip_total, p_order.total,

@@ -274,7 +274,7 @@ begin
 
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is already closed'; end if;
   if p_expected_due is not null then perform refuse_unseen_charge(v_order, p_expected_due); end if;
-  if p_method is null or p_method not in ('cash', 'card', 'upi', 'magicpin') then
+  if p_method is null or p_method <> all (payment_methods()) then
     raise exception 'Invalid payment method';
   end if;
   if v_amount is null or v_amount <= 0 then raise exception 'Amount must be positive'; end if;
@@ -634,7 +634,7 @@ begin
     if not coalesce((v_staff ->> 'ok')::boolean, false) then
       return v_answer || jsonb_build_object('code', 'INVALID_PIN', 'message', coalesce(v_staff ->> 'error', 'Invalid Manager PIN'));
     end if;
-    if v_staff ->> 'role' not in ('manager', 'restaurant_admin', 'franchise_admin', 'franchisee_owner') then
+    if v_staff ->> 'role' <> all (owner_roles() || 'manager'::text) then
       return v_answer || jsonb_build_object('code', 'NOT_A_MANAGER', 'message', 'Only a manager or the owner can settle a payment by its reference.');
     end if;
   elsif has_restaurant_role(v_tx.restaurant_id, array['restaurant_admin', 'manager']) then

@@ -452,7 +452,7 @@ begin
   returning * into v_approval;
   -- What no permission covers is for those who lead the shift.
   if not (case when v_approval.permission is null
-    then v_manager.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner', 'manager', 'supervisor')
+    then v_manager.role = any (owner_roles() || array['manager', 'supervisor'])
     else member_has_permission(v_manager.user_id, p_restaurant_id, v_approval.permission) end) then
     delete from action_approvals where id = v_approval.id;
     return jsonb_build_object('authorized', false, 'error', 'This PIN may not approve that. Ask a manager.');

@@ -26,7 +26,7 @@ declare
   v_unknown text;
 begin
   perform require_permission(p_restaurant_id, 'settings', 'Changing what roles may do requires the settings permission');
-  if p_role is null or p_role <> all (array['manager', 'supervisor', 'cashier', 'waiter', 'kitchen', 'bar']) then
+  if p_role is null or p_role <> all (staff_roles()) or p_role = any (owner_roles()) then
     raise exception 'The permissions of this role are fixed';
   end if;
   -- An owner has every key of the catalogue, and nobody gets more than that.

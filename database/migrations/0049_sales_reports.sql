@@ -155,7 +155,7 @@ end $$;
 -- `delivery` is what drivers of any partner carry; the restaurant's own online store counts with all channels only.
 create or replace function channel_matches(p_channel text, p_filter text) returns boolean language sql immutable as $$
   select p_filter = 'all' or p_channel = p_filter
-    or (p_filter = 'delivery' and p_channel in ('swiggy', 'zomato', 'ubereats', 'magicpin'))
+    or (p_filter = 'delivery' and p_channel = any (delivery_partners()))
 $$;
 
 create or replace function report_sales_daily(p_restaurant uuid, p_from date, p_to date, p_channel text default 'all')

@@ -35,7 +35,7 @@ begin
   -- Two owners may put each other out at the same moment: the second waits here, and finds that he is the last.
   perform from restaurants where id = p_restaurant for no key update;
   if not exists (select from memberships where restaurant_id = p_restaurant and active
-    and role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')) then
+    and role = any (owner_roles())) then
     raise exception 'The restaurant needs an owner: give somebody else that role first';
   end if;
 end $$;
@@ -142,7 +142,7 @@ begin
   end if;
   update memberships set role = p_role, category = nullif(btrim(p_category), '') where id = v_member.id;
   if p_role is distinct from v_member.role then
-    if v_member.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner') then
+    if v_member.role = any (owner_roles()) then
       perform require_remaining_owner(p_restaurant);
     end if;
     perform write_audit(p_restaurant, 'team.role', 'profile', p_user, null,
@@ -192,7 +192,7 @@ begin
     -- His last shift ends here: he can't clock out any more, and hours without an end are never paid.
     update time_entries set clock_out = now()
     where restaurant_id = p_restaurant and user_id = p_user and clock_out is null and not p_active;
-    if v_member.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner') then
+    if v_member.role = any (owner_roles()) then
       perform require_remaining_owner(p_restaurant);
     end if;
   else

@@ -60,7 +60,7 @@ begin
   if v_content = '' then raise exception 'Write a message first'; end if;
   v_role := coalesce((membership_in_force(v_channel.restaurant_id)).role, 'restaurant_admin');
   if v_channel.type = 'announcements'
-    and v_role not in ('restaurant_admin', 'franchise_admin', 'franchisee_owner', 'manager') then
+    and v_role <> all (owner_roles() || 'manager'::text) then
     raise exception 'Only managers and admins can post announcements' using errcode = '42501';
   end if;
   -- A finger that stays on "Send" floods nobody's screen.

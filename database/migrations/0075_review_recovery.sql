@@ -1,8 +1,7 @@
 -- A low rating becomes a case: it has a stage, an owner, notes of the team, and a reply that is approved before it is copied.
 
 create or replace function leads_restaurant(p_restaurant uuid) returns boolean language sql stable as $$
-  select has_restaurant_role(p_restaurant,
-    array['restaurant_admin', 'franchise_admin', 'franchisee_owner', 'manager', 'supervisor'])
+  select has_restaurant_role(p_restaurant, owner_roles() || array['manager', 'supervisor'])
 $$;
 
 create table if not exists feedback_notes (

@@ -41,7 +41,7 @@ revoke all on partner_news from anon, authenticated;
 -- A rider comes for these, and the partner has the guest's money. Not so those of the restaurant's own store.
 create or replace function is_partner_order(p_channel text, p_meta jsonb) returns boolean language plpgsql immutable as $$
 begin
-  return p_channel in ('swiggy', 'zomato', 'magicpin', 'ubereats')
+  return p_channel = any (public.delivery_partners())
     or (p_channel <> 'direct_online' and coalesce(btrim(p_meta ->> 'aggregator'), '') <> '');
 end $$;
 
@@ -577,7 +577,7 @@ declare
   v_restaurant restaurants;
   v_known partner_orders;
   v_partner text := p_sent ->> 'channel';
-  v_channel text := case when v_partner in ('swiggy', 'zomato', 'magicpin', 'ubereats') then v_partner else 'delivery' end;
+  v_channel text := case when v_partner = any (delivery_partners()) then v_partner else 'delivery' end;
   v_rules jsonb;
   v_minutes numeric;
   v_now timestamptz := clock_timestamp();
@@ -893,7 +893,7 @@ declare
   v_items jsonb;
 begin
   perform require_demo_staff(p_restaurant_id);
-  if p_aggregator is null or p_aggregator not in ('swiggy', 'zomato', 'magicpin', 'ubereats') then
+  if p_aggregator is null or p_aggregator <> all (delivery_partners()) then
     raise exception 'There is no such partner';
   end if;
   select jsonb_agg(jsonb_build_object('merchant_id', id, 'title', name, 'price', price, 'quantity', 1 + n % 2)) into v_items

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { orderDisplayLabel } from "./order-channels";
+import { orderDisplayLabel, partnerBadge } from "./order-channels";
 
 test.each([
   { order: { channel: "direct_online", order_no: 7 }, label: "Direct #7" },
@@ -20,4 +20,11 @@ test.each([
   { order: { channel: "takeaway" }, label: "Takeaway #" },
 ])("$label", ({ order, label }) => {
   expect(orderDisplayLabel(order)).toBe(label);
+});
+
+test.each([
+  ["zomato", { aggregator: "zomato" }, "Zomato"],
+  ["delivery", { aggregator: "dunzo" }, "Dunzo"],
+])("on channel %s, %j is %s", (channel, meta, name) => {
+  expect(partnerBadge({ channel, meta }).name).toBe(name);
 });

@@ -1,11 +1,12 @@
+import type { Database } from "../../../backend/schema";
+import { entryOf, keysOf } from "../plain-object";
 import { metaText } from "./order-meta";
 
-export const DELIVERY_PARTNERS = ["swiggy", "zomato", "magicpin", "ubereats"] as const;
+/** Who brings orders: the database lists them, and a table by partner lacks none. */
+export type DeliveryPartner =
+  Database["public"]["Functions"]["delivery_partners"]["Returns"][number];
+type OnlineChannel = DeliveryPartner | typeof DIRECT_ONLINE_CHANNEL;
 export const DIRECT_ONLINE_CHANNEL = "direct_online";
-export const ONLINE_CHANNELS: readonly string[] = [...DELIVERY_PARTNERS, DIRECT_ONLINE_CHANNEL];
-
-/** Asks the database for delivery partners' orders, those of partners included that only the hub knows. */
-export const PARTNER_ORDERS = `channel.in.(${DELIVERY_PARTNERS}),and(channel.eq.delivery,meta->>aggregator.neq."")`;
 
 type Order = { channel?: string | null; order_no?: number | string | null; meta?: unknown };
 type MaybeOrder = Order | null | undefined;
@@ -19,48 +20,47 @@ export type ChannelBadge = {
   soft: string;
 };
 
-export const CHANNEL_BADGES: readonly ChannelBadge[] = [
-  {
-    key: "direct_online",
+const BADGES: Record<OnlineChannel, Omit<ChannelBadge, "key">> = {
+  direct_online: {
     name: "Direct Online",
     icon: "🌐",
     solid: "bg-teal-700 font-bold text-white",
     border: "border-teal-600",
     soft: "bg-teal-50 text-teal-900 dark:bg-teal-950 dark:text-teal-100",
   },
-  {
-    key: "swiggy",
+  swiggy: {
     name: "Swiggy",
     icon: "🛵",
     solid: "bg-orange-700 font-bold text-white",
     border: "border-orange-600",
     soft: "bg-orange-50 text-orange-900 dark:bg-orange-950 dark:text-orange-100",
   },
-  {
-    key: "zomato",
+  zomato: {
     name: "Zomato",
     icon: "🔴",
     solid: "bg-red-700 font-bold text-white",
     border: "border-red-600",
     soft: "bg-red-50 text-red-900 dark:bg-red-950 dark:text-red-100",
   },
-  {
-    key: "magicpin",
+  magicpin: {
     name: "Magicpin",
     icon: "🪄",
     solid: "bg-violet-700 font-bold text-white",
     border: "border-violet-600",
     soft: "bg-violet-50 text-violet-900 dark:bg-violet-950 dark:text-violet-100",
   },
-  {
-    key: "ubereats",
+  ubereats: {
     name: "Uber Eats",
     icon: "🟢",
     solid: "bg-emerald-700 font-bold text-white",
     border: "border-emerald-600",
     soft: "bg-emerald-50 text-emerald-900 dark:bg-emerald-950 dark:text-emerald-100",
   },
-];
+};
+export const CHANNEL_BADGES: readonly ChannelBadge[] = keysOf(BADGES).map((key) => ({
+  key,
+  ...BADGES[key],
+}));
 export const ONLINE_BADGE: ChannelBadge = {
   key: "online",
   name: "Online",
@@ -70,18 +70,23 @@ export const ONLINE_BADGE: ChannelBadge = {
   soft: "bg-indigo-50 text-indigo-900 dark:bg-indigo-950 dark:text-indigo-100",
 };
 
+const ONLINE_CHANNELS: readonly string[] = keysOf(BADGES);
+export const DELIVERY_PARTNERS = keysOf(BADGES).filter(
+  (channel): channel is DeliveryPartner => channel !== DIRECT_ONLINE_CHANNEL,
+);
+
+/** Asks the database for delivery partners' orders, those of partners included that only the hub knows. */
+export const PARTNER_ORDERS = `channel.in.(${DELIVERY_PARTNERS}),and(channel.eq.delivery,meta->>aggregator.neq."")`;
+
+const HOUSE_ICONS = { dine_in: "🪑", takeaway: "🥡", delivery: "🛵", qr: "📱" };
+
 /** Stands before an order's name. */
-export const CHANNEL_ICONS: Record<string, string> = {
-  dine_in: "🪑",
-  takeaway: "🥡",
-  delivery: "🛵",
-  qr: "📱",
-  direct_online: "🌐",
-  swiggy: "🛵",
-  zomato: "🔴",
-  magicpin: "🪄",
-  ubereats: "🟢",
-};
+export const channelIcon = (channel: string) =>
+  entryOf(BADGES, channel)?.icon ?? entryOf(HOUSE_ICONS, channel) ?? "🧾";
+
+/** As people call it: "Uber Eats", "dine in". */
+export const channelName = (channel: string) =>
+  entryOf(BADGES, channel)?.name ?? channel.replaceAll("_", " ");
 
 export function channelBadge(channel: string | null | undefined): ChannelBadge {
   return CHANNEL_BADGES.find(({ key }) => key === channel?.toLowerCase()) ?? ONLINE_BADGE;
@@ -103,6 +108,13 @@ export function isOnlineOrder(order: MaybeOrder): boolean {
 /** The same as `PARTNER_ORDERS`, of an order that was read. */
 export function isPartnerOrder(order: MaybeOrder): boolean {
   return isOnlineOrder(order) && !isDirectOnlineOrder(order);
+}
+
+/** A partner that only the hub knows has no colour of its own, but a name. */
+export function partnerBadge(order: Order): ChannelBadge {
+  if (isOnlineChannel(order.channel)) return channelBadge(order.channel);
+  const partner = metaText(order, "aggregator") || ONLINE_BADGE.name;
+  return { ...ONLINE_BADGE, name: partner.charAt(0).toUpperCase() + partner.slice(1) };
 }
 
 /** The short name of an order without a table. */

@@ -1,18 +1,22 @@
+import type { Database } from "../../../backend/schema";
+import { entryOf } from "../plain-object";
+
+/** The database lists them, and a table by way to pay lacks none. */
+export type PaymentWay = Database["public"]["Functions"]["payment_methods"]["Returns"][number];
+
 /** The ways to pay a bill, as every screen names them. */
-export const PAYMENT_WAYS = {
+export const PAYMENT_WAYS: Record<PaymentWay, { label: string; icon: string }> = {
   cash: { label: "Cash", icon: "💵" },
   card: { label: "Card", icon: "💳" },
   upi: { label: "UPI", icon: "📱" },
   magicpin: { label: "Magicpin", icon: "🪄" },
-} as const;
-export type PaymentWay = keyof typeof PAYMENT_WAYS;
+};
 
 export const methodLabel = (method: string): string =>
-  Object.hasOwn(PAYMENT_WAYS, method)
-    ? PAYMENT_WAYS[method as PaymentWay].label
-    : method === "aggregator"
-      ? "Delivery partners"
-      : method.charAt(0).toUpperCase() + method.slice(1);
+  entryOf(PAYMENT_WAYS, method)?.label ??
+  (method === "aggregator"
+    ? "Delivery partners"
+    : method.charAt(0).toUpperCase() + method.slice(1));
 
 export const GATEWAYS: Record<string, string> = {
   cashfree: "Cashfree",

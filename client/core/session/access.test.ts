@@ -3,8 +3,9 @@ import { openTestBackend, type TestBackend } from "../../../backend/testing";
 import { accessAt } from "./access";
 import type { Profile, Restaurant } from "./app-context";
 import { HQ_POLICY_CATALOGUE, resolveHqPolicy } from "./hq-policy";
-import { mayUse, PERMISSION_CATALOGUE, ROLE_CATALOGUE } from "./permissions";
+import { mayUse, PERMISSION_CATALOGUE } from "./permissions";
 import { type Membership, visibleRestaurants } from "./restaurant-choice";
+import { ROLE_CATALOGUE } from "./roles";
 
 /**
  * The screens and the database must agree about every right. The rows below are written once;

@@ -1,6 +1,7 @@
-import { isPlainObject } from "../plain-object";
+import { entryOf, isPlainObject } from "../plain-object";
 import { isOutlet, type PolicyRestaurant, resolveHqPolicy } from "./hq-policy";
 import { MODULE_OF_PERMISSION } from "./platform-modules";
+import { EMPLOYEE_ROLES, OWNER_ROLES, type Role } from "./roles";
 
 export const PERMISSION_CATALOGUE = [
   {
@@ -149,66 +150,6 @@ export type PermissionKey = (typeof PERMISSION_CATALOGUE)[number]["key"];
 /** `platform` comes from the mark on the profile alone; no role, template or adjustment grants it. */
 export type Permission = PermissionKey | "platform";
 
-export const ROLE_CATALOGUE = [
-  {
-    role: "restaurant_admin",
-    label: "Restaurant Admin / Owner",
-    description: "Full unconstrained access to all restaurant settings, finances, and operations.",
-  },
-  {
-    role: "franchise_admin",
-    label: "Franchise Company Admin (HQ)",
-    description:
-      "Full access to Franchise Company HQ: manage franchisees, central commissary, BOMs, multi-option billing, and master menus.",
-  },
-  {
-    role: "franchisee_owner",
-    label: "Franchisee Partner / Outlet Owner",
-    description:
-      "Full access to a franchisee outlet: POS, team, ordering ingredients/packaging from HQ commissary, and settling franchise invoices.",
-  },
-  {
-    role: "manager",
-    label: "Manager",
-    description:
-      "Day-to-day leader: oversees operations, voids, refunds, reports, menu, and staff.",
-  },
-  {
-    role: "supervisor",
-    label: "Supervisor",
-    description:
-      "Shift leader: handles table service, cash drawer, discounts, voids, and team assistance.",
-  },
-  {
-    role: "cashier",
-    label: "Cashier",
-    description:
-      "Front desk specialist: takes orders, settles bills, and operates the cash drawer.",
-  },
-  {
-    role: "waiter",
-    label: "Waiter / Server",
-    description: "Floor service: takes orders at tables, attends calls, and assists seated guests.",
-  },
-  {
-    role: "kitchen",
-    label: "Kitchen Staff",
-    description:
-      "Culinary prep: reads kitchen tickets on KDS, bumps prep items, and toggles 86/sold-out.",
-  },
-  {
-    role: "bar",
-    label: "Bar / Barista",
-    description: "Drink prep: manages drink tickets on KDS, marks beverage availability.",
-  },
-] as const;
-export type Role = (typeof ROLE_CATALOGUE)[number]["role"];
-export const OWNER_ROLES: readonly string[] = [
-  "restaurant_admin",
-  "franchise_admin",
-  "franchisee_owner",
-];
-
 const EVERY_PERMISSION = PERMISSION_CATALOGUE.map(({ key }) => key);
 
 export const DEFAULT_ROLE_PERMISSIONS: Record<Role, readonly PermissionKey[]> = {
@@ -272,14 +213,8 @@ export const MARKET_ACCESS_CATALOGUE = [
   },
 ] as const;
 export type MarketKey = (typeof MARKET_ACCESS_CATALOGUE)[number]["key"];
-export const MARKET_ELIGIBLE_ROLES: readonly string[] = [
-  "manager",
-  "supervisor",
-  "cashier",
-  "waiter",
-  "kitchen",
-  "bar",
-];
+/** Owners have the markets anyway. */
+export const MARKET_ELIGIBLE_ROLES: readonly string[] = EMPLOYEE_ROLES;
 
 /** Which head-office policy module switches a permission off at an outlet. */
 export const PERMISSION_POLICY_MODULE: Partial<Record<PermissionKey, string>> = {
@@ -304,9 +239,7 @@ export const PERMISSION_POLICY_MODULE: Partial<Record<PermissionKey, string>> = 
 };
 
 export function defaultPermissionsForRole(role: string): readonly PermissionKey[] {
-  return Object.hasOwn(DEFAULT_ROLE_PERMISSIONS, role)
-    ? DEFAULT_ROLE_PERMISSIONS[role as Role]
-    : [];
+  return entryOf(DEFAULT_ROLE_PERMISSIONS, role) ?? [];
 }
 
 type RoleOptions = {

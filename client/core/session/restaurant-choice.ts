@@ -1,9 +1,15 @@
 import type { Profile, Restaurant } from "./app-context";
+import type { Role } from "./roles";
 
 export type Membership = { restaurant_id: string; role: string; extra_perms: string[] | null };
 type Person = Pick<Profile, "account_type" | "platform_role"> | null;
 
-const HQ_STAFF_ROLES = ["franchise_admin", "restaurant_admin", "manager", "supervisor"];
+const HQ_STAFF_ROLES: readonly string[] = [
+  "franchise_admin",
+  "restaurant_admin",
+  "manager",
+  "supervisor",
+] satisfies Role[];
 
 /** The restaurants that a person may choose from, head offices first. */
 export function visibleRestaurants(

@@ -1,4 +1,6 @@
-import { OWNER_ROLES, type Permission } from "./permissions";
+import { entryOf } from "../plain-object";
+import type { Permission } from "./permissions";
+import { MANAGER_ROLES, type Role } from "./roles";
 
 export type WorkspaceDefinition = {
   id: string;
@@ -110,15 +112,27 @@ export const WORKSPACES: readonly WorkspaceDefinition[] = [
 ];
 
 /** Roles that always keep the full view beside their focused ones. */
-export const WORKSPACE_LEAD_ROLES: readonly string[] = [...OWNER_ROLES, "manager", "supervisor"];
+export const WORKSPACE_LEAD_ROLES: readonly string[] = [...MANAGER_ROLES, "supervisor"];
 
 export function findWorkspace(id: string | null | undefined): WorkspaceDefinition | undefined {
   return WORKSPACES.find((workspace) => workspace.id === id);
 }
 
+const WORKSPACE_OF_ROLE: Record<Role, string> = {
+  restaurant_admin: "all",
+  franchise_admin: "all",
+  franchisee_owner: "all",
+  manager: "all",
+  supervisor: "all",
+  cashier: "cashier",
+  waiter: "waiter",
+  kitchen: "kitchen",
+  bar: "bar",
+};
+
 export function defaultWorkspaceForRole(role?: string | null, accountType?: string | null): string {
   if (accountType === "franchise_company") return "all";
-  return role && ["kitchen", "bar", "cashier", "waiter"].includes(role) ? role : "all";
+  return entryOf(WORKSPACE_OF_ROLE, role) ?? "all";
 }
 
 export function availableWorkspacesFor(

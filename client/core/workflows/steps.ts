@@ -1,3 +1,5 @@
+import { entryOf } from "../plain-object";
+import type { Role } from "../session/roles";
 import type { KitchenFlow } from "../session/settings-sections";
 
 export const SERVICE_TYPES = ["dine_in", "takeaway", "delivery"] as const;
@@ -504,7 +506,7 @@ export const STEP_ALIASES: Readonly<Record<string, string>> = {
   call_car: "car_retrieval",
 };
 
-export const ROLE_TO_ACTOR: Readonly<Record<string, WorkflowActor>> = {
+export const ROLE_TO_ACTOR = {
   waiter: "waiter",
   all: "waiter",
   cashier: "cashier",
@@ -514,7 +516,7 @@ export const ROLE_TO_ACTOR: Readonly<Record<string, WorkflowActor>> = {
   restaurant_admin: "manager",
   valet: "valet",
   host: "host",
-};
+} satisfies Partial<Record<Role | "all" | "valet" | "host", WorkflowActor>>;
 
 export type WorkflowStepView = {
   key: string;
@@ -544,11 +546,7 @@ export function stepName(step: WorkflowStep): string {
 }
 
 export function stepActor(step: WorkflowStep): WorkflowActor {
-  const role = step.responsible_role ?? "";
-  return (
-    (Object.hasOwn(ROLE_TO_ACTOR, role) && ROLE_TO_ACTOR[role]) ||
-    workflowStepInfo(step.id).defaultActor
-  );
+  return entryOf(ROLE_TO_ACTOR, step.responsible_role) ?? workflowStepInfo(step.id).defaultActor;
 }
 
 export function stepView(step: WorkflowStep, number: number): WorkflowStepView {

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
 import { formatMoney } from "../../core/money";
-import { CHANNEL_ICONS, orderDisplayLabel } from "../../core/orders/order-channels";
+import { channelIcon, orderDisplayLabel } from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
 import {
   isAwaitingAcceptance,
@@ -61,7 +61,7 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
             <OnlineRow
               key={order.id}
               tone="tone-danger"
-              title={`${CHANNEL_ICONS[order.channel]} ${orderDisplayLabel(order)}`}
+              title={`${channelIcon(order.channel)} ${orderDisplayLabel(order)}`}
               fact={money(order.total)}
               task="🛎️ Waits for acceptance"
               shortTask="New order"

@@ -1,6 +1,6 @@
 import { useCallback, useMemo, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { CHANNEL_ICONS } from "../../core/orders/order-channels";
+import { channelIcon } from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
 import { useRecordsChanged } from "../../core/records/changes";
 import { useStableActions } from "../../core/stable-actions";
@@ -63,7 +63,7 @@ function Card({ order, now, onOpen }: CardProps) {
       >
         <span className="flex flex-wrap items-center gap-x-2 font-bold">
           <span>
-            {CHANNEL_ICONS[channel]} #{order_no}
+            {channelIcon(channel)} #{order_no}
           </span>
           {typeof guest === "string" && <span translate="no">{guest}</span>}
           {order.is_ready && <span className="chip tone-success">✅ Food Ready</span>}

@@ -1,5 +1,5 @@
 import { formatMoney } from "../../core/money";
-import { CHANNEL_ICONS } from "../../core/orders/order-channels";
+import { channelIcon } from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
 import { isPlainObject } from "../../core/plain-object";
 import { useRestaurant } from "../../core/session/app-context";
@@ -29,7 +29,7 @@ export function GuestOrderHistoryRow({ order, table, isOpen, onToggle }: Props) 
           <span className="grid flex-1 basis-52 gap-0.5">
             <span className="flex flex-wrap items-center gap-2">
               <strong>
-                {CHANNEL_ICONS[order.channel] ?? "📱"} Order #{order.order_no}
+                {channelIcon(order.channel)} Order #{order.order_no}
               </strong>
               <span className="chip">{table ? `Table ${table}` : order.channel}</span>
             </span>

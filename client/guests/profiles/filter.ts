@@ -1,3 +1,4 @@
+import { DELIVERY_PARTNERS } from "../../core/orders/order-channels";
 import type { GuestProfile } from "./profile";
 
 export type Scope = "visited_only" | "all" | "vip" | "regular" | "first_time" | "lapsed";
@@ -28,12 +29,11 @@ export const EVERY_VISITOR: Criteria = {
 
 const DAY_MS = 86_400_000;
 const LAPSED_DAYS = 60;
-export const PARTNERS = ["swiggy", "zomato", "ubereats", "magicpin"];
 const CHANNELS: Record<Exclude<ChannelFilter, "all">, readonly string[]> = {
   dine_in: ["dine_in", "qr"],
   takeaway: ["takeaway"],
   delivery: ["delivery"],
-  partners: PARTNERS,
+  partners: DELIVERY_PARTNERS,
 };
 const names = new Intl.Collator();
 

@@ -1,4 +1,4 @@
-import { ROLE_CATALOGUE } from "../../core/session/permissions";
+import { ROLE_CATALOGUE } from "../../core/session/roles";
 import type { StaffOption } from "./queries";
 
 type Props = {

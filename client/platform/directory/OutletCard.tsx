@@ -4,7 +4,7 @@ import type { DirectoryActions } from "./actions";
 import { CopyId } from "./CopyId";
 import type { DirectoryOutlet, DirectoryOutletMember, DirectoryTenant } from "./directory";
 import { loginText } from "./login";
-import { roleShortLabel, STAFF_ROLE_TONES } from "./roles";
+import { roleShortLabel, roleTone } from "./roles";
 
 /** By `restaurants.account_type`. */
 const ACCOUNT_TYPE_BADGES: Record<string, { label: string; tone: string }> = {
@@ -150,9 +150,7 @@ function MemberRow({ outlet, member, actions }: MemberProps) {
           <span className="min-w-0 truncate font-semibold" translate="no">
             {full_name}
           </span>
-          <span className={`chip ${STAFF_ROLE_TONES[role] ?? "tone-neutral"}`}>
-            {roleShortLabel(role)}
-          </span>
+          <span className={`chip ${roleTone(role)}`}>{roleShortLabel(role)}</span>
           {!active && <span className="chip tone-danger">Suspended</span>}
         </div>
         <div className="flex min-w-0 flex-wrap items-center text-muted text-sm">

@@ -4,7 +4,7 @@ import { PLATFORM_ROLE_LABELS, type PlatformRole } from "../team/roles";
 import type { DirectoryUser } from "./directory";
 import { copyUuidToClipboard } from "./ids";
 import { isSyntheticLoginEmail, loginText } from "./login";
-import { roleShortLabel, STAFF_ROLE_TONES } from "./roles";
+import { roleShortLabel, roleTone } from "./roles";
 
 type Props = {
   user: DirectoryUser;
@@ -194,7 +194,7 @@ function Outlets({ user, onEditUser }: Pick<Props, "user" | "onEditUser">) {
         <button
           key={membership_id}
           type="button"
-          className={`chip whitespace-normal! flex-initial! text-start ${active ? (STAFF_ROLE_TONES[role] ?? "tone-neutral") : "tone-danger"}`}
+          className={`chip whitespace-normal! flex-initial! text-start ${active ? roleTone(role) : "tone-danger"}`}
           title={`Tenant: ${tenant_name || "—"} · Click to edit assignments`}
           onClick={() => onEditUser(user)}
         >

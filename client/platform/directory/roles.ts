@@ -1,21 +1,25 @@
-/** In the order of every role picker. */
-export const STAFF_ROLE_OPTIONS = [
-  {
-    value: "restaurant_admin",
-    label: "Restaurant Admin (Owner / Full Control)",
-    shortLabel: "Admin",
-  },
-  { value: "franchise_admin", label: "Franchise HQ Admin", shortLabel: "Franchise Admin" },
-  { value: "franchisee_owner", label: "Franchisee Owner", shortLabel: "Franchisee Owner" },
-  { value: "manager", label: "Manager (POS, Menu, Floor, Shifts)", shortLabel: "Manager" },
-  { value: "supervisor", label: "Supervisor", shortLabel: "Supervisor" },
-  { value: "cashier", label: "Cashier (Billing & Cash)", shortLabel: "Cashier" },
-  { value: "waiter", label: "Waiter (Tables & Orders)", shortLabel: "Waiter" },
-  { value: "kitchen", label: "Kitchen (KDS)", shortLabel: "Kitchen" },
-  { value: "bar", label: "Bar (Drinks KDS)", shortLabel: "Bar" },
-] as const;
+import { entryOf, keysOf } from "../../core/plain-object";
+import { type Role, STAFF_ROLE_LABELS } from "../../core/session/roles";
 
-export const STAFF_ROLE_TONES: Record<string, string> = {
+const LABELS: Record<Role, string> = {
+  restaurant_admin: "Restaurant Admin (Owner / Full Control)",
+  franchise_admin: "Franchise HQ Admin",
+  franchisee_owner: "Franchisee Owner",
+  manager: "Manager (POS, Menu, Floor, Shifts)",
+  supervisor: "Supervisor",
+  cashier: "Cashier (Billing & Cash)",
+  waiter: "Waiter (Tables & Orders)",
+  kitchen: "Kitchen (KDS)",
+  bar: "Bar (Drinks KDS)",
+};
+/** In the order of every role picker. */
+export const STAFF_ROLE_OPTIONS = keysOf(LABELS).map((value) => ({
+  value,
+  label: LABELS[value],
+  shortLabel: STAFF_ROLE_LABELS[value],
+}));
+
+const STAFF_ROLE_TONES: Record<Role, string> = {
   restaurant_admin: "tone-primary",
   franchise_admin: "tone-loyalty",
   franchisee_owner: "tone-loyalty",
@@ -27,6 +31,8 @@ export const STAFF_ROLE_TONES: Record<string, string> = {
   bar: "tone-warning",
 };
 
+export const roleTone = (role: string) => entryOf(STAFF_ROLE_TONES, role) ?? "tone-neutral";
+
 /** The role that is proposed when an outlet is added to somebody. */
 export function defaultRoleForAccountType(accountType?: string | null) {
   if (accountType === "franchise_company") return "franchise_admin";
@@ -35,7 +41,6 @@ export function defaultRoleForAccountType(accountType?: string | null) {
 
 export function roleShortLabel(role?: string | null) {
   if (!role) return "Staff";
-  const known = STAFF_ROLE_OPTIONS.find(({ value }) => value === role);
-  if (known) return known.shortLabel;
-  return role.replaceAll("_", " ").replace(/(^|\s)\S/g, (start) => start.toUpperCase());
+  const words = role.replaceAll("_", " ").replace(/(^|\s)\S/g, (start) => start.toUpperCase());
+  return entryOf(STAFF_ROLE_LABELS, role) ?? words;
 }

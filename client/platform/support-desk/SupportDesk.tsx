@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { useSearchParams } from "react-router";
 import { browserLanguage } from "../../core/language/browser-language";
 import { useApp } from "../../core/session/app-context";
+import { MANAGER_ROLES } from "../../core/session/roles";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -33,7 +34,6 @@ import {
   groupTickets,
   NO_FILTERS,
   type StatusFilter,
-  VENUE_ADMINS,
 } from "./tickets";
 
 /** `embedded`: as a tab of the platform's console. */
@@ -75,7 +75,7 @@ export function SupportDesk({ embedded = false }: { embedded?: boolean }) {
   const sections = groupTickets(shown);
   const groups = useCollapsibleGroups(sections.map(({ id }) => id));
   const selected = all.find(({ id }) => id === selectedId);
-  const isVenueAdmin = VENUE_ADMINS.includes(role ?? "");
+  const isVenueAdmin = MANAGER_ROLES.includes(role ?? "");
   const set = (change: Partial<Filters>) => setFilters({ ...filters, ...change });
   const activeFilters =
     Number(filters.status !== "all") +

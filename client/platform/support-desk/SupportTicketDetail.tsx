@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
 import { browserLanguage } from "../../core/language/browser-language";
 import { useApp } from "../../core/session/app-context";
+import { MANAGER_ROLES } from "../../core/session/roles";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { submits } from "../../core/ui/submits";
@@ -25,7 +26,7 @@ import {
 } from "../../shell";
 import { useSupportThread } from "./queries";
 import { TicketTrace } from "./TicketTrace";
-import { awaitsFeedback, VENUE_ADMINS } from "./tickets";
+import { awaitsFeedback } from "./tickets";
 
 export function formatTicketTime(time: string | null): string {
   if (!time) return "";
@@ -59,7 +60,7 @@ export function SupportTicketDetail({ ticket, onBack, onUpdated }: Props) {
   const name =
     profile?.full_name || profile?.username || session?.user.email?.split("@")[0] || "User";
   const isReporter = ticket.reporter_id === userId;
-  const isVenueAdmin = VENUE_ADMINS.includes(role ?? "");
+  const isVenueAdmin = MANAGER_ROLES.includes(role ?? "");
   const isTriager = isPlatformAdmin || isVenueAdmin;
   const actorRole = isPlatformAdmin
     ? "support_admin"

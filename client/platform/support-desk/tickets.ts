@@ -2,7 +2,6 @@ import { matchesSearch } from "../../core/ui/search";
 import type { SupportTicket } from "../../shell";
 
 /** Who leads a restaurant answers its tickets, beside the platform. */
-export const VENUE_ADMINS = ["restaurant_admin", "franchise_admin", "franchisee_owner", "manager"];
 
 export const isDone = ({ status }: SupportTicket) => status === "resolved" || status === "closed";
 export const awaitsFeedback = (ticket: SupportTicket) =>

@@ -1,5 +1,5 @@
 import { formatMoney } from "../../core/money";
-import { CHANNEL_ICONS } from "../../core/orders/order-channels";
+import { channelIcon } from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
 import { cancelReasonText } from "../../core/orders/order-payments";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -22,7 +22,7 @@ export function OrderHeader({ till, order, now }: Props) {
   return (
     <header className="grid grid-cols-1 gap-2 border-line border-b px-3 py-2.5">
       <div className="flex items-center gap-2.5">
-        <span className="text-2xl">{CHANNEL_ICONS[order.channel] ?? "🧾"}</span>
+        <span className="text-2xl">{channelIcon(order.channel)}</span>
         <div className="min-w-0 flex-1">
           <h2 className="flex items-baseline gap-2">
             <span className="truncate font-extrabold text-xl leading-tight">

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { DEMO_PINS } from "../../core/demo/pins";
 import { type Restaurant, useApp } from "../../core/session/app-context";
+import { MANAGER_ROLES } from "../../core/session/roles";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import type { LiveUpiConfirmation, LiveUpiSession } from "./live-collection";
@@ -18,8 +19,7 @@ type Props = {
 type Result = { valid: boolean; code: string; message: string };
 type Unlock = { pin: string; name: string };
 
-const OWNERS = ["restaurant_admin", "franchise_admin", "franchisee_owner"];
-const isManagerRole = (role: string | null) => role === "manager" || OWNERS.includes(role ?? "");
+const isManagerRole = (role: string | null) => MANAGER_ROLES.includes(role ?? "");
 
 /** A manager settles a collection by the bank's own reference. */
 export function ManagerCrosscheck({ session, restaurant, isDemo, utr, ...rest }: Props) {

@@ -1,6 +1,7 @@
 import type { ComponentType, ReactNode } from "react";
 import { upiLink } from "../../core/payments/upi-link";
 import { GATEWAYS, PAYMENT_WAYS, type PaymentWay } from "../../core/payments/ways";
+import { keysOf } from "../../core/plain-object";
 import { useQrImage } from "../../core/ui/qr-image";
 import type { WayToPay } from "./queries";
 
@@ -27,11 +28,9 @@ export type Tender = {
 };
 
 /** All that the checkout knows of the single ways to pay. */
-export const TENDER_METHODS: readonly Tender[] = [
-  { id: "cash", ...PAYMENT_WAYS.cash },
-  {
-    id: "card",
-    ...PAYMENT_WAYS.card,
+const TENDERS: Record<PaymentWay, Pick<Tender, "reference" | "Panel">> = {
+  cash: {},
+  card: {
     reference: {
       hint: "EDC Slip Approval Code / RRN (required) *",
       hintInDemo: "Card approval code (optional in Demo)",
@@ -40,10 +39,8 @@ export const TENDER_METHODS: readonly Tender[] = [
     },
     Panel: CardPanel,
   },
-  { id: "upi", ...PAYMENT_WAYS.upi, Panel: UpiPanel },
-  {
-    id: "magicpin",
-    ...PAYMENT_WAYS.magicpin,
+  upi: { Panel: UpiPanel },
+  magicpin: {
     reference: {
       hint: "Magicpin Txn ID / Approval Ref *",
       hintInDemo: "Magicpin Txn ID / Approval Ref *",
@@ -52,7 +49,12 @@ export const TENDER_METHODS: readonly Tender[] = [
     },
     Panel: MagicpinPanel,
   },
-];
+};
+export const TENDER_METHODS: readonly Tender[] = keysOf(TENDERS).map((id) => ({
+  id,
+  ...PAYMENT_WAYS[id],
+  ...TENDERS[id],
+}));
 
 /** What is wrong with the typed reference, if anything. */
 export function referenceProblem({ reference }: Tender, typed: string, isDemo: boolean): string {

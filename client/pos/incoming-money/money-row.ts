@@ -1,10 +1,12 @@
+import type { PaymentWay } from "../../core/payments/ways";
+
 /** One payment as the back end lists it, wherever it was recorded. */
 export type IncomingMoneyRow = {
   id: string;
   order_id: string | null;
   order_no: number | null;
   table_label: string;
-  source_category: "softpos" | "upi" | "card" | "magicpin" | "aggregator" | "cash" | "covered";
+  source_category: PaymentWay | "softpos" | "aggregator" | "covered";
   source_label: string;
   badge_color: "teal" | "cyan" | "emerald" | "indigo" | "blue" | "fuchsia" | "orange" | "amber";
   channel: string;

@@ -1,4 +1,5 @@
 import { formatMoney } from "../../core/money";
+import { partnerBadge } from "../../core/orders/order-channels";
 import { type MetaKey, metaText } from "../../core/orders/order-meta";
 import {
   cancelReasonText,
@@ -9,7 +10,7 @@ import {
 import type { Restaurant } from "../../core/session/app-context";
 import { formatVenueTime } from "../../core/venue-time";
 import { PartnerFaults } from "../../kitchen";
-import { isOverdue, partnerBadge } from "./partner-stages";
+import { hoverOf, isOverdue } from "./partner-stages";
 import type { PartnerOrder } from "./use-partner-orders";
 
 const STAGES: Record<string, { label: string; tone: string }> = {
@@ -44,7 +45,7 @@ export function PartnerOrderCard({ order, restaurant, now, onSelect, ...actions 
       : (STAGES[status] ?? { label: status, tone: "" });
 
   return (
-    <article className={`rounded-2xl border border-line ${badge.hover}`}>
+    <article className={`rounded-2xl border border-line ${hoverOf(order)}`}>
       <button
         type="button"
         className="focus-ring grid w-full gap-1.5 rounded-2xl p-3 text-start"

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { countPartnerOrders, filterPartnerOrders, isOverdue, partnerBadge } from "./partner-stages";
+import { countPartnerOrders, filterPartnerOrders, isOverdue } from "./partner-stages";
 
 const order = (channel: string, status: string, meta = {}) => ({ channel, status, meta });
 const orders = [
@@ -22,13 +22,6 @@ test.each([
   { tab: "swiggy", stage: "ready", shown: [] },
 ] as const)("$tab, $stage", ({ tab, stage, shown }) => {
   expect(filterPartnerOrders(orders, tab, stage).map(({ status }) => status)).toEqual(shown);
-});
-
-test.each([
-  ["zomato", { aggregator: "zomato" }, "Zomato"],
-  ["delivery", { aggregator: "dunzo" }, "Dunzo"],
-])("on channel %s, %j is %s", (channel, meta, name) => {
-  expect(partnerBadge({ channel, meta }).name).toBe(name);
 });
 
 test("a rider waits for food that is late, not for what is ready or has no time", () => {

@@ -1,31 +1,31 @@
-import { channelBadge, DELIVERY_PARTNERS, ONLINE_BADGE } from "../../core/orders/order-channels";
+import {
+  channelBadge,
+  DELIVERY_PARTNERS,
+  type DeliveryPartner,
+} from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
+import { entryOf } from "../../core/plain-object";
 
 /** How far partners' orders are, and which of them the portal shows. */
 
 type Order = { channel: string; status: string; meta: unknown };
 
-const HOVER: Record<string, string> = {
+const HOVER: Record<DeliveryPartner, string> = {
   swiggy: "hover:border-orange-600",
   zomato: "hover:border-red-600",
   magicpin: "hover:border-violet-600",
   ubereats: "hover:border-emerald-600",
 };
-export const AGGREGATOR_BADGES = DELIVERY_PARTNERS.map((id) => {
-  const { name, icon, solid } = channelBadge(id);
-  return { id, name, icon, solid, hover: HOVER[id] ?? "" };
-});
+export const AGGREGATOR_BADGES = DELIVERY_PARTNERS.map((id) => ({
+  id,
+  ...channelBadge(id),
+  hover: HOVER[id],
+}));
 
-/** A partner that only the hub knows has no colour of its own, but a name. */
-export function partnerBadge(order: Pick<Order, "channel" | "meta">) {
-  const known = AGGREGATOR_BADGES.find(({ id }) => id === order.channel);
-  if (known) return known;
-  const partner = metaText(order, "aggregator") || ONLINE_BADGE.name;
-  const name = partner.charAt(0).toUpperCase() + partner.slice(1);
-  return { ...ONLINE_BADGE, name, hover: "hover:border-indigo-600" };
-}
+export const hoverOf = ({ channel }: Pick<Order, "channel">) =>
+  entryOf(HOVER, channel) ?? "hover:border-indigo-600";
 
-export type PartnerTab = "all" | (typeof DELIVERY_PARTNERS)[number];
+export type PartnerTab = "all" | DeliveryPartner;
 export type StageFilter = "active" | "placed" | "preparing" | "ready" | "cancelled" | "all";
 
 const isActive = ({ status }: Order) => ["placed", "preparing", "ready"].includes(status);

@@ -1,21 +1,24 @@
 import type { Database } from "../../../backend/schema";
+import { channelName, type DeliveryPartner } from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
+import { entryOf } from "../../core/plain-object";
 
 export type Order = Database["public"]["Tables"]["orders"]["Row"];
 
-const PARTNERS: Record<string, { short: string; long: string }> = {
-  swiggy: { short: "Swiggy", long: "Swiggy" },
-  zomato: { short: "Zomato", long: "Zomato" },
-  magicpin: { short: "Magicpin", long: "Magicpin" },
-  ubereats: { short: "Uber", long: "Uber Eats" },
+/** Tabs are narrow. */
+const SHORT_NAMES: Record<DeliveryPartner, string> = {
+  swiggy: "Swiggy",
+  zomato: "Zomato",
+  magicpin: "Magicpin",
+  ubereats: "Uber",
 };
 
 /** The name of an order among others. */
 export function orderLabel(order: Order, tableLabels: ReadonlyMap<string, string>): string {
   if (order.table_id) return tableLabels.get(order.table_id) ?? "T?";
   const number = `#${order.order_no}`;
-  const partner = PARTNERS[order.channel];
-  if (partner) return `${partner.short} ${metaText(order, "aggregator_order_id") || number}`;
+  const partner = entryOf(SHORT_NAMES, order.channel);
+  if (partner) return `${partner} ${metaText(order, "aggregator_order_id") || number}`;
   if (order.channel === "direct_online") return `Direct ${number}`;
   return `${order.channel === "delivery" ? "Del" : "Take"} ${number}`;
 }
@@ -29,9 +32,8 @@ const TITLES: Record<string, string> = {
 /** The name of the order that one works on. */
 export function orderTitle(order: Order & { dining_tables: { label: string } | null }): string {
   if (order.dining_tables) return `Table ${order.dining_tables.label}`;
-  const partner = PARTNERS[order.channel];
-  if (partner) {
-    return `${partner.long} ${metaText(order, "aggregator_order_id") || `#${order.order_no}`}`;
+  if (entryOf(SHORT_NAMES, order.channel)) {
+    return `${channelName(order.channel)} ${metaText(order, "aggregator_order_id") || `#${order.order_no}`}`;
   }
   return TITLES[order.channel] ?? "Order";
 }

@@ -1,5 +1,5 @@
 import { formatMoneySmart } from "../../core/money";
-import { CHANNEL_ICONS } from "../../core/orders/order-channels";
+import { channelIcon } from "../../core/orders/order-channels";
 import {
   isAwaitingStaffConfirmation,
   isOrderPaid,
@@ -15,8 +15,8 @@ export function orderFacts(order: Order, till: Till) {
   return {
     isCancelled,
     label: orderLabel(order, till.tableLabels),
-    icon: CHANNEL_ICONS[order.channel],
-    isAtTable: Boolean(order.table_id) || CHANNEL_ICONS[order.channel] === "🪑",
+    icon: channelIcon(order.channel),
+    isAtTable: Boolean(order.table_id) || channelIcon(order.channel) === "🪑",
     isPaid: !isCancelled && isOrderPaid(order),
     needsConfirmation: isAwaitingStaffConfirmation(order),
     needsApproval: till.qrOrderIds.includes(order.id),

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
+import { partnerBadge as deliveryBadge } from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
 import type { DiningTable } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
@@ -215,7 +216,7 @@ function PartnerDeliveryRow({ order, restaurant, onSelect }: RowProps) {
     >
       <span className="flex justify-between gap-2">
         <strong translate="no">
-          {(metaText(order, "aggregator") || order.channel).toUpperCase()} ·{" "}
+          {deliveryBadge(order).name.toUpperCase()} ·{" "}
           {metaText(order, "aggregator_order_id") || `#${order.order_no}`}
         </strong>
         <span className="chip">{formatMinutesCompact(minutesSince(order.opened_at))}</span>

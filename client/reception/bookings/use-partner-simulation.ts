@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { channelName } from "../../core/orders/order-channels";
 import type { Restaurant } from "../../core/session/app-context";
 import { isDemoVenue } from "../../core/session/demo-venue";
 import { showToast } from "../../core/toast";
@@ -36,7 +37,7 @@ export function usePartnerSimulation(restaurant: Restaurant, onDone: () => void)
       simulate(
         channel,
         () => supabase.rpc("simulate_aggregator_order", { ...target, p_aggregator: channel }),
-        `Incoming ${channel.toUpperCase()} delivery order received`,
+        `Incoming ${channelName(channel).toUpperCase()} delivery order received`,
       ),
   };
 }

@@ -1,11 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { Restaurant } from "../../core/session/app-context";
-import {
-  DEFAULT_ROLE_PERMISSIONS,
-  PERMISSION_CATALOGUE,
-  ROLE_CATALOGUE,
-} from "../../core/session/permissions";
+import { DEFAULT_ROLE_PERMISSIONS, PERMISSION_CATALOGUE } from "../../core/session/permissions";
+import { ROLE_CATALOGUE } from "../../core/session/roles";
 import { showToast } from "../../core/toast";
 import {
   ROLE_TEMPLATE_ROLES,

@@ -1,15 +1,9 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
+import { EMPLOYEE_ROLES, type EmployeeRole } from "../../core/session/roles";
 
-export const ROLE_TEMPLATE_ROLES = [
-  "manager",
-  "supervisor",
-  "cashier",
-  "waiter",
-  "kitchen",
-  "bar",
-] as const;
-export type TemplateRole = (typeof ROLE_TEMPLATE_ROLES)[number];
+export const ROLE_TEMPLATE_ROLES = EMPLOYEE_ROLES;
+export type TemplateRole = EmployeeRole;
 
 /** Permissions by role, where this restaurant has chosen its own. */
 export function useStoredTemplates(restaurantId: string) {

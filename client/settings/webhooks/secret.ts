@@ -1,4 +1,8 @@
-const PROVIDER_CODES: Record<string, string> = {
+import type { DeliveryPartner } from "../../core/orders/order-channels";
+import { entryOf } from "../../core/plain-object";
+
+type Provider = DeliveryPartner | "urbanpiper" | "razorpay" | "cashfree" | "stripe";
+const PROVIDER_CODES: Record<Provider, string> = {
   razorpay: "rzp",
   cashfree: "cf",
   stripe: "str",
@@ -12,7 +16,7 @@ const PROVIDER_CODES: Record<string, string> = {
 /** A new signing secret that tells at a glance whose it is. */
 export function generateWebhookSecret(provider: string, restaurantId?: string | null): string {
   const id = provider.toLowerCase();
-  const code = PROVIDER_CODES[id] ?? (id.slice(0, 3) || "wh");
+  const code = entryOf(PROVIDER_CODES, id) ?? (id.slice(0, 3) || "wh");
   const venue = (restaurantId || "loc").replace(/[^a-z\d]/gi, "").slice(0, 6);
   const random = Array.from(crypto.getRandomValues(new Uint8Array(12)), (byte) =>
     byte.toString(16).padStart(2, "0"),

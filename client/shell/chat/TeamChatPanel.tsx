@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { type Restaurant, useApp } from "../../core/session/app-context";
+import { MANAGER_ROLES } from "../../core/session/roles";
 import { useCloseOnBack } from "../../core/ui/back-button";
 import { Icon } from "../../core/ui/Icon";
 import { submits } from "../../core/ui/submits";
@@ -14,8 +15,6 @@ export const CHAT_QUICK_MESSAGES = [
   "All clear",
   "VIP arriving",
 ] as const;
-
-const ANNOUNCERS = ["restaurant_admin", "franchise_admin", "franchisee_owner", "manager"];
 
 const iconOf = ({ type, name }: ChatChannel) =>
   type === "announcements" ? "bell" : name.includes("Kitchen") ? "kitchen" : "team";
@@ -41,7 +40,7 @@ function OpenChat({ restaurant, onClose }: { restaurant: Restaurant; onClose: ()
   const [text, setText] = useState("");
   const panel = useRef<HTMLDialogElement>(null);
   const end = useRef<HTMLDivElement>(null);
-  const mayPost = channel?.type !== "announcements" || ANNOUNCERS.includes(role ?? "");
+  const mayPost = channel?.type !== "announcements" || MANAGER_ROLES.includes(role ?? "");
 
   useCloseOnBack(true, onClose);
   useEffect(() => {

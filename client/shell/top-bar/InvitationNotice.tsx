@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 import { useApp } from "../../core/session/app-context";
-import { ROLE_CATALOGUE } from "../../core/session/permissions";
+import { ROLE_CATALOGUE } from "../../core/session/roles";
 import { runWithToast } from "../../core/toast";
 
 /** Another restaurant would like to have the signed-in person on its team. */

@@ -1,6 +1,6 @@
+import { staffRoleLabel } from "../../core/session/roles";
 import { SideScroll } from "../../core/ui/SideScroll";
 import type { StaffMember } from "../staff/queries";
-import { staffRoleLabel } from "../staff/roles";
 import type { conductMatrix } from "./report";
 
 type Row = ReturnType<typeof conductMatrix>[number];

@@ -1,7 +1,7 @@
 import { Link } from "react-router";
+import { staffRoleLabel } from "../../core/session/roles";
 import { SideScroll } from "../../core/ui/SideScroll";
 import type { PersonStatus } from "../payroll/payroll-status";
-import { staffRoleLabel } from "../staff/roles";
 import type { HoursRow } from "./queries";
 
 export type PersonHours = HoursRow & {

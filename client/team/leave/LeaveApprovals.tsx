@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { avatarAddress } from "../../core/files/store";
+import { staffRoleLabel } from "../../core/session/roles";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { StaffDocumentLink } from "../documents/StaffDocumentLink";
-import { staffRoleLabel } from "../staff/roles";
 import { LeaveStatusChip } from "./LeaveStatusChip";
 import { daysText, dayWritten, leaveType } from "./leave";
 import type { Decision, TeamLeave, useTeamLeaves } from "./queries";

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { type Restaurant, useApp } from "../../core/session/app-context";
+import { staffRoleLabel } from "../../core/session/roles";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { Modal } from "../../core/ui/Modal";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { StaffEditorDialog } from "../staff/editor/StaffEditorDialog";
 import type { StaffLoginDetails } from "../staff/first-login";
-import { staffRoleLabel } from "../staff/roles";
 import { StaffLoginDetailsCard } from "../staff/StaffLoginDetailsCard";
 import type { PayrollCountry } from "./country-rules";
 import { payTypeOf } from "./payslip";

@@ -1,5 +1,7 @@
+import { entryOf } from "../../core/plain-object";
+import { staffRoleLabel } from "../../core/session/roles";
 import type { Person } from "./roster";
-import { ROSTER_ROLE_COLOURS, rosterRoleLabel } from "./roster-roles";
+import { ROSTER_ROLE_COLOURS } from "./roster-roles";
 
 type Props = { person: Person; isSelf?: boolean; hours?: string };
 
@@ -30,8 +32,8 @@ export function PersonLabel({ person, isSelf, hours }: Props) {
 
 const RoleChip = ({ role }: { role: string }) => (
   <span
-    className={`truncate rounded px-1.5 py-px font-medium ${ROSTER_ROLE_COLOURS[role] ?? "bg-sunk text-ink"}`}
+    className={`truncate rounded px-1.5 py-px font-medium ${entryOf(ROSTER_ROLE_COLOURS, role) ?? "bg-sunk text-ink"}`}
   >
-    {rosterRoleLabel(role)}
+    {staffRoleLabel(role)}
   </span>
 );

@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
+import { type Role, staffRoleLabel } from "../../core/session/roles";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { writePayload } from "./drag-payload";
-import { ROSTER_ROLE_LABELS } from "./roster-roles";
 import { SHIFT_PRESETS } from "./shift-presets";
 import { dragSource } from "./use-drag-and-drop";
 
-const ROLES = ["all", "waiter", "kitchen", "bar", "cashier", "manager"];
+const ROLES: readonly (Role | "all")[] = ["all", "waiter", "kitchen", "bar", "cashier", "manager"];
 
 type Props = {
   staffCount: number;
@@ -16,7 +16,8 @@ type Props = {
 };
 
 export function RosterFilters({ staffCount, role, setRole, hasPresets, copyTools }: Props) {
-  const label = (one: string) => ROSTER_ROLE_LABELS[one] ?? `All Staff (${staffCount})`;
+  const label = (one: string) =>
+    one === "all" ? `All Staff (${staffCount})` : staffRoleLabel(one);
   return (
     <FilterDisclosure
       label="Roles & copy tools"

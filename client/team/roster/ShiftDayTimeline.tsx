@@ -1,7 +1,8 @@
 import { memo } from "react";
+import { staffRoleLabel } from "../../core/session/roles";
 import { writePayload } from "./drag-payload";
 import type { Person, Shift } from "./roster";
-import { barStyle, ROSTER_ROLE_LABELS } from "./roster-roles";
+import { barStyle } from "./roster-roles";
 import type { RosterActions } from "./ShiftRoster";
 import { BarButtons, DragHint, Edge, NowLine } from "./ShiftTimelineBar";
 import { formatDurationMinutes, formatMinuteOfDay, shiftByClock } from "./shift-time";
@@ -73,7 +74,7 @@ function ShiftCard(props: Props & { shift: Shift }) {
         {nextDay && <small className="font-normal text-[0.5625rem]"> {nextDay}</small>}
       </span>
       <span className="max-w-full truncate">
-        {length} · {icon} {shift.label || ROSTER_ROLE_LABELS[person.role] || "Shift"}
+        {length} · {icon} {shift.label || (person.role ? staffRoleLabel(person.role) : "Shift")}
       </span>
     </>
   );

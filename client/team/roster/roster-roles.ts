@@ -1,21 +1,16 @@
-import { ROLE_CATALOGUE } from "../../core/session/permissions";
+import { entryOf } from "../../core/plain-object";
+import type { Role } from "../../core/session/roles";
 
-export const ROSTER_ROLE_LABELS: Record<string, string> = {
-  restaurant_admin: "Admin",
-  manager: "Manager",
-  cashier: "Cashier",
-  waiter: "Waiter",
-  kitchen: "Kitchen",
-  bar: "Bar",
-};
-
-export const ROSTER_ROLE_COLOURS: Record<string, string> = {
+export const ROSTER_ROLE_COLOURS: Record<Role, string> = {
   restaurant_admin: "bg-fuchsia-100 text-fuchsia-900 dark:bg-fuchsia-950 dark:text-fuchsia-200",
   manager: "bg-indigo-100 text-indigo-900 dark:bg-indigo-950 dark:text-indigo-200",
   cashier: "bg-lime-100 text-lime-900 dark:bg-lime-950 dark:text-lime-200",
   waiter: "bg-sky-100 text-sky-900 dark:bg-sky-950 dark:text-sky-200",
   kitchen: "bg-orange-100 text-orange-900 dark:bg-orange-950 dark:text-orange-200",
   bar: "bg-pink-100 text-pink-900 dark:bg-pink-950 dark:text-pink-200",
+  supervisor: "bg-violet-100 text-violet-900 dark:bg-violet-950 dark:text-violet-200",
+  franchise_admin: "bg-sunk text-ink",
+  franchisee_owner: "bg-sunk text-ink",
 };
 
 type BarStyle = { colour: string; icon: string };
@@ -26,7 +21,7 @@ const WAITER: BarStyle = {
   icon: "🍽️",
 };
 
-export const ROSTER_ROLE_STYLES: Record<string, BarStyle> = {
+export const ROSTER_ROLE_STYLES: Record<Role, BarStyle> = {
   restaurant_admin: {
     colour:
       "border-fuchsia-300 bg-fuchsia-100 text-fuchsia-950 dark:border-fuchsia-700 dark:bg-fuchsia-950 dark:text-fuchsia-100",
@@ -53,10 +48,9 @@ export const ROSTER_ROLE_STYLES: Record<string, BarStyle> = {
       "border-pink-300 bg-pink-100 text-pink-950 dark:border-pink-700 dark:bg-pink-950 dark:text-pink-100",
     icon: "🍸",
   },
+  supervisor: WAITER,
+  franchise_admin: WAITER,
+  franchisee_owner: WAITER,
 };
 
-export const barStyle = (role: string): BarStyle => ROSTER_ROLE_STYLES[role] ?? WAITER;
-
-/** Roles that the roster has no short word for are called as everywhere else. */
-export const rosterRoleLabel = (role: string): string =>
-  ROSTER_ROLE_LABELS[role] ?? ROLE_CATALOGUE.find((one) => one.role === role)?.label ?? role;
+export const barStyle = (role: string): BarStyle => entryOf(ROSTER_ROLE_STYLES, role) ?? WAITER;

@@ -1,9 +1,10 @@
 import { useState } from "react";
 import { SelectField } from "../../core/forms/Field";
+import { staffRoleLabel } from "../../core/session/roles";
 import { submits } from "../../core/ui/submits";
 import { SectionPicker } from "./editor/BasicTab";
 import { inviteStaff } from "./editor/queries";
-import { assignableRoles, staffRoleLabel } from "./roles";
+import { assignableRoles } from "./roles";
 
 type Props = { restaurantId: string; isAdmin: boolean; onDone: () => void };
 

@@ -1,5 +1,6 @@
 import { Link } from "react-router";
 import { useApp, useRestaurant } from "../../core/session/app-context";
+import { staffRoleLabel } from "../../core/session/roles";
 import {
   formatMinutesCompact,
   formatVenueDateTime,
@@ -10,7 +11,6 @@ import {
 import { payrollHubLink } from "../payroll/hub-link";
 import type { OpenTimeEntry } from "../queries";
 import type { ClockAction, StaffMember } from "./queries";
-import { staffRoleLabel } from "./roles";
 import { StaffPicture } from "./StaffPicture";
 
 export const lastSignIn = (member: StaffMember, zone: string) =>

@@ -1,6 +1,7 @@
 import { useMemo, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { useApp, useRestaurant } from "../../core/session/app-context";
+import { staffRoleLabel } from "../../core/session/roles";
 import { runWithToast } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
@@ -20,7 +21,6 @@ import { StaffEditorDialog } from "./editor/StaffEditorDialog";
 import type { StaffLoginDetails } from "./first-login";
 import { InviteStaffForm } from "./InviteStaffForm";
 import { type ClockAction, type StaffMember, useRefreshTeam, useStaff } from "./queries";
-import { staffRoleLabel } from "./roles";
 import { StaffDetails } from "./StaffDetails";
 import { StaffLoginDetailsCard } from "./StaffLoginDetailsCard";
 import { StaffPicture, StaffStateChip } from "./StaffPicture";

@@ -1,17 +1,10 @@
+import { keysOf } from "../../core/plain-object";
+import { STAFF_ROLE_LABELS, staffRoleLabel } from "../../core/session/roles";
 import type { StaffMember } from "./queries";
-import { staffRoleLabel } from "./roles";
 
 export type StaffStatus = "active" | "on_clock" | "all";
 
-const ROLE_ORDER = [
-  "restaurant_admin",
-  "manager",
-  "supervisor",
-  "cashier",
-  "waiter",
-  "kitchen",
-  "bar",
-];
+const ROLE_ORDER: readonly string[] = keysOf(STAFF_ROLE_LABELS);
 
 export function filterStaff(
   staff: readonly StaffMember[],

@@ -45,7 +45,7 @@ test("roles stand in the order of the house, others after them by name", () => {
   expect(groupByRole(STAFF).map(({ title }) => title)).toEqual([
     "Admin",
     "Waiter",
-    "franchisee_owner",
+    "Franchisee Owner",
     "staff",
   ]);
 });

@@ -1,6 +1,7 @@
 import { useMemo, useState } from "react";
 import { Link } from "react-router";
 import { useApp, useRestaurant } from "../../core/session/app-context";
+import { MANAGER_ROLES } from "../../core/session/roles";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { Icon } from "../../core/ui/Icon";
 import { LoadingRows } from "../../core/ui/LoadingRows";
@@ -31,7 +32,6 @@ import { countTickets, filterTickets, isCalled, type StatusFilter } from "./tick
 import { VehicleCommandDialog } from "./VehicleCommandDialog";
 
 const CLOCK_MS = 15_000;
-const MANAGERS = ["restaurant_admin", "franchise_admin", "franchisee_owner", "manager"];
 const WORKSPACES = [
   { value: "active", label: "Active" },
   { value: "bays", label: "Bays" },
@@ -46,7 +46,7 @@ const NOTHING: never[] = [];
 export function ValetBoard() {
   const restaurant = useRestaurant();
   const { role } = useApp();
-  const isManager = MANAGERS.includes(role ?? "");
+  const isManager = MANAGER_ROLES.includes(role ?? "");
   const now = useNow(CLOCK_MS);
 
   const tables = useValetTables(restaurant.id);

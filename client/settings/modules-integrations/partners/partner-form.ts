@@ -1,10 +1,11 @@
+import { DELIVERY_PARTNERS, type DeliveryPartner } from "../../../core/orders/order-channels";
 import { sectionOf } from "../../../core/plain-object";
 
 /** The settings of the delivery partners as a form: how it is filled from what is stored, and what a save writes. */
 
-export const PARTNERS = ["urbanpiper", "swiggy", "zomato", "magicpin", "ubereats"] as const;
-export type Partner = (typeof PARTNERS)[number];
-export type DirectPartner = Exclude<Partner, "urbanpiper">;
+export type DirectPartner = DeliveryPartner;
+export type Partner = "urbanpiper" | DirectPartner;
+export const PARTNERS: readonly Partner[] = ["urbanpiper", ...DELIVERY_PARTNERS];
 /** By `partner.field`, so that what a colleague changes meanwhile reaches each field by itself. */
 export type PartnerForm = Record<string, Value>;
 /** An API key is empty while nobody has touched it, and null where the stored one is to go. */
@@ -33,7 +34,12 @@ export const STORE_FIELDS: Record<DirectPartner, string> = {
   magicpin: "merchant_id",
   ubereats: "store_id",
 };
-const PREP_MINUTES = { swiggy: 20, zomato: 25, magicpin: 20, ubereats: 20 };
+const PREP_MINUTES: Record<DirectPartner, number> = {
+  swiggy: 20,
+  zomato: 25,
+  magicpin: 20,
+  ubereats: 20,
+};
 
 /** What holds while nothing is stored; where a demo shows something else, that stands second. */
 const DEFAULTS: Record<Partner, Record<string, Value | readonly [Value, Value]>> = {

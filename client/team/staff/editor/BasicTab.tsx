@@ -1,9 +1,9 @@
 import { Field } from "../../../core/forms/Field";
-import { ROLE_CATALOGUE } from "../../../core/session/permissions";
+import { ROLE_CATALOGUE, staffRoleLabel } from "../../../core/session/roles";
 import { generateStaffPassword, usernameSlug } from "../first-login";
 import type { RoleTemplates } from "../permission-overrides";
 import type { StaffMember } from "../queries";
-import { assignableRoles, STAFF_SECTIONS, staffRoleLabel } from "../roles";
+import { assignableRoles, STAFF_SECTIONS } from "../roles";
 import { type DraftProps, FormBox, TextField } from "./fields";
 import { PermissionOverrides } from "./PermissionOverrides";
 
