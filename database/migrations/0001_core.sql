@@ -47,6 +47,7 @@ language sql stable as $$
   select string_agg(format(p_pattern, attname), ', ' order by attnum) from pg_attribute
   where attrelid = p_table and attnum > 0 and not attisdropped and attgenerated = '' and attname <> all (p_less)
 $$;
+
 -- What somebody can be at a restaurant, who brings its orders, and how its bills are paid. All that depends on one of these
 -- lists asks for it here; the pages' types are made of them, so that the compiler names what a new entry still lacks.
 create or replace function staff_roles() returns text[] language sql immutable as $$
