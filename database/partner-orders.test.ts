@@ -661,6 +661,7 @@ test("a partner who doesn't answer undoes no tap, and hears everything later, in
   await tellPartners();
   expect(heard()).toEqual([]);
   await back.sql("update partner_news set due_at = now() where due_at is not null");
+  await back.sql("update silent_partners set silent_until = now()");
   await tellPartners();
   expect(heard()).toEqual(["accepted", "ready"]);
   const log = await back.sql(
@@ -672,6 +673,39 @@ test("a partner who doesn't answer undoes no tap, and hears everything later, in
     { event_type: "order accepted", processed: true },
     { event_type: "order ready", processed: true },
   ]);
+});
+
+test("an address that doesn't answer holds up nobody else's, and is asked ever more seldom", async () => {
+  answer = { status: 0, error: "no route" };
+  for (let n = 0; n < 12; n++) await deliver("swiggy", plainOrder(`Q${n}`));
+  const neighbour = await openPlace();
+  await neighbour.dish("Dal", 200);
+  await deliver("magicpin", plainOrder("N1"), undefined, neighbour.id);
+
+  const p_relay_token = randomUUID();
+  const proof = { p_relay_token, p_relay_hmac: hmac(p_relay_token, RELAY) };
+  const due = async () => {
+    const { data } = await back.anon.rpc("due_partner_news", proof).throwOnError();
+    for (const news of data) await back.anon.rpc("tell_partner", { ...news, ...proof });
+    return data.length;
+  };
+  expect(await due(), "a few of each restaurant").toBe(6);
+  expect(await due(), "nothing for who is silent").toBe(0);
+  const waits = () =>
+    back.sql(
+      `select times, round(extract(epoch from silent_until - now()))::int > 5 as is_longer from silent_partners
+      where restaurant_id = $1`,
+      [place.id],
+    );
+  expect(await waits()).toEqual([{ times: 1, is_longer: false }]);
+  await back.sql("update silent_partners set silent_until = now()");
+  await due();
+  expect(await waits()).toEqual([{ times: 2, is_longer: true }]);
+
+  answer = { status: 200, body: "{}" };
+  await back.sql("update silent_partners set silent_until = now()");
+  await tellPartners();
+  expect(await waits()).toEqual([]);
 });
 
 test("what a partner says later applies, also before the order itself, and isn't told back to him", async () => {

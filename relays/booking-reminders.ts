@@ -1,5 +1,6 @@
 import { askAsRelay } from "./ask-as-relay";
 import type { CallFunction, Environment } from "./back-end";
+import { doneSoon } from "./patience";
 
 type Options = {
   call: CallFunction;
@@ -11,11 +12,13 @@ type Options = {
 export function bookingReminders({ call, secret, sendMail }: Options) {
   const ask = askAsRelay(call, secret);
   return async (environment: Environment) => {
-    for (const p_booking of await ask<string[]>(environment, "due_booking_reminders")) {
+    const remind = async (p_booking: string) => {
       const token = await ask<string | null>(environment, "send_due_booking_reminder", {
         p_booking,
       });
       if (token && !token.startsWith("local-demo-")) await sendMail(token, environment);
-    }
+    };
+    const due = await ask<string[]>(environment, "due_booking_reminders");
+    await doneSoon(due.map(remind));
   };
 }

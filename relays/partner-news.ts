@@ -1,5 +1,6 @@
 import { askAsRelay } from "./ask-as-relay";
 import type { CallFunction, Environment } from "./back-end";
+import { doneSoon } from "./patience";
 
 type News = { p_order: string; p_step: string };
 
@@ -11,11 +12,8 @@ export function partnerNews(call: CallFunction, secret: string) {
   async function tellAll(environment: Environment): Promise<number> {
     const due = await ask<News[]>(environment, "due_partner_news");
     // Beside each other: one partner who doesn't answer must not keep the others waiting.
-    const told = await Promise.allSettled(
-      due.map((news) => ask<boolean>(environment, "tell_partner", news)),
-    );
-    const hasMore = told.some((one) => one.status === "fulfilled" && one.value);
-    return due.length + (hasMore ? await tellAll(environment) : 0);
+    const told = await doneSoon(due.map((news) => ask<boolean>(environment, "tell_partner", news)));
+    return due.length + (told.includes(true) ? await tellAll(environment) : 0);
   }
   return tellAll;
 }

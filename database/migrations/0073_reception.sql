@@ -184,11 +184,16 @@ begin
   return query
     update reservations set reminder_claimed_at = now()
     where id in (
-      select b.id from reservations b join restaurants r on r.id = b.restaurant_id
-      where b.reminder_status = 'scheduled' and b.reminder_due_at <= now() and b.starts_at > now() and b.status = 'confirmed'
-        and b.arrived_at is null and coalesce(b.reminder_claimed_at < now() - interval '10 minutes', true)
-        and (can_text_guest(r, b.phone) or can_mail_guest(r, b))
-      order by b.starts_at limit 50 for update of b skip locked)
+      -- Each restaurant has its turn, however many another one has. So a slow mail server keeps nobody else's guests waiting.
+      select id from (
+        select b.id, b.starts_at, row_number() over (partition by b.restaurant_id order by b.starts_at, b.id) as place
+        from reservations b join restaurants r on r.id = b.restaurant_id
+        where b.reminder_status = 'scheduled' and b.reminder_due_at <= now() and b.starts_at > now() and b.status = 'confirmed'
+          and b.arrived_at is null and coalesce(b.reminder_claimed_at < now() - interval '10 minutes', true)
+          and (can_text_guest(r, b.phone) or can_mail_guest(r, b))) due
+      where place <= 20 order by place, starts_at limit 200)
+    -- Another host may have claimed it a moment ago.
+    and coalesce(reminder_claimed_at < now() - interval '10 minutes', true)
     returning id;
 end $$;
 

@@ -246,6 +246,21 @@ language sql security definer set search_path = public, pg_temp as $$
   values (p_sent.restaurant_id, 'outbound', p_sent.provider, 'order ' || p_step, p_sent.reference, nullif(p_status, 0), p_fault is null, p_fault)
 $$;
 
+-- All that goes to an address which doesn't answer waits, and longer each time: from five seconds to ten minutes.
+create or replace function note_silence(p_sent partner_orders, p_is_silent boolean) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not p_is_silent then
+    delete from silent_partners where restaurant_id = p_sent.restaurant_id and provider = p_sent.provider;
+    return;
+  end if;
+  -- Several were on their way when it fell silent: they count once.
+  insert into silent_partners values (p_sent.restaurant_id, p_sent.provider, 1, now() + interval '5 seconds')
+  on conflict (restaurant_id, provider) do update set times = silent_partners.times + 1,
+    silent_until = now() + least(interval '5 seconds' * power(2, least(silent_partners.times, 10)), interval '10 minutes')
+  where silent_partners.silent_until <= now();
+end $$;
+
 create or replace function partner_step_rank(p_step text) returns integer language sql immutable as $$
   select array_position(array['accepted', 'ready', 'handed_over', 'cancelled'], p_step)
 $$;
@@ -265,7 +280,7 @@ begin
 end $$;
 
 -- The host asks every few seconds whom to tell what, and proves itself as it does for the mails. One that is lost on its
--- way leaves its claim for a minute.
+-- way leaves its claim for a minute. Each restaurant has a line of its own, and who doesn't answer is asked ever more seldom.
 create or replace function due_partner_news(p_relay_token text, p_relay_hmac text) returns table (p_order uuid, p_step text)
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
@@ -274,11 +289,18 @@ begin
   return query
     update partner_news set due_at = now() + interval '1 minute'
     where (order_id, step) in (
-      select n.order_id, n.step from partner_news n
-      where n.due_at <= now() and not exists (
-        select from partner_news earlier where earlier.order_id = n.order_id and earlier.due_at is not null
-          and partner_step_rank(earlier.step) < partner_step_rank(n.step))
-      order by n.due_at limit 50 for update of n skip locked)
+      select order_id, step from (
+        select n.order_id, n.step, n.due_at, row_number() over (partition by n.restaurant_id order by n.due_at, n.order_id) as place
+        from partner_news n
+        where n.due_at <= now() and not exists (
+            select from partner_news earlier where earlier.order_id = n.order_id and earlier.due_at is not null
+              and partner_step_rank(earlier.step) < partner_step_rank(n.step))
+          and not exists (
+            select from silent_partners s join partner_orders o on o.provider = s.provider
+            where s.restaurant_id = n.restaurant_id and s.silent_until > now() and o.order_id = n.order_id)) due
+      where place <= 5 order by place, due_at limit 100)
+    -- Another host may have claimed it a moment ago.
+    and due_at <= now()
     returning order_id, step;
 end $$;
 
@@ -312,6 +334,7 @@ begin
       else ask_outside(v_report) end;
   end if;
   v_status := coalesce((v_answer ->> 'status')::integer, 0);
+  if v_answer is not null then perform note_silence(v_sent, v_status = 0); end if;
   v_fault := coalesce(v_report ->> 'refusal', partner_refusal(partner_name(v_sent.provider), v_answer));
   -- What is missing or wrong in the settings can be mended, and a partner who is busy asks for patience. Any other
   -- refusal stays one, and so does a partner who takes no reports.
