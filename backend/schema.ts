@@ -288,7 +288,7 @@ export type Database = {
       clock_in_gps: { Args: { p_restaurant: string | null; p_lat: number | null; p_lng: number | null; p_device_info?: string | null }; Returns: Json };
       clock_out_gps: { Args: { p_restaurant: string | null; p_lat: number | null; p_lng: number | null; p_device_info?: string | null }; Returns: Json };
       close_ad_auction: { Args: { p_slot_id: string | null }; Returns: Json };
-      close_cash_session: { Args: { p_session: string | null; p_counted: number | null; p_notes?: string | null }; Returns: undefined };
+      close_cash_session: { Args: { p_session: string | null; p_counted: number | null; p_notes?: string | null; p_expected?: number | null }; Returns: undefined };
       close_marketplace_auction: { Args: { p_listing_id: string | null }; Returns: Json };
       close_partner_order: { Args: { p_order: string | null }; Returns: undefined };
       close_settled_order: { Args: { p_order: string | null }; Returns: undefined };

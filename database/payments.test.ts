@@ -300,7 +300,7 @@ test("a bill whose dishes were all voided after a part payment can still be clos
 
   // He has left, and gets it by the bank. The cash that he paid is still in the drawer.
   const { data: session } = await till
-    .rpc("open_cash_session", { p_restaurant: place.id, p_float: 0 })
+    .rpc("open_cash_session", { p_restaurant: place.id, p_float: 500 })
     .throwOnError();
   const expected = async () =>
     (await till.rpc("cash_session_report", { p_session: session }).throwOnError()).data.cash
@@ -491,6 +491,48 @@ test("what is sold while the drawer is closed is in the report of the day opened
   expect(await report(first)).toMatchObject(busy);
   const quiet = { sales: { orders: 1 }, cash: { sales: 100, expected: 600 } };
   expect(await report(await open())).toMatchObject(quiet);
+});
+
+test("each day's report explains what was paid on another day than the sale", async () => {
+  const manager = await place.as("manager");
+  const pay = (p_order: string, p_method: string, p_amount: number) =>
+    till.rpc("pay_order", { p_order, p_method, p_amount }).throwOnError();
+  const day = async (work: () => PromiseLike<unknown>) => {
+    const args = { p_restaurant: place.id, p_float: 500 };
+    const { data: p_session } = await till.rpc("open_cash_session", args).throwOnError();
+    await work();
+    const { data } = await till.rpc("cash_session_report", { p_session }).throwOnError();
+    const { expected } = data.cash;
+    const close = { p_session, p_counted: expected };
+    // A phone has paid since the cashier looked.
+    expect(
+      (await manager.rpc("close_cash_session", { ...close, p_expected: expected + 4.5 })).error,
+    ).toMatchObject({ message: expect.stringMatching("since you counted") });
+    await manager.rpc("close_cash_session", { ...close, p_expected: expected }).throwOnError();
+    const paid = Object.values(data.payments as Record<string, { amount: number }>);
+    const { ahead, beyond, earlier } = data.shifted;
+    const money = paid.reduce((sum, { amount }) => sum + amount, 0);
+    expect(money - ahead - beyond + earlier).toBeCloseTo(data.sales.gross, 2);
+    return { gross: data.sales.gross, ahead, earlier };
+  };
+
+  const late = await orderOf(3);
+  expect(
+    await day(async () => {
+      await pay(await orderOf(1), "cash", 100);
+      await pay(late, "card", 120);
+    }),
+  ).toEqual({ gross: 100, ahead: 120, earlier: 0 });
+  const refund = { p_amount: 80, p_reason: "Cold", p_way: "drawer" };
+  expect(
+    await day(async () => {
+      await pay(late, "cash", 180);
+      await manager.rpc("refund_bill", { ...refund, p_order: late }).throwOnError();
+    }),
+  ).toEqual({ gross: 220, ahead: 0, earlier: 120 });
+  expect(
+    await day(() => manager.rpc("refund_bill", { ...refund, p_order: late }).throwOnError()),
+  ).toEqual({ gross: -80, ahead: 0, earlier: 0 });
 });
 
 test("a yen isn't split, wherever somebody enters money", async () => {

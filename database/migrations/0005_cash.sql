@@ -192,6 +192,25 @@ language sql stable security definer set search_path = public, pg_temp as $$
       union all
       select 'aggregator', m.count, m.amount, 0 from span, money_with_partners(p_session.restaurant_id, since, until) m
     ) parts group by method
+  ), shifted as (
+    -- Bills count when they close, money when it comes: what was paid on another day explains the difference.
+    select coalesce(sum(money) filter (where money > 0), 0) as ahead, coalesce(-sum(money) filter (where money < 0), 0) as earlier,
+      (select coalesce(sum(excess - refunded), 0) from payments, span where restaurant_id = p_session.restaurant_id
+        and status = 'completed' and created_at >= since and created_at < until) as beyond
+    from (
+      select sum(money) as money from (
+        select order_id, amount - excess as money from payments, span
+        where restaurant_id = p_session.restaurant_id and status = 'completed' and created_at >= since and created_at < until
+        union all
+        select order_id, tip - amount + sales from given_back
+        union all
+        select order_id, amount from payment_transactions, span where restaurant_id = p_session.restaurant_id
+          and method = 'aggregator' and status = 'confirmed' and confirmed_at >= since and confirmed_at < until
+        union all
+        select id, -total from orders, span
+        where restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
+      ) parts group by order_id
+    ) bills
   ), moved as (
     select coalesce(sum(amount) filter (where kind = 'pay_in'), 0) as pay_in,
       coalesce(sum(amount) filter (where kind = 'pay_out'), 0) as pay_out,
@@ -215,6 +234,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     'taxes', (select coalesce(jsonb_agg(to_jsonb(taxed) order by rate), '[]') from taxed),
     'payments', coalesce((select jsonb_object_agg(method, jsonb_build_object('count', count, 'amount', amount)
       order by amount desc) from paid), '{}'),
+    'shifted', (select to_jsonb(shifted) from shifted),
     'cash', jsonb_build_object('sales', cash.sales + cash_back.sales, 'tips', cash.tips + cash_back.tips,
       'refunds', cash_back.sales + cash_back.tips, 'pay_in', pay_in, 'pay_out', pay_out, 'safe_drop', safe_drop,
       'expected', p_session.opening_float + cash.sales + cash.tips + pay_in - pay_out - safe_drop),
@@ -236,7 +256,10 @@ create or replace function cash_count_key(p_restaurant uuid) returns bigint lang
   select hashtextextended('cash count of ' || p_restaurant::text, 0)
 $$;
 
-create or replace function close_cash_session(p_session uuid, p_counted numeric, p_notes text default null) returns void
+drop function if exists close_cash_session(uuid, numeric, text);
+-- `p_expected` is what the screen showed when the cash was counted.
+create or replace function close_cash_session(p_session uuid, p_counted numeric, p_notes text default null,
+  p_expected numeric default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_session cash_sessions;
@@ -258,6 +281,9 @@ begin
 
   v_session.closed_at := clock_timestamp();
   v_session.z_report := build_cash_report(v_session);
+  if p_expected <> (v_session.z_report #>> '{cash,expected}')::numeric then
+    raise exception 'Cash has come or gone since you counted. Compare your count with the new figure.' using errcode = 'PT409';
+  end if;
   update cash_sessions set status = 'closed', closed_at = v_session.closed_at, closed_by = auth.uid(),
     counted_cash = round(p_counted, 2), notes = nullif(btrim(p_notes), ''), z_report = v_session.z_report,
     variance = round(p_counted - (v_session.z_report #>> '{cash,expected}')::numeric, 2)

@@ -92,9 +92,15 @@ type OpenDayProps = { session: CashSession; tz: string; money: Money };
 
 function OpenDay({ session, tz, money }: OpenDayProps) {
   const { can } = useApp();
-  const { data: report, refetch, isFetching } = useSessionReport(session);
+  const { data: report, refetch, isFetching, dataUpdatedAt, error } = useSessionReport(session);
   const [movement, setMovement] = useState<MovementKind | null>(null);
-  const [isClosing, setIsClosing] = useState(false);
+  /** Since when the form is open: phones have taken cash since the report was read. */
+  const [closingSince, setClosingSince] = useState<number | null>(null);
+
+  function beginClosing() {
+    setClosingSince(Date.now());
+    refetch();
+  }
   return (
     <>
       <header className="card flex flex-wrap items-end justify-between gap-4 p-5">
@@ -135,11 +141,7 @@ function OpenDay({ session, tz, money }: OpenDayProps) {
       </div>
 
       {report && <CashSessionReport rep={report} money={money} tz={tz} title="Live report (X)" />}
-      <button
-        type="button"
-        className="btn btn-primary btn-op w-full"
-        onClick={() => setIsClosing(true)}
-      >
+      <button type="button" className="btn btn-primary btn-op w-full" onClick={beginClosing}>
         🔒 Close the day
       </button>
 
@@ -148,16 +150,18 @@ function OpenDay({ session, tz, money }: OpenDayProps) {
           <CashMovementForm kind={movement} onDone={() => setMovement(null)} />
         </Modal>
       )}
-      {isClosing && (
-        <Modal open wide onClose={() => setIsClosing(false)} title="Close the day">
-          {report && (
+      {closingSince && (
+        <Modal open wide onClose={() => setClosingSince(null)} title="Close the day">
+          {report && dataUpdatedAt >= closingSince ? (
             <CloseDayForm
               session={session}
               rep={report}
               canClose={can("discount")}
               money={money}
-              onDone={() => setIsClosing(false)}
+              onDone={() => setClosingSince(null)}
             />
+          ) : (
+            <p className="text-muted">{error && !isFetching ? error.message : "Loading…"}</p>
           )}
         </Modal>
       )}

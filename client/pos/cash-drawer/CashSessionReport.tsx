@@ -13,6 +13,7 @@ type Props = {
 export function CashSessionReport({ rep, money, tz, title }: Props) {
   const { sales, voids, cash, taxes = [] } = rep;
   const payments = Object.entries(rep.payments);
+  const { ahead, earlier, beyond } = rep.shifted ?? { ahead: 0, earlier: 0, beyond: 0 };
   const variance = rep.variance == null ? null : describeVariance(rep.variance, money);
   return (
     <section className="card flex flex-col gap-4 p-4">
@@ -61,6 +62,20 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
             />
           ))}
           {payments.length === 0 && <p className="text-muted text-sm">No payments yet</p>}
+          {Boolean(ahead) && (
+            <CashReportRow label="Paid ahead, still open" value={`−${money(ahead)}`} />
+          )}
+          {Boolean(beyond) && (
+            <CashReportRow label="Paid beyond the bill" value={`−${money(beyond)}`} />
+          )}
+          {Boolean(earlier) && (
+            <CashReportRow label="Paid on an earlier day" value={`+${money(earlier)}`} />
+          )}
+          {Boolean(ahead || beyond || earlier) && (
+            <div className="border-line border-t pt-1">
+              <CashReportRow label="Gross" value={money(sales.gross)} isBold />
+            </div>
+          )}
         </Column>
         <Column title="Cash drawer">
           <CashReportRow label="Opening float" value={money(rep.opening_float)} />

@@ -22,7 +22,11 @@ export function CloseDayForm({ session, rep, canClose, money, onDone }: Props) {
   const difference = entry && describeDifference(counted, rep.cash.expected, money);
 
   async function close() {
-    const { ok } = await closeDay.mutateAsync({ counted, notes: notes || null });
+    const { ok } = await closeDay.mutateAsync({
+      counted,
+      notes: notes || null,
+      expected: rep.cash.expected,
+    });
     if (ok) onDone();
   }
 

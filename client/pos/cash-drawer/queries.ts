@@ -96,14 +96,17 @@ export function useAddMovement(restaurantId: string) {
   );
 }
 
+type Count = { counted: number; notes: string | null; expected: number };
+
 export function useCloseDay(sessionId: string) {
-  return useCashWrite(({ counted, notes }: { counted: number; notes: string | null }) =>
+  return useCashWrite(({ counted, notes, expected }: Count) =>
     runWithToast(
       () =>
         supabase.rpc("close_cash_session", {
           p_session: sessionId,
           p_counted: counted,
           p_notes: notes,
+          p_expected: expected,
         }),
       "Day closed and locked",
     ),

@@ -22,6 +22,8 @@ export type SessionReport = {
   refunds?: number;
   taxes?: { rate: number; net: number; tax: number }[];
   payments: Record<string, { count: number; amount: number }>;
+  /** Why payments and sales differ: paid before the bill closed, on a day before this one, and beyond what a bill needed. */
+  shifted?: { ahead: number; earlier: number; beyond: number };
   opening_float: number;
   cash: {
     sales: number;

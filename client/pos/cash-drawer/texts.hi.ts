@@ -1,4 +1,9 @@
 export const TEXTS = {
+  "Paid ahead, still open": "पहले मिला, बिल अभी खुला",
+  "Paid beyond the bill": "बिल से ज़्यादा मिला",
+  "Paid on an earlier day": "पिछले दिन मिला",
+  "Cash has come or gone since you counted. Compare your count with the new figure.":
+    "आपकी गिनती के बाद ड्रॉअर का कैश बदला है। नई रकम से मिलाएँ।",
   "{n} – {n2} · sales {n3}": "{n} – {n2} · बिक्री {n3}",
   "{n} in cash": "{n} कैश में",
   "{n} on {n2}": "{n2} पर {n}",

@@ -1,4 +1,9 @@
 export const TEXTS = {
+  "Paid ahead, still open": "미리 받음, 계산서 진행 중",
+  "Paid beyond the bill": "계산서보다 더 받음",
+  "Paid on an earlier day": "이전 날에 받음",
+  "Cash has come or gone since you counted. Compare your count with the new figure.":
+    "세는 동안 현금이 들어오거나 나갔습니다. 새 금액과 다시 비교하세요.",
   "{n} – {n2} · sales {n3}": "{n} – {n2} · 매출 {n3}",
   "{n} in cash": "현금 {n}",
   "{n} on {n2}": "{n2}의 {n}",
