@@ -8,6 +8,7 @@ import { isPlainObject } from "../../core/plain-object";
 import { Modal } from "../../core/ui/Modal";
 import { formatVenueTime } from "../../core/venue-time";
 import { PartnerFaults } from "./PartnerFaults";
+import { useRejection } from "./use-rejection";
 
 type Tables = Database["public"]["Tables"];
 type Line = Pick<
@@ -130,21 +131,23 @@ function Options({ modifiers }: { modifiers: unknown }) {
   return names.length > 0 && <p className="text-muted">{names.join(", ")}</p>;
 }
 
-type StageProps = {
-  order: OnlineOrder;
+type StageProps = Pick<Props, "order"> & {
   isNew: boolean;
   onUpdateStatus: (status: string, riderStatus?: string) => void;
 };
 
-function StageButtons({ order: { status }, isNew, onUpdateStatus }: StageProps) {
+function StageButtons({ order, isNew, onUpdateStatus }: StageProps) {
+  const { status } = order;
+  const { mayReject, dialog } = useRejection();
   return (
     <>
+      {dialog}
       {status === "placed" && (
         <>
           <button
             type="button"
             className="btn btn-op tone-danger"
-            onClick={() => onUpdateStatus("cancelled")}
+            onClick={async () => (await mayReject(order)) && onUpdateStatus("cancelled")}
           >
             ✕ Reject Order
           </button>

@@ -28,4 +28,5 @@ export const TEXTS = {
   "Cancelled by the restaurant": "रेस्टोरेंट ने रद्द किया",
   "Unnamed dish": "बिना नाम का आइटम",
   "Time unknown: see the app of {x}": "समय पता नहीं: {x} का ऐप देखें",
+  "The guest has already paid. Reject order #{n}?": "मेहमान पैसे दे चुका है। ऑर्डर #{n} अस्वीकार करें?",
 };

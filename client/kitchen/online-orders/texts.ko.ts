@@ -28,4 +28,6 @@ export const TEXTS = {
   "Cancelled by the restaurant": "매장에서 취소",
   "Unnamed dish": "이름 없는 메뉴",
   "Time unknown: see the app of {x}": "시간 미정: {x} 앱에서 확인하세요",
+  "The guest has already paid. Reject order #{n}?":
+    "손님이 이미 결제했습니다. 주문 #{n}을(를) 거절할까요?",
 };

@@ -9,7 +9,7 @@ import {
 } from "../../core/orders/order-payments";
 import type { Restaurant } from "../../core/session/app-context";
 import { formatVenueTime } from "../../core/venue-time";
-import { PartnerFaults } from "../../kitchen";
+import { PartnerFaults, useRejection } from "../../kitchen";
 import { hoverOf, isOverdue } from "./partner-stages";
 import type { PartnerOrder } from "./use-partner-orders";
 
@@ -91,7 +91,7 @@ export function PartnerOrderCard({ order, restaurant, now, onSelect, ...actions 
         <Dishes order={order} restaurant={restaurant} />
       </button>
       <PartnerFaults order={order} restaurant={restaurant} className="mx-3 mb-3" />
-      <Actions status={status} isWaiting={isWaiting} {...actions} />
+      <Actions order={order} isWaiting={isWaiting} {...actions} />
     </article>
   );
 }
@@ -127,12 +127,13 @@ function Dishes({ order, restaurant }: Pick<Props, "order" | "restaurant">) {
   );
 }
 
-type ActionProps = Pick<Props, "isBusy" | "onUpdate" | "onOpenOrder"> & {
-  status: string;
+type ActionProps = Pick<Props, "order" | "isBusy" | "onUpdate" | "onOpenOrder"> & {
   isWaiting: boolean;
 };
 
-function Actions({ status, isWaiting, isBusy, onUpdate, onOpenOrder }: ActionProps) {
+function Actions({ order, isWaiting, isBusy, onUpdate, onOpenOrder }: ActionProps) {
+  const { status } = order;
+  const { mayReject, dialog } = useRejection();
   const step = (label: string, look: string, ...change: Parameters<typeof onUpdate>) => (
     <button
       type="button"
@@ -144,14 +145,21 @@ function Actions({ status, isWaiting, isBusy, onUpdate, onOpenOrder }: ActionPro
     </button>
   );
   const isPlaced = status === "placed";
+  async function reject() {
+    if (await mayReject(order)) onUpdate("cancelled", undefined, "Rejected at restaurant POS");
+  }
   return (
     <div className="flex flex-wrap gap-2 px-3 pb-3 empty:hidden">
+      {isPlaced && dialog}
       {isPlaced &&
         step(isWaiting ? "✓ Accept & Prep" : "▶ Start Prep", "tone-info-solid", "preparing")}
       {(isPlaced || status === "preparing") && step("✓ Mark Ready", "btn-success", "ready")}
       {status === "ready" && step("🛵 Handover to Rider", "btn-success", "paid", "picked_up")}
-      {isPlaced &&
-        step("✕ Reject", "text-danger", "cancelled", undefined, "Rejected at restaurant POS")}
+      {isPlaced && (
+        <button type="button" className="btn text-danger" disabled={isBusy} onClick={reject}>
+          ✕ Reject
+        </button>
+      )}
       {onOpenOrder && (
         <button
           type="button"
