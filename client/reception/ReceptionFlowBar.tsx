@@ -1,6 +1,6 @@
 import { Fragment } from "react";
 import { useLocation, useNavigate } from "react-router";
-import { useRestaurant } from "../core/session/app-context";
+import { useApp, useRestaurant } from "../core/session/app-context";
 import { useIsModuleOpen } from "../core/session/platform-status";
 import { centreInRail } from "../core/ui/centre-in-rail";
 import { Icon } from "../core/ui/Icon";
@@ -37,7 +37,7 @@ type Props = {
   onSelectGuestsTab?: (tab: "waitlist" | "all") => void;
 };
 
-/** The steps of the host's desk, as far as this restaurant runs them. */
+/** The steps of the host's desk, as far as this restaurant runs them and this person may open them. */
 export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
   const restaurant = useRestaurant();
   const navigate = useNavigate();
@@ -45,12 +45,14 @@ export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
   const workflows = useServiceWorkflows(restaurant);
   const isOn = (step: string) => isStepEnabled(workflows, "dine_in", step);
   const takesWalkIns = useIsModuleOpen("entry_register");
+  const { can } = useApp();
+  const knowsGuests = can("guests");
   const isShown: Record<StepId, boolean> = {
-    register: isOn("arrival") && takesWalkIns,
-    waitlist: isOn("arrival") || isOn("seating"),
-    bookings: true,
-    valet: valetWorkflowSummary(workflows).enabled,
-    all_guests: true,
+    register: knowsGuests && isOn("arrival") && takesWalkIns,
+    waitlist: knowsGuests && (isOn("arrival") || isOn("seating")),
+    bookings: knowsGuests,
+    valet: can("valet") && valetWorkflowSummary(workflows).enabled,
+    all_guests: knowsGuests,
   };
   const steps = STEPS.filter(({ id }) => isShown[id]);
   const active = activeSubTab ?? stepAt(pathname, search);

@@ -1,5 +1,4 @@
 import type { AreaProps } from "../areas/area";
-import { ComesLater } from "../kit/ComesLater";
 import { SettingCard } from "../kit/SettingCard";
 import { MarketAccessEditor } from "./MarketAccessEditor";
 
@@ -16,9 +15,6 @@ export function MarketAccessArea({ restaurant, onSaved }: AreaProps) {
         preview: { label: "Open Daily Market", to: "/daily-market" },
       }}
     >
-      <ComesLater>
-        The markets open with a coming update. Who may use them is kept until then.
-      </ComesLater>
       <MarketAccessEditor restaurant={restaurant} onSaved={onSaved} />
     </SettingCard>
   );

@@ -67,8 +67,6 @@ export const TEXTS = {
   "System Default": "सिस्टम डिफ़ॉल्ट",
   "Team → Roster": "टीम → रोस्टर",
   "Team Attendance & Timesheets (/team)": "टीम की हाज़िरी और टाइमशीट (/team)",
-  "The markets open with a coming update. Who may use them is kept until then.":
-    "बाज़ार आने वाले अपडेट के साथ खुलेंगे। तब तक आपका चुनाव सहेजा रहेगा।",
   "Unsaved changes": "बिना सेव बदलाव",
   "Venue GPS pin placed on map": "GPS पिन लगा है",
   "What staff see when blocked & how to fix it": "रुकने पर स्टाफ़ को क्या दिखता है और हल",

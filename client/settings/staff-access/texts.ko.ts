@@ -68,8 +68,6 @@ export const TEXTS = {
   "System Default": "시스템 기본값",
   "Team → Roster": "직원 → 근무표",
   "Team Attendance & Timesheets (/team)": "직원 출근 및 근무 시간표 (/team)",
-  "The markets open with a coming update. Who may use them is kept until then.":
-    "마켓은 다음 업데이트에서 열립니다. 그때까지 사용 권한은 보관됩니다.",
   "Unsaved changes": "저장하지 않은 변경",
   "Venue GPS pin placed on map": "매장 GPS 핀 지정됨",
   "What staff see when blocked & how to fix it": "출근이 막힐 때 표시 내용과 해결 방법",
