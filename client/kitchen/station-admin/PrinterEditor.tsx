@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Field, SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import type { Printer } from "../stations";
@@ -69,19 +70,13 @@ export function PrinterEditor({ restaurantId, printer, onClose, onSaved }: Props
       onClose={onClose}
       title={printer ? `Edit Printer: ${printer.name}` : "Add Thermal Printer"}
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form="printer-form"
-            className="btn btn-primary"
-            disabled={isSaving || !form.name.trim()}
-          >
-            {isSaving ? "Saving…" : printer ? "Save Changes" : "Add Printer"}
-          </button>
-        </div>
+        <CancelOrConfirm
+          onCancel={onClose}
+          form="printer-form"
+          disabled={isSaving || !form.name.trim()}
+        >
+          {isSaving ? "Saving…" : printer ? "Save Changes" : "Add Printer"}
+        </CancelOrConfirm>
       }
     >
       <form id="printer-form" onSubmit={submits(save)} className="grid gap-4 sm:grid-cols-2">

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import { Field } from "../../core/forms/Field";
 import type { Device } from "../../core/terminal/devices";
 import { showToast } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import {
@@ -83,19 +84,13 @@ export function StationEditor({
       onClose={onClose}
       title={station ? `Edit Station: ${station.name}` : "New Kitchen Station"}
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form="station-form"
-            className="btn btn-primary"
-            disabled={isSaving || !form.name.trim() || !form.code.trim()}
-          >
-            {isSaving ? "Saving…" : station ? "Save Changes" : "Create Station"}
-          </button>
-        </div>
+        <CancelOrConfirm
+          onCancel={onClose}
+          form="station-form"
+          disabled={isSaving || !form.name.trim() || !form.code.trim()}
+        >
+          {isSaving ? "Saving…" : station ? "Save Changes" : "Create Station"}
+        </CancelOrConfirm>
       }
     >
       <form id="station-form" onSubmit={submits(save)} className="grid gap-4 sm:grid-cols-2">

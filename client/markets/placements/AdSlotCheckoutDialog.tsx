@@ -5,6 +5,7 @@ import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { writeTypedNumber } from "../../core/read-number";
 import { showToast } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { AmountField } from "../AmountField";
@@ -117,20 +118,9 @@ export function AdSlotCheckoutDialog({ slot, currency: usual = "INR", open, onCl
       wide
       title={isAuction ? `Bid on: ${slot.name}` : `Buy: ${slot.name}`}
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form={formId}
-            className="btn btn-primary"
-            disabled={isBusy}
-            aria-busy={isBusy}
-          >
-            {isBusy ? "Working…" : submitLabel({ isAuction, isByQr, total })}
-          </button>
-        </div>
+        <CancelOrConfirm onCancel={onClose} form={formId} disabled={isBusy}>
+          {isBusy ? "Working…" : submitLabel({ isAuction, isByQr, total })}
+        </CancelOrConfirm>
       }
     >
       <form id={formId} className="grid grid-cols-1 gap-4" onSubmit={submits(submit)}>

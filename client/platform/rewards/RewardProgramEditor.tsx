@@ -3,6 +3,7 @@ import { addRow, changeRow } from "../../core/backend/write";
 import { Field, NumberField } from "../../core/forms/Field";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
@@ -106,19 +107,9 @@ export function RewardProgramEditor({ program, restaurants, onClose }: Props) {
       onClose={onClose}
       title={program ? `✏️ Edit Loyalty Program: ${program.name}` : "🌐 New Loyalty Reward Program"}
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form={formId}
-            className="btn btn-primary"
-            disabled={isSaving || !typedName}
-          >
-            {isSaving ? "Saving…" : "✓ Save Program"}
-          </button>
-        </div>
+        <CancelOrConfirm onCancel={onClose} form={formId} disabled={isSaving || !typedName}>
+          {isSaving ? "Saving…" : "✓ Save Program"}
+        </CancelOrConfirm>
       }
     >
       <form id={formId} className="grid grid-cols-1 gap-4" onSubmit={submits(save)}>

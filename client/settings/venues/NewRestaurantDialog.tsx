@@ -2,6 +2,7 @@ import { type FormEvent, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { browserTimeZone, listTimeZones } from "../../core/venue-time";
 import { openOnboardingAssistant } from "../../onboarding";
@@ -80,19 +81,13 @@ export function NewRestaurantDialog(props: Props) {
       onClose={close}
       title="＋ Create New Restaurant"
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" disabled={isBusy} onClick={close}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form="new-restaurant"
-            className="btn btn-primary"
-            disabled={isBusy || !fields.name.trim()}
-          >
-            {isBusy ? "Creating…" : "Create restaurant"}
-          </button>
-        </div>
+        <CancelOrConfirm
+          onCancel={close}
+          form="new-restaurant"
+          disabled={isBusy || !fields.name.trim()}
+        >
+          {isBusy ? "Creating…" : "Create restaurant"}
+        </CancelOrConfirm>
       }
     >
       <form id="new-restaurant" className="grid gap-4 py-2" onSubmit={create}>

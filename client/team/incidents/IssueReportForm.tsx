@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Field } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { uploadStaffDocument } from "../documents/staff-documents";
@@ -54,19 +55,9 @@ export function IssueReportForm({ open, onClose, restaurant, userId }: ReportPro
       onClose={onClose}
       title="⚠️ Report Workplace Issue or Incident"
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" disabled={isSending} onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form={FORM_ID}
-            className="btn btn-primary"
-            disabled={isSending || !title.trim()}
-          >
-            {isSending ? "Submitting..." : "✓ Submit Issue Report"}
-          </button>
-        </div>
+        <CancelOrConfirm onCancel={onClose} form={FORM_ID} disabled={isSending || !title.trim()}>
+          {isSending ? "Submitting..." : "✓ Submit Issue Report"}
+        </CancelOrConfirm>
       }
     >
       <form id={FORM_ID} className="grid gap-4" onSubmit={submits(send)}>

@@ -3,6 +3,7 @@ import { addRow, changeRow } from "../../core/backend/write";
 import { NumberInput } from "../../core/forms/NumberInput";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import type { SalaryPosition } from "./records";
@@ -117,14 +118,9 @@ export function SalaryPositionForm(props: Props) {
         positionToEdit ? `Edit Position: ${positionToEdit.title}` : "➕ Add Custom Salary Position"
       }
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" disabled={isSaving} onClick={onClose}>
-            Cancel
-          </button>
-          <button type="submit" form={formId} className="btn btn-primary" disabled={isSaving}>
-            {isSaving ? "Saving..." : positionToEdit ? "Save Changes" : "Create Position"}
-          </button>
-        </div>
+        <CancelOrConfirm onCancel={onClose} form={formId} disabled={isSaving}>
+          {isSaving ? "Saving..." : positionToEdit ? "Save Changes" : "Create Position"}
+        </CancelOrConfirm>
       }
     >
       <form id={formId} className="grid gap-4 py-2" onSubmit={submits(save)}>

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Field } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
+import { CancelOrConfirm } from "../../../core/ui/CancelOrConfirm";
 import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
 import type { GroceryOrder } from "../goods";
@@ -37,19 +38,9 @@ export function DispatchOrderDialog({ open, onClose, order, onDone }: Props) {
       onClose={onClose}
       title={`Dispatch Order #${order.order_no}`}
       footer={
-        <div className="flex flex-wrap justify-end gap-2">
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form="dispatch-order"
-            className="btn btn-primary"
-            disabled={isSaving}
-          >
-            {isSaving ? "Saving…" : "🚚 Mark Out for Delivery"}
-          </button>
-        </div>
+        <CancelOrConfirm onCancel={onClose} form="dispatch-order" disabled={isSaving}>
+          {isSaving ? "Saving…" : "🚚 Mark Out for Delivery"}
+        </CancelOrConfirm>
       }
     >
       <form id="dispatch-order" className="grid gap-3" onSubmit={submits(dispatch)}>

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { changeRow } from "../../../core/backend/write";
 import { runWithToast } from "../../../core/toast";
+import { CancelOrConfirm } from "../../../core/ui/CancelOrConfirm";
 import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
 import type { SellerWithAccount } from "../goods";
@@ -64,19 +65,9 @@ function AccountDialog({ seller, onClose }: { seller: SellerWithAccount; onClose
       onClose={onClose}
       title="Payout Account"
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form="payout-account"
-            className="btn btn-primary"
-            disabled={isSaving}
-          >
-            {isSaving ? "Saving…" : "Save"}
-          </button>
-        </div>
+        <CancelOrConfirm onCancel={onClose} form="payout-account" disabled={isSaving}>
+          {isSaving ? "Saving…" : "Save"}
+        </CancelOrConfirm>
       }
     >
       <form id="payout-account" className="grid gap-3" onSubmit={submits(save)}>

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { addRow, changeRow } from "../../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
+import { CancelOrConfirm } from "../../../core/ui/CancelOrConfirm";
 import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
 import { capitalised, type Product } from "../goods";
@@ -56,19 +57,9 @@ export function SellerProductForm({ open, onClose, sellerId, product, onDone }: 
       title={product ? "Edit Product" : "Add Product"}
       wide
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form="seller-product"
-            className="btn btn-primary"
-            disabled={isSaving}
-          >
-            {isSaving ? "Saving…" : product ? "Update Product" : "Add to Catalog"}
-          </button>
-        </div>
+        <CancelOrConfirm onCancel={onClose} form="seller-product" disabled={isSaving}>
+          {isSaving ? "Saving…" : product ? "Update Product" : "Add to Catalog"}
+        </CancelOrConfirm>
       }
     >
       <form id="seller-product" className="grid gap-3 sm:grid-cols-2" onSubmit={submits(save)}>

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Field, SelectField } from "../../../core/forms/Field";
 import { FieldError } from "../../../core/forms/FieldError";
+import { CancelOrConfirm } from "../../../core/ui/CancelOrConfirm";
 import { Icon } from "../../../core/ui/Icon";
 import { Modal } from "../../../core/ui/Modal";
 import {
@@ -51,19 +52,9 @@ export function WorkflowStageForm({ draft, service, step, onClose, onApply }: Pr
       wide
       sheet
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form="workflow-step"
-            className="btn btn-primary"
-            disabled={fault !== ""}
-          >
-            <Icon name="check" size={18} /> Apply to draft
-          </button>
-        </div>
+        <CancelOrConfirm onCancel={onClose} form="workflow-step" disabled={fault !== ""}>
+          <Icon name="check" size={18} /> Apply to draft
+        </CancelOrConfirm>
       }
     >
       <form
