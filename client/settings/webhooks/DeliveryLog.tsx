@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { channelName } from "../../core/orders/order-channels";
 import { SideScroll } from "../../core/ui/SideScroll";
 
 type Delivery = {
@@ -88,7 +89,7 @@ function DeliveryRow({ row, unnamed, children }: RowProps) {
           </span>
         </td>
       )}
-      <td>{row.provider.toUpperCase()}</td>
+      <td>{channelName(row.provider).toUpperCase()}</td>
       <td>{row.event_type}</td>
       <td className="max-w-40 truncate" title={row.external_id ?? ""}>
         {row.external_id || unnamed}

@@ -7,6 +7,7 @@ import { LoadingRows } from "../../core/ui/LoadingRows";
 import { payrollCountryFor } from "../payroll/country-rules";
 import { PayslipView } from "../payroll/PayslipView";
 import type { PayrollSlip } from "../payroll/records";
+import { payoutName } from "../payroll/run";
 import { useMyPayments, type useMyPayslips } from "./queries";
 
 type Props = {
@@ -86,7 +87,7 @@ export function MyPayslips({
                     {new Date(payment.created_at).toLocaleDateString([], {
                       timeZone: restaurant.timezone,
                     })}{" "}
-                    via {(payment.payment_method || "BANK").toUpperCase()}
+                    via {payoutName(payment.payment_method || "BANK")}
                     {payment.payment_reference && ` · Ref ${payment.payment_reference}`}
                     {payment.note && ` · ${payment.note}`}
                   </p>

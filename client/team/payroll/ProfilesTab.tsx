@@ -12,7 +12,7 @@ import type { PayrollCountry } from "./country-rules";
 import { payTypeOf } from "./payslip";
 import type { PayBasics } from "./queries";
 import type { Member } from "./records";
-import { payoutChannel } from "./run";
+import { payoutChannel, payoutName } from "./run";
 
 type Props = {
   restaurant: Restaurant;
@@ -44,7 +44,7 @@ export function ProfilesTab(props: Props) {
         position &&
         `${money(pay ?? 0)} / ${payTypeOf({ profile, position, payType: basics.pay.get(member.user_id)?.pay_type })}`,
       ownPay: profile?.custom_base_pay,
-      channel: payoutChannel(profile, country).toUpperCase(),
+      channel: payoutName(payoutChannel(profile, country)),
       account: profile?.bank_iban || profile?.bank_account_no || profile?.upi_id || "Not set",
       joined: profile?.joining_date,
       contact: profile?.email || member.phone,

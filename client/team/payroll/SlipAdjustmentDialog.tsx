@@ -9,6 +9,7 @@ import { AddAdjustmentForm, adjustmentOf, NO_DRAFT } from "./AddAdjustmentForm";
 import { type Adjustment, payWithAdjustments } from "./adjustments";
 import { savePayslip, usePendingBreakages } from "./queries";
 import type { PayrollSlip } from "./records";
+import { payoutName } from "./run";
 
 type Props = {
   open: boolean;
@@ -101,7 +102,7 @@ export function SlipAdjustmentDialog({
             </p>
             <p className="text-muted text-sm">
               {[
-                `Payout via: ${(person.payment_method || "bank_transfer").toUpperCase()}`,
+                `Payout via: ${payoutName(person.payment_method || "bank_transfer")}`,
                 person.bank_name && `Bank: ${person.bank_name}`,
                 person.bank_account && `A/C: ${person.bank_account}`,
                 person.upi_id && `UPI: ${person.upi_id}`,

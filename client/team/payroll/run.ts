@@ -166,6 +166,9 @@ export const payoutChannel = (
   country: PayrollCountry,
 ) => profile?.payment_method || (country === "AE" ? "wps" : "bank_transfer");
 
+/** As a chip shows it: "BANK TRANSFER". */
+export const payoutName = (method: string) => method.replaceAll("_", " ").toUpperCase();
+
 /** Stays with the payslip, so that old ones tell where the money went then. */
 const payeeDetails = (
   payee: Payee,

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { supabase } from "../../../core/backend/supabase";
 import { useRegisterDirtyDraft } from "../../../core/forms/discard-guard";
 import { useSettingsDraft } from "../../../core/forms/draft";
+import { channelName } from "../../../core/orders/order-channels";
 import { isPlainObject } from "../../../core/plain-object";
 import { isDemoVenue } from "../../../core/session/demo-venue";
 import { saveRestaurantSettings } from "../../../core/session/settings";
@@ -126,7 +127,7 @@ export function usePartners({ restaurant, onSaved }: Pick<AreaProps, "restaurant
         if (!draft[`${partner}.enabled`]) continue;
         const { ok, message } = await check(partner, true);
         if (ok) continue;
-        const name = partner.toUpperCase();
+        const name = channelName(partner).toUpperCase();
         return showToast(`Cannot save enabled ${name} integration: ${message}`, "err");
       }
       const fault = await store();
