@@ -18,31 +18,31 @@ const SWITCHES = [
   {
     key: "sound_alerts",
     title: "Sound alerts on new & late tickets",
-    text: "Plays a kitchen bell chime when orders arrive or cross Late.",
+    note: "Plays a kitchen bell chime when orders arrive or cross Late.",
     label: "Sound alerts on new and late tickets",
   },
   {
     key: "require_start_step",
     title: "Require “Start / Preparing” step",
-    text: "Items advance New → Preparing → Ready.",
+    note: "Items advance New → Preparing → Ready.",
     label: "Require Start Preparing step",
   },
   {
     key: "direct_finish_allowed",
     title: "Allow 1-tap direct “Finish”",
-    text: "Shows Finish alongside Start for fast drinks or sides.",
+    note: "Shows Finish alongside Start for fast drinks or sides.",
     label: "Allow 1-tap direct Finish",
   },
   {
     key: "show_served_step",
     title: "Include “Mark Served” in kitchen",
-    text: "Keep Ready tickets visible until marked Served.",
+    note: "Keep Ready tickets visible until marked Served.",
     label: "Include Mark Served step in kitchen",
   },
   {
     key: "auto_recall_enabled",
     title: "Allow 1-tap Recall / Undo",
-    text: "Lets cooks recall accidentally bumped tickets back to active prep.",
+    note: "Lets cooks recall accidentally bumped tickets back to active prep.",
     label: "Allow 1-tap Recall Undo",
   },
 ] as const;
