@@ -326,15 +326,3 @@ test("phones follow their party to another table, and order, ask and pay there",
   await cashier.from("dining_tables").update({ status: "free" }).eq("id", next).throwOnError();
   expect((await guest("qr_get_progress", phone)).token).toBe(`token-${seats}`);
 });
-
-test("two parties at one table have a bill each", async () => {
-  const { place, table, guest } = await tableOf();
-  const p_items = [{ menu_item_id: await place.dish("Tea", 10) }];
-  const first = await guest("qr_place_order", { p_items, p_phone: "a" });
-  const second = await place.insert("orders", { table_id: table, opened_at: "2099-01-01" });
-  await guest("qr_get_progress", { p_phone: "b" });
-  expect((await guest("qr_place_order", { p_items, p_phone: "a" })).order_id).toBe(first.order_id);
-  expect((await guest("qr_place_order", { p_items, p_phone: "b" })).order_id).toBe(second);
-  const bill = { p_method: "cash", p_amount: 20, p_phone: "a" };
-  expect(await guest("qr_initiate_payment_transaction", bill)).toMatchObject({ amount: 20 });
-});

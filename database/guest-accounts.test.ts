@@ -120,6 +120,7 @@ test("who joins at the table gets his welcome once, collects for the bill, and s
   });
   await ask("qr_clear_points", { ...session, p_session_token: again?.token });
   expect(await bill(next)).toMatchObject({ total: 300, points: 0 });
+  await till.rpc("pay_order", { p_order: next, p_method: "cash", p_amount: 300 }).throwOnError();
 });
 
 test("who pays each round and orders the next has points for all of them, without another sign-in", async () => {

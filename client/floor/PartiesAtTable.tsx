@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
-import { metaText } from "../core/orders/order-meta";
 import { useCloseOnBack } from "../core/ui/back-button";
 import { Icon } from "../core/ui/Icon";
-import type { OpenOrder } from "./rows";
+import { type OpenOrder, partyName } from "./rows";
 
 type Props = {
   label: string;
@@ -72,9 +71,8 @@ export function PartiesAtTable({
         </button>
       </div>
       <div className="scroll-y grid max-h-60 gap-2">
-        {orders.map((order, index) => {
-          const name =
-            metaText(order, "customer_name") || (orders.length > 1 && `Group ${index + 1}`);
+        {orders.map((order) => {
+          const name = partyName(order, orders);
           return (
             <button
               key={order.id}

@@ -14,8 +14,9 @@ export {
   usePaidOrders,
   useRecentlyCancelled,
 } from "./queries";
-export { shortTableName } from "./rows";
+export { partyOf, shortTableName } from "./rows";
 export { readTakenTable, type TakenTable, useTakenTable } from "./seating/use-taken-table";
+export { useWhoseOrder } from "./service-queues/use-whose-order";
 export { TableMap } from "./TableMap";
 export { type WaitingParty, waitingSince } from "./waiting-list/parties";
 export { useFloorWaitlist } from "./waiting-list/use-floor-waitlist";

@@ -57,7 +57,7 @@ export function useGuestsAtTables(restaurantId: string) {
     queryFn: async () => {
       const { data } = await supabase
         .from("table_customer_sessions")
-        .select("table_id, customers(id, name, points)")
+        .select("table_id, party_id, customers(id, name, points)")
         .eq("restaurant_id", restaurantId)
         .order("last_active_at", { ascending: false })
         .throwOnError();

@@ -37,7 +37,7 @@ describe("the room", () => {
     order("c", "T2", { status: "bill_requested" }),
     order("d", "T7"),
   ];
-  const guests = [{ table_id: "T10", customers: { name: "Asha", points: 5 } }];
+  const guests = [{ table_id: "T10", party_id: null, customers: { name: "Asha", points: 5 } }];
   const views = viewTables({ ...nothing, tables, orders, guests });
   const labels = (
     ...filter: Parameters<typeof filterTables> extends [unknown, ...infer Rest] ? Rest : never

@@ -1,7 +1,7 @@
 import { replaceEqualDeep } from "@tanstack/react-query";
 import { compareTableLabels } from "./layout/placement";
 import type { PaidOrder } from "./queries";
-import { type DiningTable, groupRows, type OpenOrder } from "./rows";
+import { type DiningTable, groupRows, type OpenOrder, partyOf } from "./rows";
 import type { TableGuests } from "./TableTile";
 
 type Booking = {
@@ -12,6 +12,7 @@ type Booking = {
 };
 type GuestAtTable = {
   table_id: string | null;
+  party_id: string | null;
   customers: { name: string | null; points: number | null } | null;
 };
 
@@ -46,8 +47,11 @@ export function viewTables(sources: Sources, before: readonly TableView[] = []):
   const paidAt = groupRows(sources.paid, ({ table_id }) => table_id);
   const known = new Map(before.map((view) => [view.table.id, view]));
   const guestsAt = new Map<string, TableGuests>();
-  for (const { table_id, customers } of sources.guests) {
+  for (const { table_id, party_id, customers } of sources.guests) {
     if (!table_id || !customers) continue;
+    // Who has paid may have left long before the others.
+    const parties = ordersAt.get(table_id);
+    if (parties && party_id && !parties.some((order) => partyOf(order) === party_id)) continue;
     const { count, names, totalPoints } = guestsAt.get(table_id) ?? NOBODY;
     guestsAt.set(table_id, {
       count: count + 1,

@@ -145,6 +145,7 @@ $$;
 
 -- What guests read ------------------------------------------------------------------------------
 
+drop function if exists last_paid_order(dining_tables);
 create or replace function open_table_order(p_restaurant uuid, p_table uuid) returns orders
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
@@ -156,39 +157,89 @@ begin
   return v_order;
 end $$;
 
--- The bill that was paid here last, for the party that may still sit over it: until the table is
--- cleaned for the next one.
-create or replace function last_paid_order(p_table dining_tables) returns orders
+-- Parties: a table may have several ------------------------------------------------------------------------
+
+-- A party is named after its first bill.
+create or replace function party_of(p_order orders) returns uuid language sql immutable as $$
+  select coalesce(p_order.party_id, p_order.id)
+$$;
+
+-- A party that has paid sat here with others, who are still eating.
+create or replace function sat_with_others(p_order orders) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (select from orders o join orders first on first.id = party_of(o)
+    where o.restaurant_id = p_order.restaurant_id and o.table_id = p_order.table_id and o.status not in ('paid', 'cancelled')
+      and party_of(o) <> party_of(p_order) and first.opened_at < p_order.closed_at)
+$$;
+
+-- Whether a phone that nobody knows could be one of several parties'. Who has paid may have coffee for another hour.
+create or replace function is_shared_table(p_restaurant uuid, p_table uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
-  v_order orders;
+  v_party uuid := party_of(open_table_order(p_restaurant, p_table));
 begin
-  if p_table.status = 'needs_cleaning' then
-    select * into v_order from orders
-    where restaurant_id = p_table.restaurant_id and table_id = p_table.id and status = 'paid'
-      and closed_at > now() - interval '3 hours'
-    order by closed_at desc limit 1;
-  end if;
-  return v_order;
+  return v_party is not null and (
+    exists (select from orders o where restaurant_id = p_restaurant and table_id = p_table
+      and status not in ('paid', 'cancelled') and party_of(o) <> v_party)
+    or exists (select from orders o where restaurant_id = p_restaurant and closed_at > now() - interval '1 hour'
+      and table_id = p_table and status = 'paid' and party_of(o) <> v_party and sat_with_others(o)));
 end $$;
 
--- What a phone at a table shows as its bill: that of its own party, where several sit there.
+-- Whether the party of this paid bill may still sit over it: beside others, or until the table is cleaned for the next.
+create or replace function still_sits(p_order orders) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select p_order.status = 'paid' and p_order.closed_at > now() - interval '3 hours' and (sat_with_others(p_order)
+    or (exists (select from dining_tables where id = p_order.table_id and status = 'needs_cleaning')
+      and not exists (select from orders where restaurant_id = p_order.restaurant_id and table_id = p_order.table_id
+        and closed_at > p_order.closed_at and opened_at > p_order.closed_at and status = 'paid')))
+$$;
+
+-- Which bill is this phone's? Every question about "the bill" is asked here. Where one party sits, its open bill is the
+-- guest's. Where several do, a phone has the bill of its own party, open or paid, and a new one has none until staff say
+-- whose it is: by his own word nobody may order at strangers' cost.
 create or replace function guests_order(p_table dining_tables, p_phone text) returns orders
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
+  v_paid orders;
 begin
-  select o.* into v_order from party_phones p join orders o on o.id = p.order_id
-  where p.phone = p_phone and o.restaurant_id = p_table.restaurant_id and o.table_id = p_table.id
-    and o.status not in ('paid', 'cancelled')
-  order by p.joined_at desc limit 1;
-  if v_order.id is null then v_order := open_table_order(p_table.restaurant_id, p_table.id); end if;
-  if v_order.id is null then
-    v_order := last_paid_order(p_table);
-    -- Who sits down at a table that isn't cleaned yet does not read what others had.
-    if not is_in_party(p_phone, v_order.id) then return null; end if;
-  end if;
+  select o.* into v_order from party_phones p join orders seen on seen.id = p.order_id
+  join orders o on o.restaurant_id = p_table.restaurant_id and o.table_id = p_table.id
+    and o.status not in ('paid', 'cancelled') and party_of(o) = party_of(seen)
+  where p.phone = p_phone order by p.joined_at desc, o.opened_at desc limit 1;
+  if found then return v_order; end if;
+
+  select o.* into v_paid from party_phones p join orders o on o.id = p.order_id
+  where p.phone = p_phone and o.table_id = p_table.id and o.status = 'paid' order by o.closed_at desc limit 1;
+  if sat_with_others(v_paid) and still_sits(v_paid) then return v_paid; end if;
+  if is_shared_table(p_table.restaurant_id, p_table.id) then return null; end if;
+  v_order := open_table_order(p_table.restaurant_id, p_table.id);
+  if v_order.id is null and still_sits(v_paid) then return v_paid; end if;
   return v_order;
+end $$;
+
+-- A new phone has ordered at a table of several parties: staff have yet to say whose it is.
+create or replace function awaits_party(p_order orders) returns boolean language sql immutable as $$
+  select coalesce(p_order.meta ? 'new_phone', false)
+$$;
+
+-- What a phone knows of its party: whether it is `alone` at the table or `known` among several. There a phone is `new` before
+-- its first order, and `asked` until staff have answered.
+create or replace function phones_party(p_table dining_tables, p_order orders) returns text
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return case when awaits_party(p_order) then 'asked'
+    when not is_shared_table(p_table.restaurant_id, p_table.id) then 'alone'
+    when p_order.id is null then 'new' else 'known' end;
+end $$;
+
+-- Pages of earlier versions don't say which phone they are.
+create or replace function refuse_nameless_phone(p_table dining_tables, p_phone text) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if p_phone is null and is_shared_table(p_table.restaurant_id, p_table.id) then
+    raise exception 'Several parties sit at this table now. Please reload this page.';
+  end if;
 end $$;
 
 create or replace function qr_menu(p_restaurant restaurants) returns jsonb
@@ -304,7 +355,7 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_paid numeric;
 begin
-  if p_order.id is null then return null; end if;
+  if p_order.id is null or awaits_party(p_order) then return null; end if;
   p_order := seen_by_guests(p_order);
   -- What came on top belongs to whoever paid it.
   select coalesce(sum(amount - excess), 0) into v_paid from payments where order_id = p_order.id and status = 'completed';
@@ -336,10 +387,13 @@ create or replace function guests_table_card(p_table dining_tables) returns json
   select jsonb_build_object('id', p_table.id, 'label', p_table.label, 'seats', p_table.seats)
 $$;
 
-create or replace function qr_open_calls(p_table uuid) returns jsonb
+drop function if exists qr_open_calls(uuid);
+create or replace function qr_open_calls(p_table uuid, p_order orders) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
-  select coalesce(jsonb_agg(jsonb_build_object('reason', reason, 'status', status, 'created_at', created_at) order by created_at), '[]')
-  from service_calls where table_id = p_table and status <> 'done' and created_at >= now() - interval '3 hours'
+  select coalesce(jsonb_agg(jsonb_build_object('reason', c.reason, 'status', c.status, 'created_at', c.created_at) order by c.created_at), '[]')
+  from service_calls c left join orders o on o.id = c.order_id
+  where c.table_id = p_table and c.status <> 'done' and c.created_at >= now() - interval '3 hours'
+    and (o.id is null or party_of(o) = party_of(p_order))
 $$;
 
 -- Cheap phones take a tenth of a second to work out the time in another zone.
@@ -360,7 +414,8 @@ begin
   v_order := guests_order(v_table, p_phone);
   perform join_party(p_phone, v_order);
   return jsonb_build_object('token', v_table.qr_token, 'table', guests_table_card(v_table), 'order', qr_order(v_order),
-    'calls', qr_open_calls(v_table.id), 'feedback', qr_feedback_request(v_order), 'server_time', now(),
+    'party', phones_party(v_table, v_order),
+    'calls', qr_open_calls(v_table.id, v_order), 'feedback', qr_feedback_request(v_order), 'server_time', now(),
     'clock', venue_clock(v_table.restaurant_id),
     -- Tells phones when to read the restaurant's settings again.
     'settings_at', (select updated_at from restaurants where id = v_table.restaurant_id));
@@ -385,8 +440,8 @@ begin
       'locale', v_restaurant.locale, 'timezone', v_restaurant.timezone, 'price_includes_tax', v_restaurant.price_includes_tax,
       'languages', v_restaurant.languages, 'theme', v_restaurant.theme, 'qr', qr_settings_in_force(v_restaurant.settings)),
     'menu', guests_menu(v_restaurant, 'table'),
-    'order', qr_order(v_order),
-    'calls', qr_open_calls(v_table.id),
+    'order', qr_order(v_order), 'party', phones_party(v_table, v_order),
+    'calls', qr_open_calls(v_table.id, v_order),
     'feedback', qr_feedback_request(v_order),
     'offers', v_offers, 'happy_hour', v_offers -> 0,
     'all_offers', (
@@ -394,7 +449,7 @@ begin
       where h.restaurant_id = v_restaurant.id and h.active
         and (h.end_date is null or h.end_date >= (now() at time zone v_restaurant.timezone)::date)),
     'loyalty', restaurant_loyalty(v_restaurant.id),
-    'table_customers', table_guests(v_table.id),
+    'table_customers', table_guests(v_table.id, v_order),
     'server_time', now(), 'clock', venue_clock(v_restaurant.id), 'settings_at', v_restaurant.updated_at);
 end $$;
 
@@ -440,7 +495,11 @@ begin
     end if;
     perform from restaurant_counters where restaurant_id = p_table.restaurant_id for no key update;
   end loop;
-  insert into orders (restaurant_id, table_id, channel) values (p_table.restaurant_id, p_table.id, 'qr') returning * into v_order;
+  -- Who has paid is still in his party. A new phone at a shared table gets a bill of its own, and staff say whose it is.
+  insert into orders (restaurant_id, table_id, channel, party_id, meta)
+  values (p_table.restaurant_id, p_table.id, 'qr', party_of(v_order),
+    case phones_party(p_table, v_order) when 'new' then '{"new_phone": true}' else '{}' end::jsonb)
+  returning * into v_order;
   return v_order;
 end $$;
 
@@ -515,6 +574,7 @@ begin
   if jsonb_typeof(p_items) is distinct from 'array' or jsonb_array_length(p_items) not between 1 and 30 then
     raise exception 'Your order must contain between 1 and 30 lines';
   end if;
+  perform refuse_nameless_phone(v_table, p_phone);
   perform qr_throttle(v_table.id, 'order', 8, interval '5 minutes');
   for v_line in select value from jsonb_array_elements(p_items) loop
     v_quantities := v_quantities || qr_check_line(v_table.restaurant_id, v_line);
@@ -542,7 +602,7 @@ begin
     raise exception 'Prices have changed — please look at your order and send it again';
   end if;
 
-  v_is_sent := not (v_settings ->> 'require_confirmation')::boolean;
+  v_is_sent := not (v_settings ->> 'require_confirmation')::boolean and not awaits_party(v_order);
   if v_is_sent then perform send_drafts(v_order.id, null, v_lines); end if;
   v_answer := jsonb_build_object('order_id', v_order.id, 'order_no', v_order.order_no, 'items', cardinality(v_lines),
     'sent_to_kitchen', v_is_sent);
@@ -552,26 +612,28 @@ begin
   return v_answer;
 end $$;
 
-create or replace function qr_call_waiter(p_token text, p_reason text default 'assistance') returns jsonb
+drop function if exists qr_call_waiter(text, text);
+create or replace function qr_call_waiter(p_token text, p_reason text default 'assistance', p_phone text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_reason text := coalesce(p_reason, 'assistance');
-  v_table dining_tables;
+  v_table dining_tables := guests_table(p_token, p_phone);
+  v_order uuid;
   v_call uuid;
 begin
   if v_reason not in ('assistance', 'bill', 'complaint', 'other') then raise exception 'Invalid reason'; end if;
-  select * into v_table from dining_tables where qr_token = p_token;
-  if not found then raise exception 'Invalid table code'; end if;
+  if v_table.id is null then raise exception 'Invalid table code'; end if;
   perform qr_hold_table(v_table.id);
+  v_order := (guests_order(v_table, p_phone)).id;
   select id into v_call from service_calls
-  where table_id = v_table.id and reason = v_reason and status in ('open', 'ack') and created_at > now() - interval '2 minutes'
+  where table_id = v_table.id and order_id is not distinct from v_order and reason = v_reason and status in ('open', 'ack')
+    and created_at > now() - interval '2 minutes'
   limit 1;
   if found then return jsonb_build_object('call_id', v_call, 'duplicate', true); end if;
 
   perform qr_throttle(v_table.id, 'call', 6, interval '10 minutes');
   insert into service_calls (restaurant_id, table_id, order_id, reason)
-  values (v_table.restaurant_id, v_table.id, (open_table_order(v_table.restaurant_id, v_table.id)).id, v_reason)
-  returning id into v_call;
+  values (v_table.restaurant_id, v_table.id, v_order, v_reason) returning id into v_call;
   return jsonb_build_object('call_id', v_call, 'duplicate', false);
 end $$;
 
@@ -582,9 +644,10 @@ declare
   v_order uuid;
 begin
   if v_table.id is null then raise exception 'Invalid table code'; end if;
-  select id into v_order from guests_order(v_table, p_phone) where status <> 'paid';
+  perform refuse_nameless_phone(v_table, p_phone);
+  select o.id into v_order from guests_order(v_table, p_phone) o where status <> 'paid' and not awaits_party(o);
   if v_order is null then raise exception 'There is no open order at this table'; end if;
-  perform qr_call_waiter(v_table.qr_token, 'bill');
+  perform qr_call_waiter(v_table.qr_token, 'bill', p_phone);
   update orders set status = 'bill_requested', updated_at = now()
   where id = v_order and status not in ('paid', 'cancelled', 'bill_requested');
   if found then perform set_table_status(v_table.id, 'bill_requested'); end if;
@@ -619,7 +682,7 @@ begin
     from jsonb_path_query(p_items, '$[0 to 7]') vote where vote ->> 'name' is not null))
   on conflict (order_id) do nothing;
   -- While the guests still sit there, somebody can make it good.
-  if found and p_rating <= 3 and (last_paid_order(v_table)).id = p_order then
+  if found and p_rating <= 3 and still_sits(v_order) then
     insert into service_calls (restaurant_id, table_id, order_id, reason)
     values (v_table.restaurant_id, v_table.id, p_order, 'complaint');
   end if;

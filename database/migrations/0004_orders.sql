@@ -91,6 +91,7 @@ begin
     new.loyalty_points_used := 0;
     new.loyalty_points_earned := null;
     new.delivery_fee := 0;
+    new.party_id := null;
     new.meta := with_guest_details('{}', new.meta);
     return new;
   end if;
@@ -638,9 +639,9 @@ begin
   )
   select array_agg(id), array_agg(menu_item_id), array_agg(qty) into v_lines, v_items, v_quantities from sent;
   if v_lines is null then return 0; end if;
-  -- With its first dish in the kitchen a partner's order is accepted.
-  update orders set meta = meta - array['awaiting_acceptance', 'cook_at']
-  where id = p_order and meta ?| '{awaiting_acceptance,cook_at}';
+  -- With its first dish in the kitchen a partner's order is accepted, and a new phone at a shared table is a party.
+  update orders set meta = meta - array['awaiting_acceptance', 'cook_at', 'new_phone']
+  where id = p_order and meta ?| '{awaiting_acceptance,cook_at,new_phone}';
   perform take_stock(v_items, v_quantities);
   perform queue_kitchen_chits(p_order, v_lines);
   return cardinality(v_items);

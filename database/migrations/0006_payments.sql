@@ -171,7 +171,9 @@ begin
     covered_state = case when p_order.total = 0 and not exists (
       select from payments where order_id = p_order.id and status = 'completed') then 'covered' end
   where id = p_order.id;
-  perform set_table_status(p_order.table_id, 'needs_cleaning');
+  -- Others may go on eating there.
+  perform set_table_status(p_order.table_id,
+    coalesce(nullif(table_status_by_orders(p_order.restaurant_id, p_order.table_id), 'free'), 'needs_cleaning'));
   -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
   update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
   -- At the end, because it holds the stock.

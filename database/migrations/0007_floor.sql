@@ -88,8 +88,11 @@ create or replace trigger guard_dining_tables before update on dining_tables
 create or replace function end_table_presence() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  delete from table_customer_sessions
-  where table_id = new.id and (old.status <> 'needs_cleaning' or created_at < old.status_since);
+  delete from table_customer_sessions s
+  where table_id = new.id and (old.status <> 'needs_cleaning' or created_at < old.status_since)
+    -- Who has paid and orders again is still there.
+    and not exists (select from orders o where o.restaurant_id = new.restaurant_id and o.table_id = new.id
+      and o.status not in ('paid', 'cancelled') and party_of(o) = s.party_id);
   return null;
 end $$;
 create or replace trigger trg_dining_tables_presence after update of status on dining_tables
@@ -116,14 +119,17 @@ begin
   perform release_table(v_order.table_id);
 end $$;
 
--- Moves guests of the party that has sat longest at a table. When the whole party goes, its order
--- goes with it; guests who leave the others behind start an order of their own at the new table.
+-- Moves guests to another table: of these parties, or of the one that has sat longest. Who goes as a whole takes its bill
+-- along; of one party some may go, and start a bill of their own there.
+drop function if exists move_table_order(uuid, uuid, integer, integer);
 create or replace function move_table_order(p_source_table_id uuid, p_target_table_id uuid, p_moving_seats integer,
-  p_extra_guests integer default 0) returns void
+  p_extra_guests integer default 0, p_orders uuid[] default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_guests integer := coalesce(p_moving_seats, 0) + coalesce(p_extra_guests, 0);
+  v_chairs integer := coalesce(p_moving_seats, 0);
   v_target dining_tables;
+  v_here uuid[];
   v_order orders;
   v_seating jsonb;
 begin
@@ -138,29 +144,42 @@ begin
   perform from orders
   where restaurant_id = v_target.restaurant_id and table_id = p_source_table_id and status not in ('paid', 'cancelled')
   order by id for no key update;
-  select * into v_order from orders
-  where restaurant_id = v_target.restaurant_id and table_id = p_source_table_id and status not in ('paid', 'cancelled')
-  order by opened_at, order_no limit 1 for no key update;
-  if not found then raise exception 'This table has no open order'; end if;
+  v_here := array(select id from orders
+    where restaurant_id = v_target.restaurant_id and table_id = p_source_table_id and status not in ('paid', 'cancelled')
+    order by opened_at, order_no);
+  if v_here = '{}' then raise exception 'This table has no open order'; end if;
+  if not p_orders <@ v_here or p_orders = '{}' then raise exception 'These guests have left the table meanwhile'; end if;
+  select * into v_order from orders where id = coalesce(p_orders[1], v_here[1]);
+  -- Who doesn't say which party counts everybody at the table.
+  if p_orders is null and cardinality(v_here) > 1 then v_guests := least(v_guests, v_order.guest_count); end if;
 
-  v_seating := jsonb_build_object('seated_count', coalesce(p_moving_seats, 0), 'extra_guests', coalesce(p_extra_guests, 0),
-    'temp_over_capacity', coalesce(p_extra_guests, 0) > 0,
-    'is_split_group', table_status_by_orders(v_target.restaurant_id, v_target.id) <> 'free');
-  if v_guests < v_order.guest_count then
+  if coalesce(cardinality(p_orders), 1) = 1 and v_guests < v_order.guest_count then
     update orders set guest_count = guest_count - v_guests, updated_at = now(),
       meta = meta || jsonb_build_object('seated_count', guest_count - v_guests, 'extra_guests', 0, 'temp_over_capacity', false)
     where id = v_order.id;
-    insert into orders (restaurant_id, table_id, channel, guest_count, customer_id, meta)
-    values (v_target.restaurant_id, v_target.id, 'dine_in', v_guests, null,
-      v_seating || jsonb_strip_nulls(jsonb_build_object('customer_name', v_order.meta -> 'customer_name')));
-  else
-    perform from dining_tables where id in (p_source_table_id, v_target.id) order by id for no key update;
-    update orders set table_id = v_target.id, guest_count = v_guests, meta = meta || v_seating, updated_at = now()
-    where id = v_order.id;
-    perform set_table_status(v_target.id, table_status_of(v_order.status));
-    perform release_table(p_source_table_id);
+    insert into orders (restaurant_id, table_id, channel, guest_count, customer_id, party_id, meta)
+    values (v_target.restaurant_id, v_target.id, 'dine_in', v_guests, null, party_of(v_order),
+      seating_in_meta(v_target, v_guests, v_chairs) || jsonb_strip_nulls(jsonb_build_object('customer_name', v_order.meta -> 'customer_name')));
+    return;
   end if;
+  perform from dining_tables where id in (p_source_table_id, v_target.id) order by id for no key update;
+  for v_order in select * from orders where id = any (coalesce(p_orders, v_here[:1])) order by opened_at, order_no loop
+    if cardinality(p_orders) > 1 then v_guests := v_order.guest_count; end if;
+    update orders set table_id = v_target.id, guest_count = v_guests, updated_at = now(),
+      meta = meta || seating_in_meta(v_target, v_guests, v_chairs)
+    where id = v_order.id;
+    v_chairs := greatest(0, v_chairs - v_guests);
+  end loop;
+  perform set_table_status(v_target.id, table_status_of(v_order.status));
+  perform release_table(p_source_table_id);
 end $$;
+
+-- How guests who come to a table with so many free chairs sit there.
+create or replace function seating_in_meta(p_table dining_tables, p_guests integer, p_chairs integer) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('seated_count', least(p_guests, p_chairs), 'extra_guests', greatest(0, p_guests - p_chairs),
+    'temp_over_capacity', p_guests > p_chairs, 'is_split_group', table_status_by_orders(p_table.restaurant_id, p_table.id) <> 'free')
+$$;
 
 create or replace function set_service_call(p_call uuid, p_status text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$

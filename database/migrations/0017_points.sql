@@ -693,11 +693,11 @@ begin
   perform clear_points_of(staff_order(p_order));
 end $$;
 
--- Those who signed in at the table, and the guest whose name is on the bill.
+-- Those of the party who signed in at the table, and the guest whose name is on the bill.
 create or replace function guests_of_bill(p_order orders) returns uuid[]
 language sql stable security definer set search_path = public, pg_temp as $$
   select coalesce(array_agg(id), '{}') from (
-    select customer_id as id from table_customer_sessions where table_id = p_order.table_id
+    select customer_id as id from party_at_table(p_order.table_id, party_of(p_order))
     union select p_order.customer_id where p_order.customer_id is not null
   ) guests
 $$;

@@ -214,8 +214,10 @@ declare
   v_session guest_sessions;
   v_token text := encode(extensions.gen_random_bytes(24), 'hex');
   v_rules jsonb;
-  v_order uuid := (open_table_order(p_restaurant, p_table)).id;
+  v_order uuid;
 begin
+  -- Where several parties sit, his phone tells in which he is (`qr_sit_down`).
+  select (guests_order(t, null)).id into v_order from dining_tables t where id = p_table and restaurant_id = p_restaurant;
   -- The order comes before the balances of guests.
   perform from orders where id = v_order for no key update;
   v_rules := loyalty_in_force(p_restaurant);
@@ -229,7 +231,7 @@ begin
     case when p_proof is not null and v_customer.contact_changed_at is null then now() end, p_proof is not distinct from 'here')
   returning * into v_session;
 
-  if p_table is not null then
+  if p_table is not null and not is_shared_table(p_restaurant, p_table) then
     insert into table_customer_sessions as s (restaurant_id, table_id, customer_id, is_proven)
     values (p_restaurant, p_table, v_customer.id, is_proven(v_session))
     on conflict (table_id, customer_id) do update set last_active_at = now(), is_proven = s.is_proven or excluded.is_proven;
@@ -244,26 +246,31 @@ end $$;
 
 -- Guests at a table -----------------------------------------------------------------------------
 
--- Those who sit there now: the party that has paid may still be listed.
-create or replace function guests_at_table(p_table uuid) returns setof table_customer_sessions
-language plpgsql stable security definer set search_path = public, pg_temp rows 5 as $$
-begin
-  return query select s.* from table_customer_sessions s join dining_tables t on t.id = s.table_id
-  where s.table_id = p_table and (t.status <> 'needs_cleaning' or s.created_at >= t.status_since);
-end $$;
+-- Those of a party who have signed in at a table.
+drop function if exists guests_at_table(uuid);
+create or replace function party_at_table(p_table uuid, p_party uuid) returns setof table_customer_sessions
+language sql stable security definer set search_path = public, pg_temp rows 5 as $$
+  select * from table_customer_sessions where table_id = p_table and party_id = p_party
+$$;
 
--- A bill that is opened later belongs to those who sit there already.
+-- A bill that is opened later belongs to those who sit there already: of the same party, or without one.
 create or replace function name_tables_guest() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_is_alone boolean := not exists (select from orders
+    where restaurant_id = new.restaurant_id and table_id = new.table_id and status not in ('paid', 'cancelled') and id <> new.id);
 begin
   if tg_when = 'AFTER' then
+    update table_customer_sessions set party_id = party_of(new) where table_id = new.table_id and party_id is null and v_is_alone;
     insert into guest_session_orders
-    select g.id, new.id from guests_at_table(new.table_id) s
-    join guest_sessions g on g.customer_id = s.customer_id and g.table_id = s.table_id and g.used_at >= s.created_at;
+    select g.id, new.id from party_at_table(new.table_id, party_of(new)) s
+    join guest_sessions g on g.customer_id = s.customer_id and g.table_id = s.table_id and g.used_at >= s.created_at
+    on conflict do nothing;
     return null;
   end if;
-  select customer_id into new.customer_id from guests_at_table(new.table_id)
-  where restaurant_id = new.restaurant_id order by created_at limit 1;
+  select customer_id into new.customer_id from table_customer_sessions
+  where restaurant_id = new.restaurant_id and table_id = new.table_id
+    and (party_id = new.party_id or (party_id is null and v_is_alone)) order by created_at limit 1;
   return new;
 end $$;
 create or replace trigger name_tables_guest before insert on orders
@@ -271,8 +278,9 @@ create or replace trigger name_tables_guest before insert on orders
 create or replace trigger trg_orders_of_guests after insert on orders
   for each row when (new.table_id is not null) execute function name_tables_guest();
 
--- The guests of a table as everybody there sees them.
-create or replace function table_guests(p_table uuid) returns jsonb
+-- The guests of a party as all of it see them.
+drop function if exists table_guests(uuid);
+create or replace function table_guests(p_table uuid, p_order orders) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select coalesce(jsonb_agg(case when s.is_proven or g.id is null
       then jsonb_build_object('name', c.name, 'points', c.points, 'waiting', b.waiting)
@@ -282,7 +290,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   left join lateral (
     select * from guest_sessions where customer_id = s.customer_id and table_id = s.table_id order by used_at desc limit 1) g on true
   left join lateral (select guest_record(g) as shown where g.id is not null and not s.is_proven) seen on true
-  where s.table_id = p_table
+  where s.table_id = p_table and s.party_id is not distinct from party_of(p_order)
 $$;
 
 -- A guest stays signed in on his phone for months. At the table he leaves with his party: when he orders again, after
@@ -299,9 +307,10 @@ begin
   where id = (guests_order(v_table, p_phone)).id and status not in ('paid', 'cancelled') for no key update;
   if v_order is null then return; end if;
   update guest_sessions set table_id = v_table.id where id = v_session.id;
-  insert into table_customer_sessions as s (restaurant_id, table_id, customer_id, is_proven)
-  values (v_table.restaurant_id, v_table.id, p_customer_id, is_proven(v_session))
-  on conflict (table_id, customer_id) do update set last_active_at = now(), is_proven = s.is_proven or excluded.is_proven;
+  insert into table_customer_sessions as s (restaurant_id, table_id, customer_id, is_proven, party_id)
+  values (v_table.restaurant_id, v_table.id, p_customer_id, is_proven(v_session), (select party_of(o) from orders o where id = v_order))
+  on conflict (table_id, customer_id) do update set last_active_at = now(), is_proven = s.is_proven or excluded.is_proven,
+    party_id = excluded.party_id;
   -- Who signs in first collects the points of the bill.
   update orders set customer_id = p_customer_id, updated_at = now() where id = v_order and customer_id is null;
   perform remember_guests_order(v_session, v_order);
@@ -621,37 +630,41 @@ end $$;
 
 -- Points at the table ----------------------------------------------------------------------------
 
--- The bill of the table at which this guest has signed in.
-create or replace function signed_in_guests_bill(p_token text, p_customer uuid, p_session_token text) returns orders
+-- The bill of the party with which this guest has signed in.
+drop function if exists signed_in_guests_bill(text, uuid, text);
+create or replace function signed_in_guests_bill(p_token text, p_customer uuid, p_session_token text, p_phone text) returns orders
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
 begin
   perform guest_session(p_customer, p_session_token);
-  v_order := guests_bill(p_token);
-  if not exists (select from table_customer_sessions where table_id = v_order.table_id and customer_id = p_customer) then
+  v_order := guests_bill(p_token, 0, p_phone);
+  if not exists (select from table_customer_sessions
+    where table_id = v_order.table_id and customer_id = p_customer and party_id = party_of(v_order)) then
     raise exception 'Please log in at this table first';
   end if;
   return v_order;
 end $$;
 
+drop function if exists qr_redeem_points(text, uuid, text, integer, boolean);
 create or replace function qr_redeem_points(p_token text, p_customer_id uuid, p_session_token text, p_points integer,
-  p_use_pooling boolean default false) returns jsonb
+  p_use_pooling boolean default false, p_phone text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_order orders := signed_in_guests_bill(p_token, p_customer_id, p_session_token);
+  v_order orders := signed_in_guests_bill(p_token, p_customer_id, p_session_token, p_phone);
 begin
   perform require_proven(guest_session(p_customer_id, p_session_token));
   return spend_points(v_order, p_points, case when p_use_pooling then array(
     -- Nobody spends the points of a friend whose number he merely knows.
-    select customer_id from table_customer_sessions where table_id = v_order.table_id and is_proven)
+    select customer_id from party_at_table(v_order.table_id, party_of(v_order)) where is_proven)
     else array[p_customer_id] end, due_from_guests(v_order));
 end $$;
 
-create or replace function qr_clear_points(p_token text, p_customer_id uuid, p_session_token text) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+drop function if exists qr_clear_points(text, uuid, text);
+create or replace function qr_clear_points(p_token text, p_customer_id uuid, p_session_token text, p_phone text default null)
+returns void language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  perform clear_points_of(signed_in_guests_bill(p_token, p_customer_id, p_session_token));
+  perform clear_points_of(signed_in_guests_bill(p_token, p_customer_id, p_session_token, p_phone));
 end $$;
 
 create or replace function qr_leave_table_session(p_token text, p_customer_id uuid, p_session_token text) returns void

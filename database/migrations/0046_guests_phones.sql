@@ -16,10 +16,7 @@ create index if not exists party_phones_table_idx on party_phones (table_id);
 alter table party_phones enable row level security;
 revoke all on party_phones from anon, authenticated;
 
-create or replace function is_in_party(p_phone text, p_order uuid) returns boolean
-language sql stable security definer set search_path = public, pg_temp as $$
-  select exists (select from party_phones where phone = p_phone and order_id = p_order)
-$$;
+drop function if exists is_in_party(text, uuid);
 
 -- Whoever reads an open bill at its table sits there.
 create or replace function join_party(p_phone text, p_order orders) returns void
@@ -40,16 +37,22 @@ create or replace function guests_table(p_token text, p_phone text) returns dini
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_table dining_tables;
-  v_order orders;
+  v_seen orders;
   v_now dining_tables;
 begin
   select * into v_table from dining_tables where qr_token = p_token;
-  select o.* into v_order from party_phones p join orders o on o.id = p.order_id
+  select o.* into v_seen from party_phones p join orders o on o.id = p.order_id
   where p.phone = p_phone and p.table_id = v_table.id order by p.joined_at desc limit 1;
-  if v_order.table_id <> v_table.id then
-    select * into v_now from dining_tables where id = v_order.table_id;
+  if v_seen.status = 'cancelled' then
+    -- They went over one by one, and the empty bill here was taken back.
+    select o.* into v_seen from orders o
+    where restaurant_id = v_table.restaurant_id and status not in ('paid', 'cancelled') and party_of(o) = party_of(v_seen)
+    order by table_id = v_table.id desc, opened_at desc limit 1;
+  end if;
+  if v_seen.table_id <> v_table.id then
+    select * into v_now from dining_tables where id = v_seen.table_id;
     -- Once they have paid and left, the other table is somebody else's.
-    if (guests_order(v_now, p_phone)).id = v_order.id then return v_now; end if;
+    if party_of(guests_order(v_now, p_phone)) = party_of(v_seen) then return v_now; end if;
   end if;
   return v_table;
 end $$;
@@ -57,20 +60,64 @@ end $$;
 -- What guests have asked for, and who of them has signed in, goes with them.
 create or replace function follow_moved_party() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_is_alone boolean := open_table_order(old.restaurant_id, old.table_id) is null;
 begin
-  update service_calls set table_id = new.table_id where order_id = new.id and status in ('open', 'ack');
-  with moved as (
-    update guest_sessions g set table_id = new.table_id
-    from guest_session_orders o where o.session_id = g.id and o.order_id = new.id and g.table_id = old.table_id
-    returning g.customer_id
-  ), left_behind as (
-    delete from table_customer_sessions where table_id = old.table_id and customer_id in (select customer_id from moved)
+  update service_calls c set table_id = new.table_id
+  where restaurant_id = new.restaurant_id and table_id = old.table_id and status in ('open', 'ack')
+    and case when order_id is null then v_is_alone else party_of(new) = (select party_of(o) from orders o where o.id = c.order_id) end;
+  with left_behind as (
+    delete from table_customer_sessions
+    where table_id = old.table_id and case when party_id is null then v_is_alone else party_id = party_of(new) end
     returning customer_id, is_proven
+  ), moved as (
+    update guest_sessions set table_id = new.table_id
+    where table_id = old.table_id and customer_id in (select customer_id from left_behind)
   )
-  insert into table_customer_sessions (restaurant_id, table_id, customer_id, is_proven)
-  select new.restaurant_id, new.table_id, customer_id, is_proven from left_behind on conflict do nothing;
+  insert into table_customer_sessions (restaurant_id, table_id, customer_id, is_proven, party_id)
+  select new.restaurant_id, new.table_id, customer_id, is_proven, party_of(new) from left_behind
+  on conflict (table_id, customer_id) do update set party_id = excluded.party_id;
+  -- Who went ahead and signed in there is one of them.
+  update table_customer_sessions set party_id = party_of(new)
+  where table_id = new.table_id and party_id is null and not is_shared_table(new.restaurant_id, new.table_id);
   return null;
 end $$;
 create or replace trigger trg_orders_moved_party after update of table_id on orders
   for each row when (new.table_id <> old.table_id and new.status not in ('paid', 'cancelled'))
   execute function follow_moved_party();
+
+-- Staff say whose phone it was that ordered at a shared table: its dishes and its guest go on that party's bill. Without
+-- a word from them, sending the dishes makes the phone a party of its own.
+create or replace function join_bill(p_order uuid, p_bill uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_bill orders;
+begin
+  perform from orders where id in (p_order, p_bill) order by id for no key update;
+  v_order := staff_order(p_order);
+  v_bill := staff_order(p_bill);
+  if v_order.status = 'cancelled' and v_order.meta ->> 'joined' = p_bill::text then return; end if;
+  if not awaits_party(v_order) then raise exception 'Somebody has already said whose order this is'; end if;
+  if v_bill.table_id is distinct from v_order.table_id or v_bill.status in ('paid', 'cancelled') or awaits_party(v_bill) then
+    raise exception 'This party no longer has a bill here';
+  end if;
+
+  update order_items set order_id = v_bill.id where order_id = v_order.id;
+  perform recalc_order(id) from unnest(array[v_order.id, v_bill.id]) id;
+  insert into party_phones (phone, order_id, table_id) select phone, v_bill.id, table_id from party_phones where order_id = v_order.id
+  on conflict do nothing;
+  insert into guest_session_orders select session_id, v_bill.id from guest_session_orders where order_id = v_order.id
+  on conflict do nothing;
+  delete from party_phones where order_id = v_order.id;
+  delete from guest_session_orders where order_id = v_order.id;
+  update table_customer_sessions set party_id = party_of(v_bill) where party_id = v_order.id;
+  update service_calls set order_id = v_bill.id where order_id = v_order.id;
+  update orders set customer_id = coalesce(customer_id, v_order.customer_id), updated_at = now() where id = v_bill.id;
+  update orders set status = 'cancelled', closed_at = now(), updated_at = now(), customer_id = null,
+    meta = meta - 'new_phone' || jsonb_build_object('joined', v_bill.id, 'cancel_reason', format('Joined bill #%s', v_bill.order_no))
+  where id = v_order.id;
+  perform write_audit(v_order.restaurant_id, 'order.join_bill', 'order', v_bill.id, null, jsonb_build_object('from', v_order.order_no));
+end $$;
+
+grant execute on function join_bill to authenticated;

@@ -63,8 +63,8 @@ begin
     -- The tables fill up in the order in which they were chosen; whoever remains squeezes in at the last.
     v_guests := case when i = v_count then greatest(1, v_left) else greatest(1, least(v_left - (v_count - i), v_free)) end;
     v_left := v_left - v_guests;
-    insert into orders (restaurant_id, table_id, channel, guest_count, customer_id, meta)
-    values (v_restaurant, v_table.id, 'dine_in', v_guests, case when i = 1 then v_customer end, jsonb_strip_nulls(jsonb_build_object(
+    insert into orders (restaurant_id, table_id, channel, guest_count, customer_id, party_id, meta)
+    values (v_restaurant, v_table.id, 'dine_in', v_guests, case when i = 1 then v_customer end, v_first, jsonb_strip_nulls(jsonb_build_object(
       'customer_name', v_party.guest_name, 'customer_phone', nullif(btrim(v_party.phone), ''), 'entry_id', v_party.id,
       'party_size', v_party.party_size, 'group_part', case when v_count > 1 then format('%s/%s', i, v_count) end,
       'seated_count', least(v_guests, v_free), 'extra_guests', greatest(0, v_guests - v_free),
@@ -103,11 +103,23 @@ create or replace function take_back_unseated(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_party uuid := substring(p_order.meta ->> 'entry_id' from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$')::uuid;
+  v_other orders;
 begin
-  if exists (select from order_items where order_id = p_order.id and status <> 'draft')
-    -- It sits at another of its tables.
-    or exists (select from orders where restaurant_id = p_order.restaurant_id and status not in ('paid', 'cancelled')
-      and id <> p_order.id and meta ->> 'entry_id' = v_party::text) then return; end if;
+  if exists (select from order_items where order_id = p_order.id and status <> 'draft') then return; end if;
+  select * into v_other from orders o
+  where restaurant_id = p_order.restaurant_id and status not in ('paid', 'cancelled') and id <> p_order.id
+    and party_of(o) = party_of(p_order) order by opened_at, order_no limit 1;
+  if found then
+    -- It sits at another table by now.
+    update waitlist set table_id = v_other.table_id, order_id = v_other.id
+    where restaurant_id = p_order.restaurant_id and order_id = p_order.id;
+    update entry_register set order_id = v_other.id, table_ids = array_remove(table_ids, p_order.table_id)
+      || array(select v_other.table_id where v_other.table_id <> all (table_ids))
+    where restaurant_id = p_order.restaurant_id and order_id = p_order.id;
+    update reservations set table_id = v_other.table_id, order_id = v_other.id
+    where restaurant_id = p_order.restaurant_id and order_id = p_order.id;
+    return;
+  end if;
   update waitlist set status = 'waiting', seated_at = null, table_id = null, order_id = null
   where restaurant_id = p_order.restaurant_id and status = 'seated' and (id = v_party or order_id = p_order.id);
   update entry_register set status = 'waiting', seated_at = null, table_ids = '{}', order_id = null

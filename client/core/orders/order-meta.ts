@@ -19,6 +19,7 @@ export type MetaKey =
   | "seated_count"
   | "extra_guests"
   | "is_split_group"
+  | "new_phone"
   | "temp_over_capacity"
   | "fired_courses"
   | "cook_at"

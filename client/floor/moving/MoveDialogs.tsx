@@ -10,7 +10,7 @@ export function MoveDialogs({ floor }: { floor: Floor }) {
     <>
       <MoveGuestsDialog
         table={source?.table}
-        order={source?.orders[0]}
+        orders={source?.orders ?? []}
         open={moving.move?.isChoosingGuests ?? false}
         onClose={() => moving.move?.isChoosingGuests && moving.cancel()}
         onProceedToTarget={moving.proceed}

@@ -4,31 +4,40 @@ import { ExtraGuests } from "../ExtraGuests";
 import type { DiningTable, OpenOrder } from "../rows";
 import { guests, movingAtFirst } from "../seating/seating";
 import { chairsOf, TablePreview } from "../seating/TablePreview";
+import { PickParties } from "./PickParties";
 
 type Props = {
   table: DiningTable | undefined;
-  order: OpenOrder | undefined;
+  orders: readonly OpenOrder[];
   open: boolean;
   onClose: () => void;
-  onProceedToTarget: (total: number, seated: number, extraGuests: number) => void;
+  /** `parties` where only some of those at the table move. */
+  onProceedToTarget: (total: number, parties?: string[]) => void;
 };
 
-export function MoveGuestsDialog({ table, order, open, onClose, onProceedToTarget }: Props) {
+export function MoveGuestsDialog({ table, orders, open, onClose, onProceedToTarget }: Props) {
   if (!table) return null;
   return (
     <Modal open={open} onClose={onClose} title={`Move Table ${table.label}: Select Guests`}>
-      <MoveGuestsForm
-        key={table.id}
-        table={table}
-        order={order}
-        onClose={onClose}
-        onProceedToTarget={onProceedToTarget}
-      />
+      {orders.length > 1 ? (
+        <PickParties parties={orders} onClose={onClose} onProceedToTarget={onProceedToTarget} />
+      ) : (
+        <MoveGuestsForm
+          key={table.id}
+          table={table}
+          order={orders[0]}
+          onClose={onClose}
+          onProceedToTarget={onProceedToTarget}
+        />
+      )}
     </Modal>
   );
 }
 
-type FormProps = Omit<Props, "table" | "open"> & { table: DiningTable };
+type FormProps = Pick<Props, "onClose" | "onProceedToTarget"> & {
+  table: DiningTable;
+  order: OpenOrder | undefined;
+};
 
 function MoveGuestsForm({ table, order, onClose, onProceedToTarget }: FormProps) {
   const chairs = chairsOf(table);
@@ -97,7 +106,7 @@ function MoveGuestsForm({ table, order, onClose, onProceedToTarget }: FormProps)
           type="button"
           className="btn btn-primary btn-op flex-1 px-3"
           disabled={total === 0}
-          onClick={() => onProceedToTarget(total, chosen.size, extraGuests)}
+          onClick={() => onProceedToTarget(total)}
         >
           Next: Tap Destination Table ➔
         </button>

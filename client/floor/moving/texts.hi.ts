@@ -27,4 +27,7 @@ export const TEXTS = {
   "Total Guests Moving:": "कुल जाने वाले मेहमान:",
   "Transfer {x}": "{x} ले जाएँ",
   "Extra guests moving": "साथ जाने वाले अतिरिक्त मेहमान",
+  "Several parties sit here. Who moves?": "यहाँ कई ग्रुप बैठे हैं। कौन जाएगा?",
+  "How many of them": "इनमें से कितने",
+  "These guests have left the table meanwhile": "ये मेहमान इस बीच टेबल छोड़ चुके हैं",
 };

@@ -28,4 +28,7 @@ export const TEXTS = {
   "Total Guests Moving:": "이동할 총 고객:",
   "Transfer {x}": "{x} 이동",
   "Extra guests moving": "함께 옮기는 추가 인원",
+  "Several parties sit here. Who moves?": "여러 일행이 앉아 있습니다. 누가 옮기나요?",
+  "How many of them": "옮기는 인원",
+  "These guests have left the table meanwhile": "이 손님들은 그사이 자리를 떠났습니다",
 };

@@ -6,7 +6,14 @@ import type { TableView } from "../room-view";
 import type { TablePick } from "../table-pick";
 import type { FloorWrites } from "../use-floor-writes";
 
-type Move = { source: string; guests: number; isChoosingGuests: boolean; target?: string };
+type Move = {
+  source: string;
+  guests: number;
+  /** Their orders, where others stay at the table. */
+  parties?: string[];
+  isChoosingGuests: boolean;
+  target?: string;
+};
 
 /** A party on its way to another table: who goes, where to, and the move itself. */
 export function useMoving({ setBusy }: FloorWrites) {
@@ -39,9 +46,14 @@ export function useMoving({ setBusy }: FloorWrites) {
       }),
     /** The whole party goes. */
     startWithAll: ({ table, orders }: TableView) =>
-      setMove({ source: table.id, guests: orders[0]?.guest_count || 1, isChoosingGuests: false }),
-    proceed: (guests: number) => {
-      setMove((current) => current && { ...current, guests, isChoosingGuests: false });
+      setMove({
+        source: table.id,
+        guests: orders[0]?.guest_count || 1,
+        // Of several somebody has to say which.
+        isChoosingGuests: orders.length > 1,
+      }),
+    proceed: (guests: number, parties?: string[]) => {
+      setMove((current) => current && { ...current, guests, parties, isChoosingGuests: false });
       showToast(`Tap the destination table on the floor plan for ${guests} guests`);
     },
     unpick: () => setMove((current) => current && { ...current, target: undefined }),
@@ -55,6 +67,7 @@ export function useMoving({ setBusy }: FloorWrites) {
         p_target_table_id: move.target,
         p_moving_seats: seated,
         p_extra_guests: extraGuests,
+        p_orders: move.parties,
       });
       setBusy(null);
       if (error) return showToast(`Move failed: ${error.message}`, "err");

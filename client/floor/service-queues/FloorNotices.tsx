@@ -13,7 +13,10 @@ import { useApproval } from "./use-approval";
 /** What asks for attention, the most urgent first. */
 export function FloorNotices({ floor }: { floor: Floor }) {
   const { happyHour } = floor.room;
-  const { approve, askAboutShortages, soldOutDialog } = useApproval(floor.writes);
+  const { approve, askAboutShortages, soldOutDialog, whoseDialog } = useApproval(
+    floor.restaurant.id,
+    floor.writes,
+  );
   return (
     <>
       <NoticeBoard>
@@ -25,6 +28,7 @@ export function FloorNotices({ floor }: { floor: Floor }) {
         {happyHour && <HappyHourBanner happyHour={happyHour} />}
       </NoticeBoard>
       {soldOutDialog}
+      {whoseDialog}
     </>
   );
 }

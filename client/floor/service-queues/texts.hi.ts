@@ -23,4 +23,12 @@ export const TEXTS = {
   "Table {x} marked served": "टेबल {x} पर परोसा गया",
   "Tables with food ready to serve": "जिन टेबल का खाना तैयार है",
   "▾ {n} more": "▾ {n} और",
+  "Whose order is this?": "यह ऑर्डर किसका है?",
+  "Several parties sit at this table, and this phone is new. Ask the guests whose bill it is.":
+    "इस टेबल पर कई ग्रुप बैठे हैं और यह फ़ोन नया है। मेहमानों से पूछें कि यह किसके बिल में जाएगा।",
+  "They have a bill of their own": "इनका बिल अलग है",
+  "Somebody has already said whose order this is": "यह ऑर्डर किसका है, यह पहले ही तय हो चुका है",
+  "This party no longer has a bill here": "इस ग्रुप का बिल अब यहाँ नहीं है",
+  "New phone": "नया फ़ोन",
+  "Joined bill #{n}": "बिल #{n} में जोड़ा गया",
 };

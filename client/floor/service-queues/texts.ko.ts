@@ -23,4 +23,12 @@ export const TEXTS = {
   "Table {x} marked served": "테이블 {x} 서빙 완료",
   "Tables with food ready to serve": "음식이 준비된 테이블",
   "▾ {n} more": "▾ {n}개 더",
+  "Whose order is this?": "누구의 주문인가요?",
+  "Several parties sit at this table, and this phone is new. Ask the guests whose bill it is.":
+    "이 테이블에는 여러 일행이 있고, 처음 보는 휴대폰입니다. 누구의 계산서인지 손님께 여쭤보세요.",
+  "They have a bill of their own": "따로 계산하는 일행입니다",
+  "Somebody has already said whose order this is": "누구의 주문인지 이미 정해졌습니다",
+  "This party no longer has a bill here": "이 일행의 계산서는 여기에 더 이상 없습니다",
+  "New phone": "새 휴대폰",
+  "Joined bill #{n}": "계산서 #{n}에 합쳤습니다",
 };

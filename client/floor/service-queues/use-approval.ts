@@ -2,10 +2,12 @@ import { supabase } from "../../core/backend/supabase";
 import { changeRow, deleteRow } from "../../core/backend/write";
 import { type Shortage, shortagesOf, useSoldOutQuestion } from "../../menu";
 import type { FloorWrites } from "../use-floor-writes";
+import { useWhoseOrder } from "./use-whose-order";
 
 /** What guests ordered by themselves goes to the kitchen, without what sold out since they did. */
-export function useApproval({ write }: FloorWrites) {
+export function useApproval(restaurantId: string, { write }: FloorWrites) {
   const soldOut = useSoldOutQuestion();
+  const whose = useWhoseOrder(restaurantId);
 
   /** What takes off the dishes that have run out, if staff want that; undefined when they want to look first. */
   async function askAboutShortages(orderId: string) {
@@ -13,7 +15,9 @@ export function useApproval({ write }: FloorWrites) {
     const choice = await soldOut.ask(shortages);
     return choice && (async () => choice === "take off" && (await takeOff(shortages)));
   }
-  async function approve(orderId: string) {
+  async function approve(waitingId: string) {
+    const orderId = await whose.ask(waitingId);
+    if (!orderId) return;
     const clear = await askAboutShortages(orderId);
     if (!clear) return;
     await write(
@@ -22,7 +26,12 @@ export function useApproval({ write }: FloorWrites) {
       { stale: ["orders"], success: "Approved & sent to kitchen" },
     );
   }
-  return { approve, askAboutShortages, soldOutDialog: soldOut.dialog };
+  return {
+    approve,
+    askAboutShortages,
+    soldOutDialog: soldOut.dialog,
+    whoseDialog: whose.dialog,
+  };
 }
 export type Approval = ReturnType<typeof useApproval>;
 

@@ -157,12 +157,20 @@ export const redeemPoints = (
   p_use_pooling: boolean,
 ) =>
   ask(
-    guestClient.rpc("qr_redeem_points", { ...at(table, guest), p_points, p_use_pooling }),
+    guestClient.rpc("qr_redeem_points", {
+      ...at(table, guest),
+      p_points,
+      p_use_pooling,
+      p_phone: thisPhone(),
+    }),
     "Failed to redeem points",
   );
 
 export const clearPoints = (table: string, guest: GuestCustomer) =>
-  ask(guestClient.rpc("qr_clear_points", at(table, guest)), "Failed to clear points");
+  ask(
+    guestClient.rpc("qr_clear_points", { ...at(table, guest), p_phone: thisPhone() }),
+    "Failed to clear points",
+  );
 
 /**
  * A phone stays signed in for months, its guest leaves with each paid bill. Here he joins the bill that is open now; without

@@ -63,7 +63,8 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
             ? `Welcome, ${next.name}! ${next.points} points ready to use`
             : `Welcome, ${next.name}! You collect points on this bill`,
       );
-      refresh();
+      // Where several parties sit, his phone tells on whose bill.
+      sitDown(table, next).then(refresh, refresh);
     },
     /** What is known of the guest by now: he has shown who he is, or changed it. */
     proven(next: GuestCustomer) {

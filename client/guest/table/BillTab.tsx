@@ -23,12 +23,13 @@ type Props = {
   onRefresh: () => void;
   onPay: () => void;
   onRequestBill: () => void;
+  onLeaveParty: () => void;
   onRate: () => void;
 };
 
 export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
   const { money } = useGuestMenu();
-  const { order, calls, feedback, server_time, restaurant } = state;
+  const { order, party, calls, feedback, server_time, restaurant } = state;
   const now = Date.parse(server_time);
   return (
     <div className="grid grid-cols-1 gap-4 p-3">
@@ -55,7 +56,7 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
         </button>
       )}
       {!order || order.items.length === 0 ? (
-        <EmptyState icon="🧾" title="Nothing ordered yet. Your running bill will appear here." />
+        <EmptyState icon="🧾" {...NO_BILL[party]} />
       ) : (
         <>
           <OrderTracker order={order} workflows={workflows} />
@@ -78,6 +79,11 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
               ))}
             </ul>
             <Totals order={order} money={money} pricesIncludeTax={restaurant.price_includes_tax} />
+            {party === "known" && (
+              <button type="button" className="btn btn-ghost btn-sm mt-2" onClick={on.onLeaveParty}>
+                This isn't our bill
+              </button>
+            )}
           </section>
           <PointsBox state={state} account={account} money={money} />
           {!isPaid(order) ? (
@@ -134,6 +140,20 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
     </div>
   );
 }
+
+const NOTHING_YET = { title: "Nothing ordered yet. Your running bill will appear here." };
+const NO_BILL: Record<TableState["party"], { title: string; hint?: string }> = {
+  alone: NOTHING_YET,
+  known: NOTHING_YET,
+  new: {
+    title: "Several parties sit at this table",
+    hint: "Choose your dishes. A waiter asks whose order it is, and then your bill appears here.",
+  },
+  asked: {
+    title: "Your waiter has your order",
+    hint: "Several parties sit at this table, so somebody comes to ask whose order it is. Then the kitchen begins, and your bill appears here.",
+  },
+};
 
 function Line({ line, money }: { line: BillLine; money: Money }) {
   const status = GUEST_ITEM_STATUS_LABELS[line.status] ?? { text: line.status, tone: "" };

@@ -32,6 +32,7 @@ import type { DishOption, GuestDish } from "../menu/dishes";
 import { GuestDishOptionsDialog } from "../menu/GuestDishOptionsDialog";
 import { GuestMenuContext } from "../menu/menu-context";
 import { accentOf, useBrowserBars } from "../page/guest-look";
+import { renameThisPhone } from "../page/this-phone";
 import { useNotice } from "../page/use-notice";
 import { CarButton } from "../valet/CarButton";
 import { BillTab } from "./BillTab";
@@ -83,7 +84,11 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const { orderingEnabled: canOrder, requireWaiterConfirmation } = normalizeQrSettings(settings);
   const workflows = useServiceWorkflows({ settings });
   const valet = valetWorkflowSummary(workflows);
-  const isConfirmedByWaiter = requireWaiterConfirmation || isWaiterConfirmOn(workflows);
+  const isConfirmedByWaiter =
+    requireWaiterConfirmation ||
+    isWaiterConfirmOn(workflows) ||
+    state.party === "new" ||
+    state.party === "asked";
 
   const accent = accentOf(branding, menu.categories);
   useBrowserBars(`${restaurant.name} · Table ${table.label}`, accent);
@@ -216,6 +221,10 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
               onRefresh={refresh}
               onPay={() => setIsPaying(true)}
               onRate={() => setIsRating(true)}
+              onLeaveParty={() => {
+                renameThisPhone();
+                refresh();
+              }}
               onRequestBill={() =>
                 askStaff(requestBill(token), "Asked for the bill — your waiter is on the way")
               }

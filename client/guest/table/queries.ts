@@ -61,6 +61,11 @@ type Progress = {
   token: string;
   table: { id: string; label: string };
   order: TableOrder | null;
+  /**
+   * Where several parties sit, a phone is new until its first order, for which staff are asked whose it is. Until they
+   * have answered it sees no bill.
+   */
+  party: "alone" | "known" | "new" | "asked";
   calls: WaiterCall[];
   feedback: FeedbackRequest | null;
   server_time: string;
@@ -206,7 +211,11 @@ export async function placeOrder(p_token: string, lines: readonly CartLine[]) {
 }
 
 export async function callWaiter(p_token: string, p_reason: string): Promise<Failure | undefined> {
-  const { error } = await guestClient.rpc("qr_call_waiter", { p_token, p_reason });
+  const { error } = await guestClient.rpc("qr_call_waiter", {
+    p_token,
+    p_reason,
+    p_phone: thisPhone(),
+  });
   return error ? { error: error.message } : undefined;
 }
 

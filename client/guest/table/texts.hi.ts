@@ -149,4 +149,15 @@ export const TEXTS = {
   "Done & review": "हो गया, रेटिंग दें",
   "Pay by card or cash at your table — or tap “Ask for the bill” and your waiter will come over.":
     "टेबल पर कार्ड या कैश से पे करें — या “बिल मँगाएँ” छुएँ, वेटर आ जाएगा।",
+  "Several parties sit at this table": "इस टेबल पर कई ग्रुप बैठे हैं",
+  "Choose your dishes. A waiter asks whose order it is, and then your bill appears here.":
+    "अपनी डिश चुनें। वेटर पूछेगा कि ऑर्डर किसका है, फिर आपका बिल यहाँ दिखेगा।",
+  "Your waiter has your order": "आपका ऑर्डर वेटर के पास है",
+  "Several parties sit at this table, so somebody comes to ask whose order it is. Then the kitchen begins, and your bill appears here.":
+    "इस टेबल पर कई ग्रुप बैठे हैं, इसलिए कोई पूछने आएगा कि ऑर्डर किसका है। फिर रसोई शुरू करेगी और आपका बिल यहाँ दिखेगा।",
+  "This isn't our bill": "यह हमारा बिल नहीं है",
+  "Several parties sit at this table now. Please reload this page.":
+    "अब इस टेबल पर कई ग्रुप बैठे हैं। कृपया पेज दोबारा लोड करें।",
+  "Your waiter comes to ask whose order this is. Then you can pay it here.":
+    "वेटर पूछने आएगा कि ऑर्डर किसका है। फिर आप यहाँ भुगतान कर सकेंगे।",
 };

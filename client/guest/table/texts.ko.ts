@@ -150,4 +150,15 @@ export const TEXTS = {
   "Done & review": "완료하고 평가하기",
   "Pay by card or cash at your table — or tap “Ask for the bill” and your waiter will come over.":
     "테이블에서 카드나 현금으로 결제하거나 “계산서 요청”을 누르면 직원이 갑니다.",
+  "Several parties sit at this table": "이 테이블에는 여러 일행이 있습니다",
+  "Choose your dishes. A waiter asks whose order it is, and then your bill appears here.":
+    "메뉴를 고르세요. 직원이 누구의 주문인지 여쭤본 뒤 계산서가 여기에 나타납니다.",
+  "Your waiter has your order": "직원이 주문을 받았습니다",
+  "Several parties sit at this table, so somebody comes to ask whose order it is. Then the kitchen begins, and your bill appears here.":
+    "이 테이블에는 여러 일행이 있어 직원이 누구의 주문인지 여쭤보러 갑니다. 그런 다음 조리가 시작되고 계산서가 여기에 나타납니다.",
+  "This isn't our bill": "저희 계산서가 아니에요",
+  "Several parties sit at this table now. Please reload this page.":
+    "이제 이 테이블에 여러 일행이 있습니다. 페이지를 새로 고침해 주세요.",
+  "Your waiter comes to ask whose order this is. Then you can pay it here.":
+    "직원이 누구의 주문인지 여쭤보러 갑니다. 그런 다음 여기서 결제할 수 있습니다.",
 };

@@ -2,15 +2,15 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { runEmailRelayJob } from "../../core/messages/mail";
 import { submits } from "../../core/ui/submits";
-import { useBillCustomer, useTableGuests } from "../guests/queries";
+import { type PartysBill, useBillCustomer, useTableGuests } from "../guests/queries";
 
-type Props = { order: { id: string; table_id: string | null; customer_id: string | null } };
+type Props = { order: PartysBill & { customer_id: string | null } };
 type Message = { text: string; isError?: boolean };
 
 /** Sends the bill to a guest of the table, or to whatever address somebody spells out. */
 export function ReceiptEmail({ order }: Props) {
   const customer = useBillCustomer(order.customer_id);
-  const atTable = useTableGuests(order.table_id);
+  const atTable = useTableGuests(order);
   // The bill's own guest comes first.
   const guests = [
     ...(customer ? [customer] : []),

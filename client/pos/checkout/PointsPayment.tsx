@@ -5,7 +5,7 @@ import { useActiveLoyalty } from "../../core/guests/loyalty";
 import { useRecordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
-import { useBillCustomer, useTableGuests } from "../guests/queries";
+import { type PartysBill, useBillCustomer, useTableGuests } from "../guests/queries";
 import {
   type Diner,
   distinctDiners,
@@ -16,9 +16,7 @@ import {
 } from "./points";
 
 type Props = {
-  order: {
-    id: string;
-    table_id: string | null;
+  order: PartysBill & {
     customer_id: string | null;
     loyalty_points_used: number;
     loyalty_discount: number;
@@ -35,7 +33,7 @@ type Message = { text: string; isError?: boolean };
 export function PointsPayment({ order, due, restaurant, money, onDiscount }: Props) {
   const loyalty = useActiveLoyalty(restaurant);
   const customer = useBillCustomer(order.customer_id);
-  const guests = useTableGuests(order.table_id);
+  const guests = useTableGuests(order);
   const changed = useRecordsChanged();
   const [isOpen, setIsOpen] = useState(false);
   const [chosen, setChosen] = useState<PointsSource>();

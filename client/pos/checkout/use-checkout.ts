@@ -26,6 +26,7 @@ export type CheckoutOrder = {
   loyalty_points_used: number;
   loyalty_discount: number;
   table_id: string | null;
+  party_id: string | null;
   customer_id: string | null;
   meta: unknown;
 };

@@ -9,7 +9,7 @@ import { suggestedDish } from "./suggestion";
 /** Whose bill it is, and what it gets off: one tap each, because both are asked while guests stand at the till. */
 export function GuestOfBill({ order, view, restaurant, show }: OrderProps) {
   const customer = useBillCustomer(order.customer_id);
-  const guests = useTableGuests(order.table_id);
+  const guests = useTableGuests(order);
   const { data: menu } = useMenuData(restaurant.id);
   if (view.isClosed) return null;
   const dish = customer && suggestedDish(menu?.items ?? [], view.live);

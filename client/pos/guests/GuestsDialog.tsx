@@ -13,7 +13,7 @@ import { VouchForm } from "./VouchForm";
 export function GuestsDialog(props: ComponentProps<OrderDialog>) {
   const { open, order, view, restaurant, isBusy, whileBusy, refresh, show, addDish } = props;
   const customer = useBillCustomer(order.customer_id);
-  const guests = useTableGuests(order.table_id);
+  const guests = useTableGuests(order);
   const loyalty = useActiveLoyalty(restaurant);
   const { data: menu } = useMenuData(restaurant.id);
   const dish = customer && !view.isClosed && suggestedDish(menu?.items ?? [], view.live);

@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 import { type Customer, lookupGlobalGuest } from "../../core/guests/directory";
 import { runWithToast } from "../../core/toast";
+import { partyOf } from "../../floor";
 
 /** The guest whose bill it is. */
 export function useBillCustomer(customerId: string | null) {
@@ -19,10 +20,14 @@ export function useBillCustomer(customerId: string | null) {
   return customerId ? data : null;
 }
 
-/** Who has signed in at the table from a phone, the last active first. */
-export function useTableGuests(tableId: string | null) {
+export type PartysBill = { id: string; party_id: string | null; table_id: string | null };
+
+/** Who of the bill's party has signed in at the table from a phone, the last active first. */
+export function useTableGuests(order: PartysBill) {
+  const tableId = order.table_id;
+  const party = partyOf(order);
   const { data = [] } = useQuery({
-    queryKey: ["table_guests", tableId],
+    queryKey: ["table_guests", tableId, party],
     enabled: Boolean(tableId),
     refetchInterval: 4000,
     queryFn: async () => {
@@ -30,6 +35,7 @@ export function useTableGuests(tableId: string | null) {
         .from("table_customer_sessions")
         .select("last_active_at, customers(id, name, phone, email, points)")
         .eq("table_id", tableId as string)
+        .eq("party_id", party)
         .order("last_active_at", { ascending: false });
       return (data ?? []).flatMap(({ customers, last_active_at }) =>
         customers ? [{ ...customers, last_active_at }] : [],

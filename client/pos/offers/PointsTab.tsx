@@ -27,7 +27,7 @@ export function PointsTab(props: Props) {
   const { order, restaurant, happyHour, isBusy, money } = props;
   const loyalty = useActiveLoyalty(restaurant);
   const customer = useBillCustomer(order.customer_id);
-  const guests = useTableGuests(order.table_id);
+  const guests = useTableGuests(order);
 
   if (happyHour && !happyHour.allow_loyalty_points) {
     return (

@@ -183,6 +183,7 @@ function TillDialogs({ till }: { till: Till }) {
       />
       {till.takenTableDialog}
       {till.soldOutDialog}
+      {till.whoseDialog}
       <CapabilityDialog till={till} />
     </>
   );

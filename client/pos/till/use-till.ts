@@ -9,7 +9,7 @@ import { useStableActions } from "../../core/stable-actions";
 import { runWithToast } from "../../core/toast";
 import { useCloseOnBack } from "../../core/ui/back-button";
 import { useServiceWorkflows } from "../../core/workflows/journeys";
-import { useActiveHappyHour } from "../../floor";
+import { useActiveHappyHour, useWhoseOrder } from "../../floor";
 import { useMenuData } from "../../menu";
 import { type ChannelGroup, channelGroup } from "../order/channel-groups";
 import { viewOrder } from "../order/order-view";
@@ -43,6 +43,8 @@ export function useTill() {
   const { data: happyHour = null } = useActiveHappyHour(restaurant.id);
   const { isCutOff, edits } = useSyncExternalStore(store.subscribe, store.state);
   const unsavedCount = edits.filter(({ savedAt }) => savedAt === undefined).length;
+
+  const whose = useWhoseOrder(restaurant.id);
 
   const { order } = current;
   const idleService = group === "takeaway" || group === "delivery" ? group : "dine_in";
@@ -143,8 +145,13 @@ export function useTill() {
     sendToKitchen: () => sendDrafts("Sent to the kitchen"),
     pay,
     /** Guests' items go to the kitchen with what staff have entered; where one pays first, so now. */
-    approveAndSend: () =>
-      view.isPayFirst && view.due > 0 ? pay() : sendDrafts("Sent to the kitchen"),
+    async approveAndSend() {
+      const bill = await whose.ask(orderId as string);
+      // On another party's bill the dishes wait among what else is new there.
+      if (bill !== orderId) return bill && goTo(bill);
+      if (view.isPayFirst && view.due > 0) await pay();
+      else await sendDrafts("Sent to the kitchen");
+    },
     cancelEmptyOrder: () =>
       sending.whileBusy(async () => {
         const refusal = "This order can't be cancelled here";
@@ -165,6 +172,7 @@ export function useTill() {
     ...sending,
     ...actions,
     ...lists,
+    whoseDialog: whose.dialog,
     restaurant,
     can,
     orderId,

@@ -1,0 +1,39 @@
+-- A table is furniture, a party is people: it may pay and order again, sit at several tables, and move. It is named after
+-- its first bill, which all others name.
+
+alter table orders add column if not exists party_id uuid;
+-- Null while nobody has a bill at the table, or while it isn't known whose guest this is.
+alter table table_customer_sessions add column if not exists party_id uuid;
+do $$ begin
+  if not exists (select from pg_constraint where conname = 'orders_party_fkey') then
+    alter table orders add constraint orders_party_fkey foreign key (restaurant_id, party_id)
+      references orders (restaurant_id, id) on delete set null (party_id);
+    alter table table_customer_sessions add constraint table_customer_sessions_party_fkey foreign key (restaurant_id, party_id)
+      references orders (restaurant_id, id) on delete set null (party_id);
+  end if;
+end $$;
+create index if not exists orders_party_idx on orders (party_id) where party_id is not null;
+create index if not exists table_customer_sessions_party_idx on table_customer_sessions (party_id) where party_id is not null;
+
+-- Who has signed in before parties were told apart belongs to the open bill that his phone has shown, else to the oldest.
+update table_customer_sessions s set party_id = (
+  select o.id from orders o
+  where o.restaurant_id = s.restaurant_id and o.table_id = s.table_id and o.status not in ('paid', 'cancelled')
+  order by exists (select from guest_session_orders so join guest_sessions g on g.id = so.session_id
+    where so.order_id = o.id and g.customer_id = s.customer_id) desc, o.opened_at limit 1)
+where party_id is null and exists (
+  select from orders o where o.restaurant_id = s.restaurant_id and o.table_id = s.table_id and o.status not in ('paid', 'cancelled'));
+
+-- Whoever signs in where one party sits is with it.
+create or replace function find_guests_party() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not is_shared_table(new.restaurant_id, new.table_id) then
+    new.party_id := party_of(open_table_order(new.restaurant_id, new.table_id));
+  end if;
+  return new;
+end $$;
+create or replace trigger find_guests_party before insert on table_customer_sessions
+  for each row when (new.party_id is null) execute function find_guests_party();
+
+select limit_numbers(), keep_restaurants();
