@@ -361,3 +361,98 @@ test("the usual terms keep what the catalogue marks, and open an outlet's own sp
     expect((await write(chains)).error?.code).toBe("42501");
   }
 });
+
+test("a push takes away what left the head office's menu, and nothing else", async () => {
+  const push = () =>
+    leader.rpc("sync_master_menu_to_franchisees", { p_franchisor_id: hq.id }).throwOnError();
+  const menuAtNorth = async () =>
+    Object.fromEntries(
+      (
+        await back.sql(
+          `select m.name, c.name as category from menu_items m left join menu_categories c on c.id = m.category_id
+          where m.restaurant_id = $1 and m.name in ('Soup', 'Pie', 'Cake', 'Catch', 'Trial') order by 1`,
+          [north.id],
+        )
+      ).map(({ name, category }) => [name, category]),
+    );
+  const categoriesAtNorth = async () =>
+    (
+      await back.sql("select name from menu_categories where restaurant_id = $1 order by name", [
+        north.id,
+      ])
+    ).map(({ name }) => name);
+  const starters = await hq.insert("menu_categories", { name: "Starters" });
+  const sweets = await hq.insert("menu_categories", { name: "Sweets" });
+  const soup = await hq.dish("Soup", 100, { category_id: starters });
+  const pie = await hq.dish("Pie", 100, { category_id: sweets });
+  const sauces = await hq.insert("modifier_groups", { name: "Sauces" });
+  await hq.insert("modifiers", { group_id: sauces, name: "Custard" });
+  await hq.offerExtras(pie, sauces);
+  const cake = await hq.dish("Cake", 100, { category_id: sweets });
+  await north.insert("menu_categories", { name: "By the sea" });
+  await north.dish("Catch", 500);
+  await push();
+  const trial = await hq.dish("Trial", 250);
+  await back.sql(
+    `update restaurants set franchise_policies = franchise_policies || '{"price_tier": "premium_hub"}' where id = $1`,
+    [north.id],
+  );
+  const { data: pilot } = await leader
+    .from("franchise_pilot_rollouts")
+    .insert({
+      franchisor_id: hq.id,
+      pilot_code: "P-1",
+      dish_name: "Trial",
+      menu_item_id: trial,
+      pilot_price: 279,
+      pilot_outlet_ids: [north.id],
+    })
+    .select("id")
+    .single()
+    .throwOnError();
+  const deploy = (p_promote_all: boolean) =>
+    leader
+      .rpc("deploy_franchise_pilot_rollout", { p_pilot_id: pilot.id, p_promote_all })
+      .throwOnError();
+  await deploy(false);
+  const priceOfTrial = async () =>
+    (
+      await back.sql(
+        "select price::float8 from menu_items where restaurant_id = $1 and name = 'Trial'",
+        [north.id],
+      )
+    )[0]?.price;
+  expect(await priceOfTrial()).toBe(279);
+
+  const bill = await north.insert("orders", {});
+  const [sold] = await back.sql(
+    "select id from menu_items where restaurant_id = $1 and name = 'Soup'",
+    [north.id],
+  );
+  const line = { order_id: bill, menu_item_id: sold?.id, name: "Soup", qty: 1, unit_price: 100 };
+  const eaten = await north.insert("order_items", line);
+  for (const id of [soup, cake]) {
+    await leader.from("menu_items").delete().eq("id", id).throwOnError();
+  }
+  await leader.from("menu_categories").update({ name: "Desserts" }).eq("id", sweets).throwOnError();
+  await leader.from("menu_categories").delete().eq("id", starters).throwOnError();
+  await leader.from("modifier_groups").delete().eq("id", sauces).throwOnError();
+  // A push of one dish takes nothing away.
+  await deploy(false);
+  expect(Object.keys(await menuAtNorth())).toEqual(["Cake", "Catch", "Pie", "Soup", "Trial"]);
+  await push();
+  expect(await menuAtNorth()).toEqual({ Catch: null, Pie: "Desserts", Trial: null });
+  expect(await categoriesAtNorth()).toEqual(["By the sea", "Desserts"]);
+  const extras = await back.sql("select name from modifier_groups where restaurant_id = $1", [
+    north.id,
+  ]);
+  expect(extras).toEqual([]);
+  expect(await back.sql("select name from order_items where id = $1", [eaten])).toEqual([
+    { name: "Soup" },
+  ]);
+
+  // The pilot's price outlives every push, and gives way to the outlet's tier once the dish is for everybody.
+  expect(await priceOfTrial()).toBe(279);
+  await deploy(true);
+  expect(await priceOfTrial()).toBe(288);
+});

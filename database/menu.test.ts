@@ -59,7 +59,6 @@ test("every column of a dish is saved by its form, or known to be written elsewh
       "available_from",
       "available_to",
       "available_days",
-      "hq_deleted_at",
       "cost_price",
       "attributes",
       "layout",

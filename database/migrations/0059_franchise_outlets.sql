@@ -20,7 +20,12 @@ begin
     raise exception 'A head office can''t be the outlet of another one';
   end if;
   if new.parent_franchise_id is null then
-    if tg_op = 'UPDATE' and old.parent_franchise_id is not null then new.hq_policy := null; end if;
+    if tg_op = 'UPDATE' and old.parent_franchise_id is not null then
+      new.hq_policy := null;
+      -- Its menu is its own from now on: no other head office takes anything back.
+      update menu_items set hq_price = null where restaurant_id = new.id and hq_item_id is null and hq_price is not null;
+      update menu_categories set hq_category_id = null where restaurant_id = new.id and hq_category_id is not null;
+    end if;
     return new;
   end if;
   select * into v_hq from restaurants where id = new.parent_franchise_id;
@@ -504,14 +509,36 @@ begin
   on conflict do nothing;
 end $$;
 
+-- What came from the head office's menu and is no longer there. The price that came with a dish stays with it when the dish
+-- above is deleted, and tells it from the outlet's own. Old bills keep its name.
+create or replace function take_back_master_menu(p_hq uuid, p_outlets uuid[]) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_groups uuid[] := array(select id from modifier_groups own where restaurant_id = any (p_outlets) and hq_group_id is not null
+    and not exists (select from modifier_groups where id = own.hq_group_id));
+begin
+  delete from menu_items own
+  where restaurant_id = any (p_outlets) and hq_item_id is null and hq_price is not null and not exists (
+    select from franchise_pilot_rollouts pilot
+    where pilot.franchisor_id = p_hq and pilot.status = 'active_pilot' and own.restaurant_id = any (pilot.pilot_outlet_ids)
+      and lower(btrim(pilot.dish_name)) = lower(btrim(own.name)));
+  delete from menu_categories own
+  where restaurant_id = any (p_outlets) and hq_category_id is not null
+    and not exists (select from menu_categories where id = own.hq_category_id)
+    and not exists (select from menu_items where restaurant_id = own.restaurant_id and category_id = own.id)
+    and not exists (select from menu_categories below where below.restaurant_id = own.restaurant_id and below.parent_id = own.id);
+  delete from modifiers where group_id = any (v_groups) and hq_modifier_id is not null;
+  delete from modifier_groups g where id = any (v_groups) and not exists (select from modifiers where group_id = g.id);
+end $$;
+
 -- Everything for all outlets at once, so that a push is everywhere or nowhere. An outlet's dishes keep their ids, what is
 -- sold out there, their stock, and their prices where it sets them itself; dishes of its own stay.
 create or replace function push_master_menu(p_hq uuid, p_outlets uuid[], p_only_dish uuid default null) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   -- What is not taken over as it stands at the head office.
-  v_own text[] := '{id, restaurant_id, hq_item_id, category_id, tax_rate_id, price, hq_price, cost_price, available, stock_qty,
-    is_default, parent_id, created_at, updated_at}';
+  v_own text[] := '{id, restaurant_id, hq_item_id, hq_category_id, category_id, tax_rate_id, price, hq_price, cost_price,
+    available, stock_qty, is_default, parent_id, created_at, updated_at}';
   v_dishes integer;
 begin
   perform pg_advisory_xact_lock(hashtext('menu of ' || p_hq));
@@ -523,17 +550,30 @@ begin
       select from tax_rates own where own.restaurant_id = o.id and own.rate = t.rate)
   $sql$, columns_of('tax_rates', v_own), columns_of('tax_rates', v_own, 't.%I')) using p_outlets, p_hq;
 
-  execute format($sql$
-    insert into menu_categories (restaurant_id, %s)
-    select o.id, %s from restaurants o, menu_categories c
-    where o.id = any ($1) and c.restaurant_id = $2 and not exists (
-      select from menu_categories own where own.restaurant_id = o.id and lower(own.name) = lower(c.name))
-  $sql$, columns_of('menu_categories', v_own), columns_of('menu_categories', v_own, 'c.%I')) using p_outlets, p_hq;
-  update menu_categories own set parent_id = parent.id
-  from menu_categories c join menu_categories above on above.id = c.parent_id, menu_categories parent
+  -- So is a category that the outlet has under the same name. A tie to one that is gone counts as none.
+  update menu_categories own set hq_category_id = c.id
+  from menu_categories c
   where c.restaurant_id = p_hq and own.restaurant_id = any (p_outlets) and lower(own.name) = lower(c.name)
-    and parent.restaurant_id = own.restaurant_id and lower(parent.name) = lower(above.name)
-    and own.parent_id is distinct from parent.id and own.id <> parent.id;
+    and not exists (select from menu_categories where id = own.hq_category_id)
+    and not exists (select from menu_categories tied where tied.restaurant_id = own.restaurant_id and tied.hq_category_id = c.id)
+    and own.id = (select min(same.id::text)::uuid from menu_categories same where same.restaurant_id = own.restaurant_id
+      and lower(same.name) = lower(c.name) and not exists (select from menu_categories where id = same.hq_category_id))
+    and c.id = (select min(same.id::text)::uuid from menu_categories same where same.restaurant_id = p_hq
+      and lower(same.name) = lower(c.name));
+  execute format($sql$
+    insert into menu_categories (restaurant_id, hq_category_id, %s)
+    select o.id, c.id, %s from restaurants o, menu_categories c
+    where o.id = any ($1) and c.restaurant_id = $2 and not exists (
+      select from menu_categories own where own.restaurant_id = o.id and own.hq_category_id = c.id)
+  $sql$, columns_of('menu_categories', v_own), columns_of('menu_categories', v_own, 'c.%I')) using p_outlets, p_hq;
+  update menu_categories own set name = above.name, parent_id = above.parent_id
+  from (
+    select own.id, c.name, coalesce((select parent.id from menu_categories parent
+      where parent.restaurant_id = own.restaurant_id and parent.hq_category_id = c.parent_id), own.parent_id) as parent_id
+    from menu_categories own join menu_categories c on c.id = own.hq_category_id
+    where c.restaurant_id = p_hq and own.restaurant_id = any (p_outlets)
+  ) above
+  where own.id = above.id and (own.name, own.parent_id) is distinct from (above.name, above.parent_id);
 
   -- A dish that the outlet had before it joined is the chain's from now on, if it bears the same name.
   update menu_items own set hq_item_id = m.id
@@ -555,13 +595,17 @@ begin
       from hq_policy(id, 'menu.edit_prices') p) as keeps_prices
     from restaurants where id = any (p_outlets)
   )
-  select m.*, o.id as outlet_id, o.keeps_prices, tier_price(m.price, price_multiplier(o.franchise_policies)) as outlet_price,
-    (select c.id from menu_categories c join menu_categories above on above.id = m.category_id
-      where c.restaurant_id = o.id and lower(c.name) = lower(above.name) order by c.id limit 1) as outlet_category_id,
+  select m.*, o.id as outlet_id, o.keeps_prices and pilot.price is null as keeps_prices,
+    coalesce(pilot.price, tier_price(m.price, price_multiplier(o.franchise_policies))) as outlet_price,
+    (select c.id from menu_categories c where c.restaurant_id = o.id and c.hq_category_id = m.category_id) as outlet_category_id,
     (select t.id from tax_rates t join tax_rates above on above.id = m.tax_rate_id
       where t.restaurant_id = o.id and t.rate = above.rate order by t.name = above.name desc, t.id limit 1) as outlet_tax_rate_id
-  from outlets o, menu_items m where m.restaurant_id = p_hq
-    and (p_only_dish is null or m.id = p_only_dish);
+  from outlets o cross join menu_items m
+  -- A pilot's price is the same at all of its outlets, and holds until the dish is for everybody.
+  left join lateral (select pilot_price as price from franchise_pilot_rollouts
+    where franchisor_id = p_hq and status = 'active_pilot' and menu_item_id = m.id and o.id = any (pilot_outlet_ids)
+    order by created_at desc limit 1) pilot on true
+  where m.restaurant_id = p_hq and (p_only_dish is null or m.id = p_only_dish);
 
   execute format($sql$
     update menu_items own
@@ -583,6 +627,7 @@ begin
   $sql$, columns_of('menu_items', v_own), columns_of('menu_items', v_own, 'p.%I'));
 
   perform push_master_extras(p_hq, p_outlets, p_only_dish);
+  if p_only_dish is null then perform take_back_master_menu(p_hq, p_outlets); end if;
   select count(*) into v_dishes from pushed_dishes;
   drop table pushed_dishes;
   return v_dishes;
@@ -593,7 +638,6 @@ create or replace function keep_master_dish() returns trigger language plpgsql a
 begin
   new.hq_item_id := case when tg_op = 'UPDATE' then old.hq_item_id end;
   new.hq_price := case when tg_op = 'UPDATE' then old.hq_price end;
-  new.hq_deleted_at := case when tg_op = 'UPDATE' then old.hq_deleted_at end;
   return new;
 end $$;
 create or replace trigger keep_master_dish before insert or update on menu_items
@@ -601,7 +645,6 @@ create or replace trigger keep_master_dish before insert or update on menu_items
 create or replace function keep_master_category() returns trigger language plpgsql as $$
 begin
   new.hq_category_id := case when tg_op = 'UPDATE' then old.hq_category_id end;
-  new.hq_deleted_at := case when tg_op = 'UPDATE' then old.hq_deleted_at end;
   return new;
 end $$;
 create or replace trigger keep_master_category before insert or update on menu_categories

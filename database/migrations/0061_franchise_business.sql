@@ -40,19 +40,18 @@ begin
       update menu_items set hq_item_id = v_dish
       where restaurant_id = any (v_outlets) and hq_item_id is null and attributes ->> 'pilot_id' = p_pilot_id::text;
     end if;
-    perform push_master_menu(v_hq.id, v_outlets, v_dish);
+    -- From here on each outlet's tier counts.
     update franchise_pilot_rollouts set status = 'promoted_chainwide', menu_item_id = v_dish where id = p_pilot_id;
+    perform push_master_menu(v_hq.id, v_outlets, v_dish);
   else
     if v_dish is not null then perform push_master_menu(v_hq.id, v_outlets, v_dish); end if;
-    update menu_items m set price = tier_price(v_pilot.pilot_price, price_multiplier(o.franchise_policies))
-    from restaurants o where o.id = m.restaurant_id and o.id = any (v_outlets)
-      and (m.hq_item_id = v_dish or m.attributes ->> 'pilot_id' = p_pilot_id::text);
+    update menu_items set price = v_pilot.pilot_price
+    where restaurant_id = any (v_outlets) and (hq_item_id = v_dish or attributes ->> 'pilot_id' = p_pilot_id::text);
     if v_dish is null then
       insert into menu_items (restaurant_id, name, item_number, price, attributes)
-      select o.id, v_pilot.dish_name, v_pilot.dish_item_number,
-        tier_price(v_pilot.pilot_price, price_multiplier(o.franchise_policies)), jsonb_build_object('pilot_id', p_pilot_id)
-      from restaurants o where o.id = any (v_outlets) and not exists (
-        select from menu_items m where m.restaurant_id = o.id and m.attributes ->> 'pilot_id' = p_pilot_id::text);
+      select o, v_pilot.dish_name, v_pilot.dish_item_number, v_pilot.pilot_price, jsonb_build_object('pilot_id', p_pilot_id)
+      from unnest(v_outlets) o where not exists (
+        select from menu_items m where m.restaurant_id = o and m.attributes ->> 'pilot_id' = p_pilot_id::text);
     end if;
   end if;
   return jsonb_build_object('outlets_synced', cardinality(v_outlets));
