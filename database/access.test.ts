@@ -37,11 +37,8 @@ test("no row can point into another restaurant", async () => {
     join pg_attribute b on b.attrelid = c.confrelid and b.attname = 'restaurant_id'
     where c.contype = 'f' and c.connamespace = 'public'::regnamespace and not a.attnum = any (c.conkey)
     order by 1`);
-  // An outlet's dish and its category follow those of its head office; only a push of the menu writes that.
-  expect(loose.map(({ reference }) => reference)).toEqual([
-    "menu_categories → menu_categories",
-    "menu_items → menu_items",
-  ]);
+  // An outlet's dish follows one of its head office; only a push of the menu writes that.
+  expect(loose.map(({ reference }) => reference)).toEqual(["menu_items → menu_items"]);
 });
 
 test("whoever works at two restaurants moves no record from one to the other", async () => {
