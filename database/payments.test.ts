@@ -300,7 +300,7 @@ test("a bill whose dishes were all voided after a part payment can still be clos
 
   // He has left, and gets it by the bank. The cash that he paid is still in the drawer.
   const { data: session } = await till
-    .rpc("open_cash_session", { p_restaurant: place.id, p_float: 500 })
+    .rpc("open_cash_session", { p_restaurant: place.id, p_float: 0 })
     .throwOnError();
   const expected = async () =>
     (await till.rpc("cash_session_report", { p_session: session }).throwOnError()).data.cash

@@ -144,6 +144,19 @@ test("the restaurants' turnover counts every bill once, old and new, whoever ask
   await back.sql("update refunds set method = 'cash', returned_at = now() where id = $1", [bill]);
   expect(await turnover()).toEqual([370, 4]);
 
+  // What went back days ago is kept with the rest, until the gateway says that it never arrived. It says so twice.
+  await back.sql(
+    `update refunds set method = 'card', gateway_refund_id = 'late', returned_at = now() - interval '5 days' where id = $1`,
+    [bill],
+  );
+  await back.sql("delete from platform_turnover");
+  expect(await turnover()).toEqual([370, 4]);
+  for (let times = 0; times < 2; times++) {
+    await back.sql("select owe_again($1, 'late')", [place.id]);
+    expect(await turnover()).toEqual([400, 4]);
+  }
+  await back.sql("update refunds set method = 'cash', returned_at = now() where id = $1", [bill]);
+
   // Euros are no rupees: they have a sum of their own.
   const abroad = await sampleRestaurant(back, "Lumen", {});
   await back.sql("update restaurants set currency = 'EUR' where id = $1", [abroad.id]);

@@ -200,6 +200,12 @@ begin
   delete from sales_days d using refunds r
   where r.restaurant_id = p_restaurant and r.gateway_refund_id = p_gateway_refund_id
     and d.restaurant_id = p_restaurant and r.returned_at >= d.starts_at and r.returned_at < d.ends_at;
+  -- Gateways tell it twice. Whoever waited for the other's lock finds nothing left to add.
+  perform from platform_turnover where restaurant_id = p_restaurant for no key update;
+  update platform_turnover t set total = total + (
+    select coalesce(sum(sales), 0) from refunds
+    where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id and returned_at < t.counted_until)
+  where restaurant_id = p_restaurant;
   update refunds set method = null, returned_at = null, gateway_refund_id = null
   where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id;
   with failed as (

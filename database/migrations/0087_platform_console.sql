@@ -67,7 +67,9 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_until constant timestamptz := date_trunc('hour', now()) - interval '1 day';
 begin
-  -- Of two operators who ask at the same moment one waits here, and finds it done.
+  -- Of two operators who ask at the same moment one waits here, and finds it done. So does a refund that turns out to have
+  -- failed: it is added back to what was kept.
+  perform from platform_turnover where counted_until < v_until order by restaurant_id for no key update;
   insert into platform_turnover as t (restaurant_id, counted_until, total, count)
   select r.id, v_until, new.total, new.count
   from restaurants r left join platform_turnover known on known.restaurant_id = r.id
