@@ -243,6 +243,7 @@ export type Database = {
       booking_time_text: { Args: { p_start: string | null; p_restaurant: string | null }; Returns: string };
       breakage_line: { Args: { p_id: string | null; p_item: string | null; p_on: string | null; p_charge: number | null; p_notes: string | null }; Returns: Json };
       build_cash_report: { Args: { p_session: string | null }; Returns: Json };
+      business_day: { Args: { p_timezone: string | null; p_day_start: string | null; p_at: string | null }; Returns: string };
       business_day_begins: { Args: { p_restaurant: string | null; p_day: string | null }; Returns: string };
       business_day_of: { Args: { p_restaurant: string | null; p_at: string | null }; Returns: string };
       buyers_restaurant: { Args: { p_buyer: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };

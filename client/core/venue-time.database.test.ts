@@ -47,13 +47,17 @@ test("client and database agree on the business date around every change of the 
         timezone: string;
         business_day_start: string;
         date: string;
+        holds: boolean;
       }>(
         `with moment as materialized (select set_config('test.now', $1, true))
-         select timezone, business_day_start::text, business_date(id)::text as date from moment, restaurants`,
+         select restaurants.timezone, business_day_start::text, date::text, starts <= $1::timestamptz and ends > $1::timestamptz as holds
+         from moment, restaurants, business_date(id) date, report_window(id, date, date)`,
         [at],
       );
       const wrong = venues.filter(
-        (venue) => venueBusinessDate(venue.timezone, venue.business_day_start, at) !== venue.date,
+        (venue) =>
+          !venue.holds ||
+          venueBusinessDate(venue.timezone, venue.business_day_start, at) !== venue.date,
       );
       expect(wrong, at).toEqual([]);
     }

@@ -34,14 +34,19 @@ export function formatVenueDayTime(moment: Moment, zone?: string | null): string
   return formatVenueDateTime(moment, zone, "dd MMM, HH:mm");
 }
 
-/** Until the day-start time has passed on the venue's clock, it is still the day before. */
+/**
+ * Until the day-start time has passed on the venue's clock, it is still the day before. Where that time comes twice in
+ * autumn, or not at all in spring, the day begins when its window does.
+ */
 export function venueBusinessDate(
   zone: string,
   dayStart: string | null = "00:00:00",
   now: Moment = Date.now(),
 ): string {
-  const wallMs = wallClockMs(toDate(now) ?? new Date(), zone);
-  return dateKeyOf(wallMs - timeOfDayToMs(dayStart));
+  const at = toDate(now) ?? new Date();
+  const day = dateKeyOf(wallClockMs(at, zone) - timeOfDayToMs(dayStart));
+  const hasBegun = at >= venueWallTimeToInstant(day, dayStart || "00:00:00", zone);
+  return hasBegun ? day : addDaysToDateKey(day, -1);
 }
 
 export function businessDayWindow(

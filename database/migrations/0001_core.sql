@@ -644,9 +644,17 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select timezone from restaurants where id = p_restaurant
 $$;
 
+-- The business day of a moment: the one whose span holds it. Where clocks change, a day may begin at a time that they show
+-- twice or not at all, and the hands alone would be ahead of it.
+create or replace function business_day(p_timezone text, p_day_start time, p_at timestamptz) returns date
+language sql stable as $$
+  select day - case when p_at < (day + p_day_start) at time zone p_timezone then 1 else 0 end
+  from (select ((p_at at time zone p_timezone) - p_day_start)::date as day) by_hands
+$$;
+
 create or replace function restaurant_today(p_restaurant uuid) returns date
 language sql stable security definer set search_path = public, pg_temp as $$
-  select ((now() at time zone timezone) - business_day_start)::date from restaurants where id = p_restaurant
+  select business_day(timezone, business_day_start, now()) from restaurants where id = p_restaurant
 $$;
 
 -- Whether something happened so lately. What a clock that went wrong has dated ahead didn't: it would count for days.
@@ -1301,5 +1309,5 @@ create policy "menu images staff write" on storage.objects for all to authentica
 
 grant execute on function must, is_mail_address, money_digits, round_money, is_client_write, is_platform_admin,
   has_restaurant_access, has_restaurant_role, has_client_access, hq_policy, has_restaurant_permission, my_restaurants,
-  my_restaurants_with, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today,
+  my_restaurants_with, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today, business_day,
   is_recent, is_sound_table, is_sound_order, is_sound_line, my_colleagues, own_profile to authenticated;

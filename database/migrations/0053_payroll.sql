@@ -633,7 +633,7 @@ begin
     left join staff_pay pay on pay.restaurant_id = m.restaurant_id and pay.user_id = m.user_id
     left join (
       select e.user_id, sum(extract(epoch from e.clock_out - e.clock_in)) / 3600 as hours,
-        count(distinct ((e.clock_in at time zone v_zone) - v_day_start)::date) as days from time_entries e
+        count(distinct business_day(v_zone, v_day_start, e.clock_in)) as days from time_entries e
       where e.restaurant_id = p_restaurant and e.clock_in >= p_from and e.clock_in < p_to and e.clock_out is not null
       group by e.user_id) clocked on clocked.user_id = m.user_id
     cross join lateral (select coalesce(clocked.hours, 0) as hours) worked

@@ -37,7 +37,7 @@ begin
       "max_price_variance_pct": 0, "can_create_local_coupons": false, "mandatory_hq_supply": true,
       "enforce_brand_receipt": true}'::jsonb
       -- From this day on it owes the head office its fees.
-      || jsonb_build_object('_joined_on', ((now() at time zone new.timezone) - new.business_day_start)::date)
+      || jsonb_build_object('_joined_on', business_day(new.timezone, new.business_day_start, now()))
       || coalesce(new.franchise_policies, '{}');
   else
     -- Exceptions are granted one by one: whoever saves a whole form from an older reading takes none back.

@@ -27,7 +27,7 @@ language sql stable as $$
 $$;
 create or replace function business_day_of(p_restaurant restaurants, p_at timestamptz) returns date
 language sql stable as $$
-  select ((p_at at time zone p_restaurant.timezone) - p_restaurant.business_day_start)::date
+  select business_day(p_restaurant.timezone, p_restaurant.business_day_start, p_at)
 $$;
 create or replace function month_span(p_restaurant restaurants, p_month date) returns tstzmultirange
 language sql stable as $$
