@@ -67,4 +67,5 @@ export const TEXTS = {
   "· ETA {n} min": "· {n} मिनट में",
   "✓ Order updated to {t}": "✓ ऑर्डर की नई स्थिति: {t}",
   "⏰ For later": "⏰ बाद के लिए",
+  "Rejected at restaurant POS": "रेस्टोरेंट के काउंटर से अस्वीकार किया गया",
 };

@@ -68,4 +68,5 @@ export const TEXTS = {
   "· ETA {n} min": "· {n}분 후 도착",
   "✓ Order updated to {t}": "✓ 주문 상태 변경: {t}",
   "⏰ For later": "⏰ 나중에 준비",
+  "Rejected at restaurant POS": "매장 POS에서 거절함",
 };
