@@ -521,9 +521,11 @@ begin
   -- Two statements on purpose: the second sees the guest's other bill, which was paid while the first waited.
   perform from customers where id = p_order.customer_id for no key update;
   update customers set lifetime_spend = lifetime_spend + p_order.total,
-    -- Whoever was registered when he came in pays for that visit.
+    -- Whoever was registered when he came in pays for that visit, and who pays each round has come once.
     visits = visits + case when visits = 1 and created_at > now() - interval '12 hours' and not exists (
-      select from credited_bills where customer_id = p_order.customer_id and order_id <> p_order.id) then 0 else 1 end,
+        select from credited_bills where customer_id = p_order.customer_id and order_id <> p_order.id)
+      or exists (select from credited_bills b join orders o on o.id = b.order_id
+        where b.customer_id = p_order.customer_id and o.id <> p_order.id and party_of(o) = party_of(p_order)) then 0 else 1 end,
     last_visit_at = greatest(last_visit_at, v_at)
   where id = p_order.customer_id;
   p_order.loyalty_points_earned := v_points;

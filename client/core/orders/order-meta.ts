@@ -12,6 +12,7 @@ export type MetaKey =
   | "address"
   | "delivery_notes"
   | "guest_deleted"
+  | "entry_id"
   // How it is eaten, and at which chairs.
   | "order_terminal"
   | "dining_option"

@@ -20,11 +20,12 @@ export type GuestOrder = Columns<
   | "opened_at"
   | "total"
   | "order_no"
+  | "party_id"
   | "meta"
   | "table_id"
   | "guest_count"
 >;
-type Party = "id" | "status" | "phone" | "guest_name" | "party_size" | "notes";
+type Party = "id" | "status" | "phone" | "guest_name" | "party_size" | "notes" | "order_id";
 export type Visits = {
   entries?: readonly Columns<"entry_register", Party | "seated_at" | "created_at">[];
   reservations?: readonly Columns<"reservations", Party | "source" | "starts_at">[];
@@ -42,6 +43,7 @@ export type Visits = {
     | "car_make"
     | "car_model"
     | "parking_spot"
+    | "table_id"
     | "created_at"
   >[];
 };
@@ -94,6 +96,8 @@ type Trace = {
   fallbackKey: string;
   customerId?: string | null;
   at?: string | null;
+  /** Whom his party's bill names: he may have left no phone. */
+  ofParty?: GuestProfile;
 };
 
 const isNameless = (name: string) => !name || name === "Guest" || name.startsWith("Guest (");
@@ -110,6 +114,7 @@ export function buildGuestProfiles(
   const now = new Date().toISOString();
   const profiles = new Map<string, GuestProfile>();
   const ofCustomer = new Map<string, GuestProfile>();
+  const people: GuestProfile[] = [];
 
   function upsert(trace: Trace): GuestProfile {
     const phoneText = textOf(trace.phone);
@@ -118,12 +123,14 @@ export function buildGuestProfiles(
     const { customerId = null, at } = trace;
     const key = ofPhone || (customerId ? `cust-${customerId}` : trace.fallbackKey);
     const phone = (!phoneText.includes("@") && normalizePhone(phoneText)) || phoneText;
-    const known = profiles.get(key) ?? (customerId ? ofCustomer.get(customerId) : undefined);
+    const known =
+      profiles.get(key) ?? (customerId ? ofCustomer.get(customerId) : undefined) ?? trace.ofParty;
     if (known) {
       if (name && isNameless(known.name)) known.name = name;
       if (!known.phone && phone) {
         known.phone = phone;
         known.displayPhone = phoneText;
+        if (ofPhone) profiles.set(ofPhone, known);
       }
       if (at && Date.parse(at) < Date.parse(known.firstVisitAt)) known.firstVisitAt = at;
       if (at && Date.parse(at) > Date.parse(known.lastVisitAt)) known.lastVisitAt = at;
@@ -157,6 +164,7 @@ export function buildGuestProfiles(
       hasVisitedVenue: false,
     };
     profiles.set(key, profile);
+    people.push(profile);
     if (customerId) ofCustomer.set(customerId, profile);
     return profile;
   }
@@ -183,6 +191,8 @@ export function buildGuestProfiles(
     if (counted > 0 || Number(spent) > 0) profile.hasVisitedVenue = true;
   }
 
+  const ofOrder = new Map<string, GuestProfile>();
+  const partiesAt = new Map<string, { order: GuestOrder; profile: GuestProfile }[]>();
   for (const order of orders) {
     if (order.status === "cancelled" || metaOf(order).guest_deleted === true) continue;
     const phone = metaText(order, "phone", "customer_phone");
@@ -196,6 +206,12 @@ export function buildGuestProfiles(
       at: order.opened_at,
     });
     profile.orders.push(order);
+    ofOrder.set(order.id, profile);
+    if (order.table_id) {
+      const parties = partiesAt.get(order.table_id);
+      if (parties) parties.push({ order, profile });
+      else partiesAt.set(order.table_id, [{ order, profile }]);
+    }
     visited(profile, order.channel);
     const delivery = metaText(order, "delivery_notes");
     if (delivery && !profile.notes) profile.notes = `Delivery Note: ${delivery}`;
@@ -205,7 +221,13 @@ export function buildGuestProfiles(
     if (entry.status === "cancelled") continue;
     const at = entry.seated_at ?? entry.created_at;
     const { id, phone, guest_name: name, status, notes, party_size: size } = entry;
-    const profile = upsert({ phone, name, fallbackKey: `entry-${id}`, at });
+    const profile = upsert({
+      phone,
+      name,
+      fallbackKey: `entry-${id}`,
+      at,
+      ofParty: ofOrder.get(entry.order_id ?? ""),
+    });
     visited(profile, "dine_in");
     profile.activities.push({
       id: `er-${id}`,
@@ -220,7 +242,13 @@ export function buildGuestProfiles(
   for (const booking of visits.reservations ?? []) {
     const { id, phone, guest_name: name, status, notes, party_size: size, starts_at: at } = booking;
     if (status === "cancelled" || status === "no_show") continue;
-    const profile = upsert({ phone, name, fallbackKey: `res-${id}`, at });
+    const profile = upsert({
+      phone,
+      name,
+      fallbackKey: `res-${id}`,
+      at,
+      ofParty: ofOrder.get(booking.order_id ?? ""),
+    });
     addChannel(profile, "dine_in");
     if (status === "seated" || Date.parse(at) <= Date.parse(now)) profile.hasVisitedVenue = true;
     profile.activities.push({
@@ -236,7 +264,13 @@ export function buildGuestProfiles(
   for (const party of visits.waitlist ?? []) {
     const { id, phone, guest_name: name, status, notes, party_size: size, created_at: at } = party;
     if (status === "left") continue;
-    const profile = upsert({ phone, name, fallbackKey: `wait-${id}`, at });
+    const profile = upsert({
+      phone,
+      name,
+      fallbackKey: `wait-${id}`,
+      at,
+      ofParty: ofOrder.get(party.order_id ?? ""),
+    });
     visited(profile, "dine_in");
     profile.activities.push({
       id: `wait-${id}`,
@@ -252,7 +286,15 @@ export function buildGuestProfiles(
     const { id, customer_phone: phone, customer_name: name, created_at: at } = ticket;
     if (!phone && !name) continue;
     const customerId = ticket.customer_id;
-    const profile = upsert({ phone, name, fallbackKey: `valet-${id}`, customerId, at });
+    const near = partiesAt
+      .get(ticket.table_id ?? "")
+      ?.find(
+        ({ order, profile }) =>
+          profile.name.toLowerCase() === name?.trim().toLowerCase() &&
+          isSameVisit(order.opened_at, at),
+      );
+    const ofParty = near?.profile;
+    const profile = upsert({ phone, name, fallbackKey: `valet-${id}`, customerId, at, ofParty });
     visited(profile, "dine_in");
     const car = [ticket.car_color, ticket.car_make, ticket.car_model].filter(Boolean).join(" ");
     profile.activities.push({
@@ -265,9 +307,18 @@ export function buildGuestProfiles(
     });
   }
 
-  const finished = [...profiles.values()];
-  for (const profile of finished) finish(profile, directory.get(profile.phoneKey));
-  return finished;
+  for (const profile of people) finish(profile, directory.get(profile.phoneKey));
+  return people;
+}
+
+const A_VISIT_MS = 12 * 3_600_000;
+const isSameVisit = (one: string, other: string) =>
+  Math.abs(Date.parse(one) - Date.parse(other)) < A_VISIT_MS;
+
+/** Who waits, sits down and has his car parked comes once. */
+function countVisits(activities: readonly GuestActivity[]) {
+  const times = activities.map(({ timestamp }) => Date.parse(timestamp)).sort((a, b) => a - b);
+  return times.filter((time, place) => !(time - (times[place - 1] ?? 0) < A_VISIT_MS)).length;
 }
 
 function addChannel({ channels }: GuestProfile, channel: string) {
@@ -288,9 +339,11 @@ function finish(profile: GuestProfile, elsewhere: KnownElsewhere | undefined) {
   if (orders.length > 0) {
     const spent = roundMoney(orders.reduce((sum, { total }) => sum + Number(total ?? 0), 0));
     profile.lifetimeSpend = Math.max(profile.lifetimeSpend, spent);
-    profile.totalVisits = Math.max(profile.totalVisits, orders.length);
+    // Who pays early and orders again has come once.
+    const parties = new Set(orders.map(({ id, party_id }) => party_id ?? id));
+    profile.totalVisits = Math.max(profile.totalVisits, parties.size);
   } else if (profile.totalVisits === 0) {
-    profile.totalVisits = activities.length;
+    profile.totalVisits = countVisits(activities);
   }
   const { totalVisits, lifetimeSpend } = profile;
   if (totalVisits > 0) profile.hasVisitedVenue = true;

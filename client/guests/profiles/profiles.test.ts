@@ -34,6 +34,7 @@ const party = (id: string, more = {}) => ({
   guest_name: "",
   party_size: 2,
   notes: null,
+  order_id: null,
   seated_at: null,
   created_at: daysAgo(0),
   ...more,
@@ -99,6 +100,26 @@ test("walk-ins without a contact and e-mail addresses with the same digits stay 
     "anna1990@example.com",
     "ben1990@example.com",
   ]);
+});
+
+test("one walk-in who waits, sits, orders twice and has his car parked is one guest and one visit", () => {
+  const sat = { customer_name: "Sam" };
+  const at = { table_id: "t1", opened_at: daysAgo(0) };
+  const orders = [order(2, sat, { ...at, party_id: "o1" }), order(1, sat, at)];
+  const car = { id: "v1", customer_name: "sam", table_id: "t1", created_at: daysAgo(0) };
+  const waited = { guest_name: "Sam", order_id: "o1" };
+  const visits = {
+    waitlist: [party("w1", waited)],
+    entries: [party("e1", waited)],
+    valet: [car, { ...car, id: "v2", customer_name: "Stranger" }],
+  } as unknown as Visits;
+  const [sam, ...others] = buildGuestProfiles([], orders, visits);
+  expect(sam).toMatchObject({ name: "Sam", totalVisits: 1, activities: { length: 3 } });
+  expect(others.map(({ name }) => name)).toEqual(["Stranger"]);
+
+  const phone = "98450 12345";
+  const left = { waitlist: [party("w2", { phone })], valet: [{ ...car, customer_phone: phone }] };
+  expect(buildGuestProfiles([], [], left as unknown as Visits)).toMatchObject([{ totalVisits: 1 }]);
 });
 
 test("a guest known only from a coming booking counts one visit, today", () => {

@@ -14,7 +14,7 @@ import {
   WALK_IN,
 } from "./profile";
 
-const PARTY = "id, status, phone, guest_name, party_size, notes";
+const PARTY = "id, status, phone, guest_name, party_size, notes, order_id";
 
 /** Guests change less often than one looks at another window and back. */
 const FRESH_MS = 60_000;
@@ -93,7 +93,7 @@ export function useGuestProfiles({ id: restaurantId, currency, timezone }: Resta
           supabase
             .from("valet_tickets")
             .select(
-              "id, status, customer_phone, customer_name, customer_id, tag_number, license_plate, car_color, car_make, car_model, parking_spot, created_at",
+              "id, status, customer_phone, customer_name, customer_id, tag_number, license_plate, car_color, car_make, car_model, parking_spot, table_id, created_at",
             )
             .eq("restaurant_id", restaurantId),
         ),

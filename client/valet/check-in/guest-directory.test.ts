@@ -16,6 +16,7 @@ const booking = { id: "r1", guest_name: "M.", phone: "9845012345", party_size: 2
 const party = { id: "w1", guest_name: "M.", phone: "98450-12345", party_size: 3 };
 const order = (id: string, status: string, meta = {}) => ({
   id,
+  party_id: null,
   status,
   table_id: "t7",
   customer_id: null,
@@ -51,6 +52,14 @@ test("who eats now is found at the table, whichever order came last", () => {
   ]) {
     expect(merge({ orders })).toMatchObject([{ badge: "🍽️ Dining Now · T7", tableId: "t7" }]);
   }
+});
+
+test("a walk-in without a phone is one guest before and after he sits down", () => {
+  const waiting = { id: "w2", guest_name: "Sam", phone: null, party_size: 2 };
+  const meta = { phone: "", customer_name: "Sam", entry_id: "w2" };
+  const second = { ...order("2", "open", meta), party_id: "1" };
+  const guests = merge({ waitlist: [waiting], orders: [second, order("1", "open", meta)] });
+  expect(guests).toMatchObject([{ name: "Sam", badge: "🍽️ Dining Now · T7" }]);
 });
 
 test("a second record with the same phone takes the place of the first; names alone never merge", () => {

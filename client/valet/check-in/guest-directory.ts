@@ -39,7 +39,10 @@ export type GuestSources = {
     "id" | "guest_name" | "phone" | "party_size" | "table_id" | "status"
   >[];
   waitlist: readonly Columns<"waitlist", "id" | "guest_name" | "phone" | "party_size">[];
-  orders: readonly Columns<"orders", "id" | "table_id" | "customer_id" | "status" | "meta">[];
+  orders: readonly Columns<
+    "orders",
+    "id" | "party_id" | "table_id" | "customer_id" | "status" | "meta"
+  >[];
   tickets: readonly Columns<
     "valet_tickets",
     | "license_plate"
@@ -120,11 +123,14 @@ export function mergeValetGuests(
   }
 
   for (const order of orders) {
-    const { id, table_id, customer_id, status } = order;
+    const { id, party_id, table_id, customer_id, status } = order;
     const phone = metaText(order, "phone", "customer_phone");
     const name = metaText(order, "customer_name", "guest_name");
     if (!/\d/.test(phone) && !name) continue;
-    const key = keyOf(phone, `ord-${id}`);
+    // Without a phone his party tells who waited, or had booked, for this table.
+    const entryId = metaText(order, "entry_id");
+    const listed = [`wait-${entryId}`, `res-${entryId}`].find((key) => entries.has(key));
+    const key = keyOf(phone, listed ?? `ord-${party_id ?? id}`);
     const isOpen = status !== "paid" && status !== "cancelled";
     const tableLabel = labelOf(table_id);
     const dining = {
@@ -200,7 +206,7 @@ export async function loadValetGuestDirectory(
       .limit(100),
     supabase
       .from("orders")
-      .select("id, table_id, customer_id, status, meta")
+      .select("id, party_id, table_id, customer_id, status, meta")
       .eq("restaurant_id", restaurantId)
       .order("opened_at", { ascending: false })
       .limit(60),
