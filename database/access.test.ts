@@ -128,6 +128,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "receive_razorpay_webhook",
     "receive_stripe_webhook",
     "regenerate_payment_qr_session",
+    "renew_kept_sums",
     "send_due_booking_reminder",
     "send_receipt_email",
     "submit_upi_payment_proof_photo",

@@ -175,6 +175,7 @@ async function start() {
   surviveMistakes();
   repeat("Reminding guests", relays.remindGuests, 60);
   repeat("Telling delivery partners", relays.tellPartners, 3);
+  repeat("Adding up past days", relays.addUpAnew, 60);
 
   const stop = async () => {
     isStopping = true;

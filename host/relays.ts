@@ -13,6 +13,7 @@ import { databaseTransfer } from "../relays/database-transfer";
 import { mailRelay } from "../relays/mail-relay";
 import { partnerNews } from "../relays/partner-news";
 import { isPartnerPath, partnerWebhooks } from "../relays/partner-webhooks";
+import { pastSums } from "../relays/past-sums";
 import { gatewayAt, paymentWebhooks } from "../relays/payment-webhooks";
 import type { OutsideServices } from "./outside-services";
 import { createDoor } from "./senders";
@@ -130,6 +131,7 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
   return {
     remindGuests: bookingReminders({ call, secret: mailSecret, sendMail: mail.send }),
     tellPartners: partnerNews(call, mailSecret),
+    addUpAnew: pastSums(call, mailSecret),
     async fetch(request: Request, sender: string): Promise<Response> {
       const { pathname } = new URL(request.url);
       const gateway = gatewayAt(pathname);

@@ -2,7 +2,8 @@
 -- day on which it went, so that a day that is over keeps its figures.
 --
 -- Days that are long over are kept added up, so that a year is summed from 365 rows and not from a million lines.
--- What isn't kept is summed from the orders themselves, with the same result.
+-- What isn't kept is summed from the orders themselves, with the same result. A kept sum stands until `renew_kept_sums`
+-- has made it anew.
 
 create table if not exists sales_days (
   restaurant_id uuid not null references restaurants on delete cascade,
@@ -115,22 +116,64 @@ create or replace function sales_days_key(p_restaurant uuid) returns bigint lang
   select hashtextextended('sales days of ' || p_restaurant, 0)
 $$;
 
+-- Tells a calculation from what it was in another version: by its own text and that of all functions which it calls.
+create or replace function calculation_of(p_function text) returns text language sql stable as $$
+  with recursive parts (name, text) as (
+    select proname, prosrc from pg_proc where proname = p_function and pronamespace = 'public'::regnamespace
+    union
+    select p.proname, p.prosrc from parts, regexp_matches(parts.text, '\m(\w+)\s*\(', 'g') called
+      join pg_proc p on p.proname = called[1] and p.pronamespace = 'public'::regnamespace
+  )
+  select md5(string_agg(text, '' order by name, text)) from parts
+$$;
+
 -- Runs as a business day opens. The day before may still see a refund, so it is left for tomorrow; days that are
--- missing for another reason come a month at a time, so that the first order of a day never waits long.
-create or replace function keep_sales_days(p_restaurant uuid) returns void
+-- missing for another reason come a month at a time, so that the first order of a day never waits long. Named ones are
+-- made whether they are missing or not.
+drop function if exists keep_sales_days(uuid);
+create or replace function keep_sales_days(p_restaurant uuid, p_days date[] default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_made_by text := calculation_of('sum_sales');
 begin
   perform pg_advisory_xact_lock(sales_days_key(p_restaurant));
-  insert into sales_days (restaurant_id, business_date, starts_at, ends_at, hours, dishes, taxes)
-  select p_restaurant, day, starts, ends, s.hours, s.dishes, s.taxes
+  insert into sales_days (restaurant_id, business_date, starts_at, ends_at, hours, dishes, taxes, made_by)
+  select p_restaurant, day, starts, ends, s.hours, s.dishes, s.taxes, v_made_by
   from (
     select * from trading_days(p_restaurant, '-infinity', restaurant_today(p_restaurant) - 2)
-    where not exists (select from sales_days k where k.restaurant_id = p_restaurant and k.business_date = day
-      and k.starts_at = starts and k.ends_at = ends)
+    where day = any (p_days) or (p_days is null and not exists (select from sales_days k
+      where k.restaurant_id = p_restaurant and k.business_date = day and k.starts_at = starts and k.ends_at = ends))
     order by day desc limit 31
   ) missing, sum_sales(p_restaurant, starts, ends) s
   on conflict (restaurant_id, business_date) do update set starts_at = excluded.starts_at, ends_at = excluded.ends_at,
-    hours = excluded.hours, dishes = excluded.dishes, taxes = excluded.taxes;
+    hours = excluded.hours, dishes = excluded.dishes, taxes = excluded.taxes, made_by = excluded.made_by;
+end $$;
+
+-- The days that another version's calculation has added up, a week at a time until the moment is over. Answers whether
+-- some are left.
+create or replace function renew_sales_days(p_until timestamptz) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_made_by text := calculation_of('sum_sales');
+  v_old text;
+  v_restaurant uuid;
+  v_days date[];
+begin
+  while clock_timestamp() < p_until loop
+    -- Both ends of the index: where they are of today's calculation, all between them is.
+    select case when min(made_by) <> v_made_by then min(made_by) when max(made_by) <> v_made_by then max(made_by) end
+    into v_old from sales_days;
+    if v_old is null then return false; end if;
+    select restaurant_id into v_restaurant from sales_days where made_by = v_old order by restaurant_id limit 1;
+    -- Who is correcting an old bill there doesn't wait, nor is he waited for.
+    if not pg_try_advisory_xact_lock(sales_days_key(v_restaurant)) then return true; end if;
+    v_days := array(select business_date from sales_days
+      where made_by = v_old and restaurant_id = v_restaurant order by business_date desc limit 7);
+    -- One that is no trading day any more, in another time zone, doesn't come back.
+    delete from sales_days where restaurant_id = v_restaurant and business_date = any (v_days);
+    perform keep_sales_days(v_restaurant, v_days);
+  end loop;
+  return true;
 end $$;
 
 -- A late refund or correction, or an order on a day that was taken for over while the clock was ahead.

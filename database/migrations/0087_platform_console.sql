@@ -66,12 +66,13 @@ create or replace function turnover_by_currency() returns table (currency text, 
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_until constant timestamptz := date_trunc('hour', now()) - interval '1 day';
+  v_made_by text := calculation_of('turnover_between');
 begin
   -- Of two operators who ask at the same moment one waits here, and finds it done. So does a refund that turns out to have
   -- failed: it is added back to what was kept.
   perform from platform_turnover where counted_until < v_until order by restaurant_id for no key update;
-  insert into platform_turnover as t (restaurant_id, counted_until, total, count)
-  select r.id, v_until, new.total, new.count
+  insert into platform_turnover as t (restaurant_id, counted_until, total, count, made_by)
+  select r.id, v_until, new.total, new.count, v_made_by
   from restaurants r left join platform_turnover known on known.restaurant_id = r.id
   cross join lateral turnover_between(r.id, coalesce(known.counted_until, '-infinity'), v_until) new
   where coalesce(known.counted_until, '-infinity') < v_until
@@ -85,6 +86,37 @@ begin
   from platform_turnover t join restaurants r on r.id = t.restaurant_id
   cross join lateral turnover_between(r.id, t.counted_until, 'infinity') latest
   group by 1;
+end $$;
+
+-- The turnover that another version's calculation has added up. Where somebody changes it meanwhile, it is left for the next
+-- time.
+create or replace function renew_turnover(p_until timestamptz) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_made_by text := calculation_of('turnover_between');
+  v_known platform_turnover;
+begin
+  for v_known in select * from platform_turnover where made_by <> v_made_by order by restaurant_id loop
+    if clock_timestamp() > p_until then return true; end if;
+    update platform_turnover t set total = new.total, count = new.count, made_by = v_made_by
+    from turnover_between(v_known.restaurant_id, '-infinity', v_known.counted_until) new
+    where t.restaurant_id = v_known.restaurant_id
+      and (t.counted_until, t.total, t.count) = (v_known.counted_until, v_known.total, v_known.count);
+  end loop;
+  return false;
+end $$;
+
+-- The host asks for it again and again, with pauses, and proves itself as it does for the mails: so no report and no
+-- console waits for sums that a new version reckons in another way. Answers whether there is more to do.
+create or replace function renew_kept_sums(p_relay_token text, p_relay_hmac text) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_until timestamptz := clock_timestamp() + interval '100 milliseconds';
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  -- One host is enough.
+  if not pg_try_advisory_xact_lock(hashtextextended('sums that are kept', 0)) then return false; end if;
+  return renew_turnover(v_until) or renew_sales_days(v_until);
 end $$;
 
 -- The AI's prompts, by task ----------------------------------------------------------------------------------
@@ -163,3 +195,4 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 
 grant execute on function platform_toggle_module, platform_audit to authenticated;
+grant execute on function renew_kept_sums to anon;
