@@ -837,6 +837,7 @@ export type Database = {
       replace_guests_payment: { Args: { p_order: string | null; p_phone: string | null }; Returns: undefined };
       report_kitchen_chit: { Args: { p_chit: string | null; p_attempt: number | null; p_state: string | null }; Returns: undefined };
       report_kitchen_hourly: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_channel?: string | null }; Returns: { hour: number; portions: number }[] };
+      report_machine_breakdown: { Args: { p_machine_id: string | null; p_reporter?: string | null }; Returns: string };
       report_payments_by_method: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { method: string; payments: number; amount: number; tips: number }[] };
       report_refunds: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_channel?: string | null }; Returns: number };
       report_sales_daily: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_channel?: string | null }; Returns: { business_date: string; orders: number; gross: number; net: number; tax: number; discounts: number; tips: number; fees: number }[] };

@@ -51,5 +51,43 @@ test("a course that is saved again keeps its lessons' ids; a cook can't certify 
     );
   expect((await learn({ checked_step_ids: ["a"] })).error).toBeNull();
   expect((await learn({ status: "certified" })).error?.message).toMatch("not enough");
-  expect((await learn({ status: "certified", quiz_score: 80 })).error).toBeNull();
+  const passed = { status: "certified", quiz_score: 80 };
+  expect((await learn(passed)).error).toBeNull();
+  // The mark rises: the certificate stays, and so does the practice. Others have to reach it.
+  await save({ id, passing_score: 90 }, [{ title: "One" }]);
+  expect((await learn({ ...passed, checked_step_ids: ["a", "b"] })).error).toBeNull();
+  expect((await learn({ ...passed, quiz_score: 85 })).error).not.toBeNull();
+  expect((await learn({ ...passed, staff_name: "Bela" })).error).not.toBeNull();
+});
+
+test("a cook logs a machine's service and reports it broken, and changes nothing else of the register", async () => {
+  const [north, south] = chain.outlets as [typeof chain.hq, typeof chain.hq];
+  const [fryer] = await back.sql(
+    `insert into franchise_store_assets (franchisor_id, outlet_id, asset_tag, equipment_name, serial_number, maintenance_logs)
+    values ($1, $2, 'EQP-1', 'Fryer', 'S1', '[{"summary": "First"}]') returning id`,
+    [chain.hq.id, north.id],
+  );
+  const id = fryer?.id as string;
+  const cook = await north.as("kitchen");
+  const write = async (change: object, who = cook) =>
+    (await who.from("franchise_store_assets").update(change).eq("id", id).select("id")).data
+      ?.length ?? 0;
+  const logs = [{ summary: "Boiled out" }, { summary: "First" }];
+  expect(await write({ status: "operational", maintenance_logs: logs })).toBe(1);
+  expect(await write({ maintenance_logs: [{ summary: "Never serviced" }] })).toBe(0);
+  expect(await write({ serial_number: "S2" })).toBe(0);
+  expect(await write({ status: "operational" }, await south.as("kitchen"))).toBe(0);
+
+  const report = async (who: typeof cook) =>
+    who.rpc("report_machine_breakdown", { p_machine_id: id, p_reporter: "Asha" });
+  const first = await report(cook);
+  expect(first.data).toMatch(/^TKT-/);
+  expect((await report(cook)).data).toBe(first.data);
+  expect((await report(await south.as("kitchen"))).error?.message).toBe(
+    "This machine does not exist",
+  );
+  const { data: tickets } = await (await chain.hq.as("franchise_admin"))
+    .from("franchise_support_tickets")
+    .select("ticket_number, priority");
+  expect(tickets).toEqual([{ ticket_number: first.data, priority: "urgent" }]);
 });

@@ -818,6 +818,27 @@ select
   set_outlet_record_rules('franchise_nso_milestones', 'outlet_id', 'supply', 'supply'),
   set_outlet_record_rules('franchise_agreements_vault', 'outlet_id', 'supply', 'supply');
 
+-- Who works at a machine logs its service. What stands where is for those who deal with the head office.
+drop policy if exists franchise_store_assets_update on franchise_store_assets;
+create policy franchise_store_assets_update on franchise_store_assets for update to authenticated
+  using (franchisor_id in (select my_chains()) or outlet_id in (select my_restaurants()))
+  with check (franchisor_id in (select my_chains()) or outlet_id in (select my_restaurants()));
+create or replace function guard_machine() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_free constant text[] := array['status', 'last_serviced_at', 'next_service_due', 'maintenance_logs', 'updated_at'];
+begin
+  if new.franchisor_id in (select my_chains()) or has_restaurant_permission(old.outlet_id, 'franchise_supply') then return new; end if;
+  if to_jsonb(new) - v_free <> to_jsonb(old) - v_free
+    -- The newest entry stands first, and nobody rewrites those before.
+    or old.maintenance_logs not in (new.maintenance_logs, new.maintenance_logs - 0) then
+    raise exception 'Changing the equipment register requires a manager' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_machine before update on franchise_store_assets
+  for each row when (is_client_write()) execute function guard_machine();
+
 -- The outlet that issued a card or voucher sees what it owes for it.
 drop policy if exists franchise_clearing_ledger_issuer on franchise_clearing_ledger;
 create policy franchise_clearing_ledger_issuer on franchise_clearing_ledger for select to authenticated

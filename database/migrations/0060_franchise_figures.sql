@@ -25,7 +25,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ) parts group by 1, 2
 $$;
 
--- Guests, reviews and coupons of every outlet. Outlets whose guests share their points have one balance together: it is
+-- Guests, reviews and coupons of every outlet, or of the one that asks for itself. Outlets whose guests share their points have one balance together: it is
 -- counted at the first of them.
 create or replace function chain_guests(p_hq_id uuid)
 returns table (restaurant_id uuid, members bigint, points numeric, lifetime_spend numeric, reviews bigint, rating numeric,
@@ -33,6 +33,7 @@ returns table (restaurant_id uuid, members bigint, points numeric, lifetime_spen
 language sql stable security definer set search_path = public, pg_temp as $$
   with outlets as materialized (
     select r.id from restaurants r where r.parent_franchise_id = p_hq_id and p_hq_id in (select my_chains())
+      or r.id = p_hq_id and r.parent_franchise_id is not null and has_restaurant_permission(r.id, 'franchise_supply')
   ), guests as (
     select known.restaurant_id, count(*) as members, sum(points) filter (where place = 1) as points,
       sum(lifetime_spend) as lifetime_spend

@@ -56,11 +56,44 @@ begin
   return v_id;
 end $$;
 
--- Nobody is certified below the course's own mark.
+-- A broken machine and the ticket that calls for help, in one step, by whoever stands before it. A second press finds the
+-- first one's ticket.
+create or replace function report_machine_breakdown(p_machine_id uuid, p_reporter text default null) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_machine franchise_store_assets;
+  v_subject text;
+  v_ticket text;
+begin
+  select * into v_machine from franchise_store_assets where id = p_machine_id for update;
+  if not found or not (v_machine.outlet_id in (select my_restaurants()) or v_machine.franchisor_id in (select my_chains())) then
+    raise exception 'This machine does not exist';
+  end if;
+  v_subject := format('Equipment Breakdown: [%s] %s', v_machine.asset_tag, v_machine.equipment_name);
+  if v_machine.status = 'under_repair' then
+    select ticket_number into v_ticket from franchise_support_tickets
+    where franchisee_id = v_machine.outlet_id and subject = v_subject order by created_at desc limit 1;
+    if found then return v_ticket; end if;
+  end if;
+  update franchise_store_assets set status = 'under_repair', updated_at = now() where id = p_machine_id;
+  v_ticket := format('TKT-%s-%s', to_char(now(), 'YYYY'), 1000 + floor(random() * 9000)::integer);
+  insert into franchise_support_tickets (ticket_number, franchisor_id, franchisee_id, category, priority, subject, description, status)
+  values (v_ticket, v_machine.franchisor_id, v_machine.outlet_id, 'equipment_asset', 'urgent', v_subject,
+    format('Serial %s · AMC: %s. Reported by %s.', v_machine.serial_number, coalesce(nullif(v_machine.amc_provider, ''), 'HQ Projects'),
+      coalesce(nullif(left(btrim(p_reporter), 100), ''), 'the crew')), 'open');
+  return v_ticket;
+end $$;
+grant execute on function report_machine_breakdown to authenticated;
+
+-- Nobody becomes certified below the course's own mark. Who is stays so when it rises, and goes on ticking what he practises:
+-- pages save the whole record, and insert or update in one go.
 create or replace function guard_course_progress() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if new.status = 'certified' and coalesce(new.quiz_score, 0) < (select passing_score from franchise_courses where id = new.course_id) then
+  if new.status = 'certified' and coalesce(new.quiz_score, 0) < (select passing_score from franchise_courses where id = new.course_id)
+    and not exists (select from franchise_course_progress known where known.course_id = new.course_id
+      and known.outlet_id = new.outlet_id and known.staff_name = new.staff_name and known.status = 'certified'
+      and known.quiz_score is not distinct from new.quiz_score) then
     raise exception 'This score is not enough for a certificate';
   end if;
   return new;

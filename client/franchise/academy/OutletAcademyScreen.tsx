@@ -1,11 +1,14 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
-import { Link, Navigate, useSearchParams } from "react-router";
+import { Navigate, useSearchParams } from "react-router";
 import type { Database } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { useViewMode } from "../../core/ui/view-mode";
 import { type Course, isHeadOffice } from "../console/data";
+import { machineStatusOf } from "../equipment/equipment";
+import { FranchiseEquipmentAndAmc } from "../equipment/FranchiseEquipmentAndAmc";
 import { outletLabel } from "../outlets/terms";
 import { FranchiseSopsModule } from "../sops/FranchiseSopsModule";
 import { SopAssistant } from "../standards/SopAssistant";
@@ -75,10 +78,13 @@ async function loadAcademy(outletId: string, franchisorId: string) {
 }
 
 function Academy({ outlet, franchisorId }: { outlet: Restaurant; franchisorId: string }) {
-  const { session, profile, role } = useApp();
+  const { session, profile, role, can } = useApp();
+  const [viewMode] = useViewMode("franchise-portal");
   const cache = useQueryClient();
   const [query, setQuery] = useSearchParams();
-  const [tab, setTab] = useState(query.get("tab") === "sops" ? "sops" : "courses");
+  const [tab, setTab] = useState(
+    ["sops", "equipment"].find((one) => one === query.get("tab")) ?? "courses",
+  );
   const { data } = useQuery({
     queryKey: ["outlet_academy_and_sops", outlet.id, franchisorId],
     queryFn: () => loadAcademy(outlet.id, franchisorId),
@@ -100,7 +106,15 @@ function Academy({ outlet, franchisorId }: { outlet: Restaurant; franchisorId: s
 
   return (
     <div className="scroll-y grid h-full auto-rows-max grid-cols-1 content-start gap-4 p-4 lg:p-6">
-      {asset && <EquipmentBanner asset={asset} />}
+      {asset && (
+        <EquipmentBanner
+          asset={asset}
+          onOpen={() => {
+            setTab("equipment");
+            setQuery({ tab: "equipment" }, { replace: true });
+          }}
+        />
+      )}
       <header className="card grid gap-3 p-4">
         <p className="flex flex-wrap items-center gap-2 text-sm">
           <span className="chip tone-loyalty">🎓 Crew Learning &amp; SOP Portal</span>
@@ -131,6 +145,10 @@ function Academy({ outlet, franchisorId }: { outlet: Restaurant; franchisorId: s
               value: "sops",
               label: data ? `📋 SOPs & Manuals (${data.sops.length})` : "📋 SOPs & Manuals",
             },
+            {
+              value: "equipment",
+              label: data ? `🔧 Equipment (${data.assets.length})` : "🔧 Equipment",
+            },
           ]}
         />
       </header>
@@ -155,16 +173,29 @@ function Academy({ outlet, franchisorId }: { outlet: Restaurant; franchisorId: s
           catalog={data.catalog}
         />
       )}
+      {data && tab === "equipment" && (
+        <FranchiseEquipmentAndAmc
+          {...shared}
+          outlets={[outlet]}
+          storeAssets={data.assets}
+          sops={data.sops}
+          courses={data.courses}
+          catalog={data.catalog}
+          staffName={shared.defaultStaffName}
+          viewMode={viewMode}
+          canRegister={can("franchise_supply")}
+        />
+      )}
     </div>
   );
 }
 
-const EquipmentBanner = ({ asset }: { asset: Asset }) => (
+const EquipmentBanner = ({ asset, onOpen }: { asset: Asset; onOpen: () => void }) => (
   <section className="card tone-info flex flex-wrap items-center gap-3 p-4">
     <div className="min-w-0 flex-1 basis-64">
       <p className="flex flex-wrap gap-3 text-sm">
         <span translate="no">{`QR TAG: ${asset.asset_tag}`}</span>
-        <span>{`Status: ${asset.status.replaceAll("_", " ").toUpperCase()}`}</span>
+        <span>{`Status: ${machineStatusOf(asset).replaceAll("_", " ").toUpperCase()}`}</span>
       </p>
       <strong translate="no">
         {`🔧 ${asset.equipment_name}${asset.model_number ? ` (${asset.model_number})` : ""}`}
@@ -173,8 +204,8 @@ const EquipmentBanner = ({ asset }: { asset: Asset }) => (
         {`Next AMC Due: ${asset.next_service_due ?? "Scheduled"} · Provider: ${asset.amc_provider ?? "HQ Authorized Tech"}`}
       </p>
     </div>
-    <Link className="btn" to="/franchise?tab=equipment">
+    <button type="button" className="btn" onClick={onOpen}>
       🔧 Log Boil-Out / Report Breakdown →
-    </Link>
+    </button>
   </section>
 );

@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "🔧 Equipment ({n})": "🔧 उपकरण ({n})",
+  "🔧 Equipment": "🔧 उपकरण (",
   "A course needs a title": "कोर्स का नाम चाहिए",
   "Lesson 1: Video Walkthrough & Station Practice": "पाठ 1: वीडियो और स्टेशन पर अभ्यास",
   "Station Prep & Safety Check": "स्टेशन की तैयारी और सुरक्षा जाँच",

@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "🔧 Equipment ({n})": "🔧 장비 ({n})",
+  "🔧 Equipment": "🔧 장비 (",
   "A course needs a title": "교육 과정 제목이 필요합니다",
   "Lesson 1: Video Walkthrough & Station Practice": "1강: 영상 안내와 현장 실습",
   "Station Prep & Safety Check": "스테이션 준비 및 안전 점검",

@@ -16,7 +16,14 @@ import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { ownershipOf } from "../outlets/terms";
-import { balanceOf, feeModelLabel, type Statement, statementTone, totalsOf } from "./fees";
+import {
+  balanceOf,
+  feeModelLabel,
+  type Statement,
+  statementStatusOf,
+  statementTone,
+  totalsOf,
+} from "./fees";
 import { IssueStatementDialog } from "./IssueStatementDialog";
 import { StatementView } from "./StatementView";
 
@@ -163,7 +170,7 @@ export function HqBillingTab(inputs: HqInputs) {
                 <ConsoleRecord
                   key={statement.id}
                   viewMode={viewMode}
-                  accent={STATEMENT_ACCENTS[statement.status] ?? ACCENTS.waiting}
+                  accent={STATEMENT_ACCENTS[statementStatusOf(statement)] ?? ACCENTS.waiting}
                   toggleLabel={`Toggle statement details for ${statement.invoice_number}`}
                   open={rows.isExpanded(statement.id)}
                   onToggle={() => rows.toggleRow(statement.id)}
@@ -215,8 +222,8 @@ export function HqBillingTab(inputs: HqInputs) {
                           {statement.invoice_number}
                         </span>
                         <strong translate="no">{outletName(statement)}</strong>
-                        <span className={`chip ${statementTone(statement.status)}`}>
-                          {statement.status.toUpperCase()}
+                        <span className={`chip ${statementTone(statementStatusOf(statement))}`}>
+                          {statementStatusOf(statement).toUpperCase()}
                         </span>
                         <strong className="ms-auto">{money(statement.total_amount)}</strong>
                       </span>

@@ -100,5 +100,14 @@ export function totalsOf(statements: readonly Pick<Statement, "status" | "total_
 export const utcDay = (offset = 0) =>
   new Date(Date.now() + offset * 86_400_000).toISOString().slice(0, 10);
 
+/** One that nobody paid in time is overdue, whoever looks and whatever was written down. */
+export const statementStatusOf = ({
+  status,
+  due_date,
+}: Pick<Statement, "status" | "due_date">): string =>
+  status !== "paid" && status !== "cancelled" && due_date && due_date < utcDay()
+    ? "overdue"
+    : status;
+
 export const statementTone = (status: string) =>
   status === "paid" ? "tone-success" : status === "overdue" ? "tone-danger" : "tone-warning";

@@ -241,30 +241,34 @@ async function loadHeadOffice(hq: Restaurant): Promise<FranchiseConsoleData> {
     leads: rowsOf<Row<"franchise_leads">>("franchise_leads", own, NEWEST),
     territories: rowsOf<Row<"franchise_territories">>("franchise_territories", own, [["city"]]),
     pilots: rowsOf<Row<"franchise_pilot_rollouts">>("franchise_pilot_rollouts", own, NEWEST),
-    sales: supabase.rpc("chain_sales", { p_hq_id: hq.id }),
-    guests: supabase.rpc("chain_guests", { p_hq_id: hq.id }),
+    // One row for each outlet and channel: more than one page in a large chain.
+    sales: allRows(
+      supabase.rpc("chain_sales", { p_hq_id: hq.id }).order("restaurant_id").order("channel"),
+    ),
+    byOutlet: guestsOf(hq.id),
+    feedback: newestReviews("restaurants.parent_franchise_id", hq.id),
   });
-  const { sales, guests, ...rest } = shared;
-  const byOutlet = guests.data ?? [];
+  const { sales, byOutlet, ...rest } = shared;
   return {
     mode: "hq",
     hqInfo: { id: hq.id, name: hq.name },
     ...rest,
-    outletOrders: (sales.data ?? []).map((row) => ({ ...row, status: "paid" })),
+    outletOrders: sales.map((row) => ({ ...row, status: "paid" })),
     dishSales: [],
     outletCustomers: byOutlet.filter(({ members }) => members > 0),
     redemptionCount: byOutlet.reduce((sum, { redemptions }) => sum + redemptions, 0),
     ratings: byOutlet.filter(({ reviews }) => reviews > 0),
-    feedback: await newestReviews(rest.outlets.map(({ id }) => id)),
   };
 }
 
 async function loadOutlet(outlet: Restaurant): Promise<FranchiseConsoleData> {
   const hqId = outlet.parent_franchise_id;
-  const [shared, summary, feedback] = await Promise.all([
+  const [shared, summary, feedback, guests, dishes] = await Promise.all([
     allOf(sharedReads(hqId, (column) => ({ [column]: outlet.id }))),
     supabase.rpc("get_parent_franchisor_summary", { p_outlet_id: outlet.id }),
-    newestReviews([outlet.id]),
+    newestReviews("restaurant_id", outlet.id),
+    guestsOf(outlet.id),
+    rowsOf<Row<"menu_items">>("menu_items", { restaurant_id: outlet.id }, [["sort_order"]]),
   ]);
   // Cards and vouchers that other outlets took for this one concern it, too.
   const issued = await rowsOf<Row<"franchise_clearing_ledger">>(
@@ -290,30 +294,41 @@ async function loadOutlet(outlet: Restaurant): Promise<FranchiseConsoleData> {
     ...shared,
     clearingEntries: [...entries.values()].sort((a, b) => b.created_at.localeCompare(a.created_at)),
     categories: [],
-    items: [],
+    // By the ids that recipes know them by, so that both sides count the same dishes.
+    items: dishes.flatMap((dish) => (dish.hq_item_id ? [{ ...dish, id: dish.hq_item_id }] : [])),
     outletOrders: [],
     dishSales: [],
     outletCustomers: [],
     redemptionCount: 0,
     feedback,
-    ratings: feedback,
+    ratings: guests.filter(({ reviews }) => reviews > 0),
     leads: [],
     territories: [],
     pilots: [],
   };
 }
 
-async function newestReviews(outletIds: string[]): Promise<Row<"feedback">[]> {
-  if (outletIds.length === 0) return [];
-  const reviews = supabase.from("feedback").select("*").in("restaurant_id", outletIds);
+const guestsOf = (restaurantId: string) =>
+  allRows(supabase.rpc("chain_guests", { p_hq_id: restaurantId }).order("restaurant_id"));
+
+async function newestReviews(column: string, id: string): Promise<Row<"feedback">[]> {
+  const reviews = supabase
+    .from("feedback")
+    .select("*, restaurants!inner(parent_franchise_id)")
+    .eq(column as "restaurant_id", id);
   const { data } = await reviews.order("created_at", { ascending: false }).limit(NEWEST_REVIEWS);
   return data ?? [];
 }
 
-/** What was sold of each dish: at every outlet of a head office in a month, at one outlet in the last week. */
-export async function loadDishSales(restaurant: Restaurant): Promise<DishSale[]> {
-  const p_days = isHeadOffice(restaurant) ? 30 : 7;
-  const args = { p_restaurant_id: restaurant.id, p_days };
+/** What is compared with dishes sold covers these business days, too, at the head office and at an outlet. */
+export const SALES_DAYS = 30;
+
+/** What was sold of each dish, at every outlet of a head office or at one. */
+export async function loadDishSales(
+  { id }: Pick<Restaurant, "id">,
+  p_days = SALES_DAYS,
+): Promise<DishSale[]> {
+  const args = { p_restaurant_id: id, p_days };
   return allRows(
     supabase
       .rpc("chain_dish_sales", args)

@@ -1,6 +1,8 @@
+import { useQuery } from "@tanstack/react-query";
 import { useMemo, useState } from "react";
 import { formatMoney } from "../../core/money";
 import { notify } from "../../core/toast";
+import { loadDishSales } from "../console/data";
 import type { OutletInputs } from "../console/inputs";
 import { suggestSupplies } from "./consumption";
 
@@ -10,16 +12,20 @@ const COVER = [
   [14, "14-Day Stock Cover"],
 ] as const;
 
-type Props = Pick<OutletInputs, "outlet" | "currency" | "catalog" | "boms" | "dishSales"> & {
+type Props = Pick<OutletInputs, "outlet" | "currency" | "catalog" | "boms"> & {
   onApplySuggestedCart: (quantities: Record<string, number>) => void;
 };
 
 /** What the outlet should order next, after what it sold. */
 export function AutoReplenishmentPanel(props: Props) {
-  const { outlet, currency, catalog, boms, dishSales, onApplySuggestedCart } = props;
+  const { outlet, currency, catalog, boms, onApplySuggestedCart } = props;
+  const { data: dishSales } = useQuery({
+    queryKey: ["franchise_console_v2", outlet.id, "dish-sales", "week"],
+    queryFn: () => loadDishSales(outlet, 7),
+  });
   const [days, setDays] = useState(7);
   const suggestions = useMemo(
-    () => suggestSupplies(outlet.id, { boms, catalog, dishSales }, days),
+    () => suggestSupplies(outlet.id, { boms, catalog, dishSales: dishSales ?? [] }, days),
     [outlet.id, boms, catalog, dishSales, days],
   );
   const total = suggestions.reduce((sum, { cost }) => sum + cost, 0);

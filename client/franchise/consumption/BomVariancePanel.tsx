@@ -1,9 +1,10 @@
 import { useMemo, useState } from "react";
 import { EmptyState } from "../../core/ui/EmptyState";
+import { SALES_DAYS } from "../console/data";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { WideTable } from "../console/WideTable";
 import { outletLabel } from "../outlets/terms";
-import { type VarianceRow, varianceRows } from "./consumption";
+import { boughtMeanwhile, type VarianceRow, varianceRows } from "./consumption";
 
 const signed = (amount: number) => `${amount >= 0 ? "+" : ""}${amount}`;
 const STATUS = {
@@ -29,7 +30,13 @@ export function BomVariancePanel(inputs: HqInputs | OutletInputs) {
     () =>
       varianceRows(
         outlets.filter(({ id }) => mode === "outlet" || outletId === "ALL" || id === outletId),
-        { boms, catalog, items, dishSales, supplyOrders, vendorOrders },
+        {
+          boms,
+          catalog,
+          items,
+          dishSales,
+          ...boughtMeanwhile({ outlets, supplyOrders, vendorOrders }),
+        },
       ),
     [mode, outlets, outletId, boms, catalog, items, dishSales, supplyOrders, vendorOrders],
   );
@@ -61,6 +68,7 @@ export function BomVariancePanel(inputs: HqInputs | OutletInputs) {
             Compares POS dishes sold × Menu Dish BOM requirements against actual HQ Commissary &amp;
             Approved-Vendor PO quantities to catch unauthorized side-buying or portioning waste.
           </p>
+          <p className="text-muted text-sm">{`Both cover the last ${SALES_DAYS} business days.`}</p>
         </div>
         {mode === "hq" && (
           <select

@@ -1,5 +1,11 @@
 import { expect, test } from "vitest";
-import { countDishesSoldForBom, parsePackSize, suggestSupplies, varianceRows } from "./consumption";
+import {
+  boughtMeanwhile,
+  countDishesSoldForBom,
+  parsePackSize,
+  suggestSupplies,
+  varianceRows,
+} from "./consumption";
 
 test.each([
   ["Paneer 5 kg", "block", "kg", 5],
@@ -97,4 +103,17 @@ test("the next order covers last week's dishes and what must be bought anyway", 
     ["s1", 4, 40],
     ["s2", 3, 30],
   ]);
+});
+
+test("what is compared with a month's dishes was ordered in that month", () => {
+  const now = Date.parse("2026-03-31T12:00:00Z");
+  const order = (created_at: string) => ({ franchisee_id: "o1", created_at });
+  const outlets = [{ id: "o1", timezone: "America/New_York", business_day_start: "04:00:00" }];
+  const supplyOrders = [
+    order("2026-03-02T09:30:00Z"),
+    order("2026-03-02T08:30:00Z"),
+    order("2025-12-01T00:00:00Z"),
+  ];
+  const found = boughtMeanwhile({ outlets, supplyOrders, vendorOrders: [] } as never, now);
+  expect(found.supplyOrders).toEqual([supplyOrders[0]]);
 });

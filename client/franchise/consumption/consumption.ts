@@ -1,5 +1,6 @@
 import { isPlainObject } from "../../core/plain-object";
-import type { DishSale, FranchiseConsoleData } from "../console/data";
+import { addDaysToDateKey, businessDayWindow, venueBusinessDate } from "../../core/venue-time";
+import { type DishSale, type FranchiseConsoleData, SALES_DAYS } from "../console/data";
 
 type Data = FranchiseConsoleData;
 type Pack = Pick<Data["catalog"][number], "name" | "unit" | "pack_size_label">;
@@ -67,6 +68,28 @@ export type VarianceRow = {
 };
 const ORDER = ["rogue_sourcing", "waste_alert", "healthy"];
 const cents = (amount: number) => Number(amount.toFixed(2));
+
+type Bought = Pick<Data, "supplyOrders" | "vendorOrders"> & { outlets: readonly Venue[] };
+type Venue = Pick<Data["outlets"][number], "id" | "timezone" | "business_day_start">;
+
+/** The orders of the business days whose dishes are counted: all that were ever placed would hide every leak. */
+export function boughtMeanwhile({ outlets, supplyOrders, vendorOrders }: Bought, now = Date.now()) {
+  const since = new Map(
+    outlets.map(({ id, timezone, business_day_start }) => {
+      const today = venueBusinessDate(timezone, business_day_start, now);
+      const first = addDaysToDateKey(today, 1 - SALES_DAYS);
+      return [id, businessDayWindow(first, timezone, business_day_start).from.getTime()];
+    }),
+  );
+  const isMeanwhile = (outletId: string, moment: string) =>
+    Date.parse(moment) >= (since.get(outletId) ?? Number.POSITIVE_INFINITY);
+  return {
+    supplyOrders: supplyOrders.filter((order) =>
+      isMeanwhile(order.franchisee_id, order.created_at),
+    ),
+    vendorOrders: vendorOrders.filter((order) => isMeanwhile(order.outlet_id, order.created_at)),
+  };
+}
 
 /** What outlets should have bought for the dishes that they sold, and what they did buy. */
 export function varianceRows(

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Both cover the last {n} business days.": "दोनों पिछले {n} कारोबारी दिनों के हैं।",
   "7-Day Truck Cycle": "7 दिन पर गाड़ी",
   "10-Day Cycle": "10 दिन पर",
   "14-Day Stock Cover": "14 दिन का स्टॉक",

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Both cover the last {n} business days.": "둘 다 최근 {n} 영업일 기준입니다.",
   "7-Day Truck Cycle": "7일 배송 주기",
   "10-Day Cycle": "10일 주기",
   "14-Day Stock Cover": "14일치 재고",

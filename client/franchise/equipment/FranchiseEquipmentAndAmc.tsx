@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Link } from "react-router";
-import { addRow, changeRow } from "../../core/backend/write";
+import { supabase } from "../../core/backend/supabase";
+import { changeRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
@@ -17,11 +18,11 @@ import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { StatTile } from "../../core/ui/StatTile";
 import { utcDay } from "../billing/fees";
 import { ACCENTS, ConsoleRecord } from "../console/ConsoleRecord";
-import type { HqInputs, OutletInputs } from "../console/inputs";
+import type { ConsoleInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
-import { type Machine, STORE_ASSET_CATEGORIES } from "./equipment";
+import { type Machine, machineStatusOf, STORE_ASSET_CATEGORIES } from "./equipment";
 import { MachineSticker } from "./MachineSticker";
-import { RegisterEquipmentDialog } from "./RegisterEquipmentDialog";
+import { RegisterEquipmentDialog, type RegisterInputs } from "./RegisterEquipmentDialog";
 
 type MaintenanceLog = { date: string; technician: string; summary: string; next_due: string };
 
@@ -39,13 +40,16 @@ const BROKEN = { tone: "tone-danger", accent: ACCENTS.bad };
 const logsOf = ({ maintenance_logs: logs }: Machine) =>
   (Array.isArray(logs) ? (logs as unknown[]).filter(isPlainObject) : []) as MaintenanceLog[];
 
-/** A machine that nobody serviced in time is due, whoever looks. */
-const statusOf = ({ status, next_service_due: due }: Machine) =>
-  status === "operational" && due && due < utcDay() ? "maintenance_due" : status;
+export type EquipmentInputs = RegisterInputs &
+  Pick<ConsoleInputs, "storeAssets" | "staffName" | "viewMode"> & {
+    /** The crew logs and reports; what stands where is for those who deal with the head office. */
+    canRegister?: boolean;
+  };
 
 /** Every machine of the chain's kitchens: its care, its papers, and whom to call when it breaks. */
-export function FranchiseEquipmentAndAmc(inputs: HqInputs | OutletInputs) {
-  const { mode, franchisorId, outlets, storeAssets, sops, courses, staffName, viewMode } = inputs;
+export function FranchiseEquipmentAndAmc(inputs: EquipmentInputs) {
+  const { mode, outlets, storeAssets, sops, courses, staffName, viewMode } = inputs;
+  const { canRegister = true } = inputs;
   const { isBusy, write } = useWrite(inputs.onRefresh);
   const rows = useRowExpansion();
   const [filter, setFilter] = useState<string>("all");
@@ -54,14 +58,16 @@ export function FranchiseEquipmentAndAmc(inputs: HqInputs | OutletInputs) {
   const [labelled, setLabelled] = useState<Machine | null>(null);
   const [technician, setTechnician] = useState("");
   const [summary, setSummary] = useState("");
-  const visible = storeAssets.filter((machine) => filter === "all" || statusOf(machine) === filter);
+  const visible = storeAssets.filter(
+    (machine) => filter === "all" || machineStatusOf(machine) === filter,
+  );
   const groups = STORE_ASSET_CATEGORIES.map((category) => ({
     ...category,
     machines: visible.filter((machine) => machine.category === category.id),
   })).filter(({ machines }) => machines.length > 0);
   const folding = useCollapsibleGroups(groups.map(({ id }) => id));
   const count = (status: string) =>
-    String(visible.filter((machine) => statusOf(machine) === status).length);
+    String(visible.filter((machine) => machineStatusOf(machine) === status).length);
 
   async function logPreventiveService(machine: Machine) {
     const notes = summary.trim();
@@ -92,28 +98,13 @@ export function FranchiseEquipmentAndAmc(inputs: HqInputs | OutletInputs) {
 
   const reportEquipmentBreakdown = (machine: Machine) =>
     write(async () => {
-      const change = { status: "under_repair", updated_at: new Date().toISOString() };
-      const where = { status: machine.status };
-      await done(changeRow("franchise_store_assets", machine.id, change, { where }));
-      const digits = 1000 + Math.floor(Math.random() * 9000);
-      const number = `TKT-${new Date().getFullYear()}-${digits}`;
-      await done(
-        addRow("franchise_support_tickets", {
-          ticket_number: number,
-          franchisor_id: franchisorId,
-          franchisee_id: machine.outlet_id,
-          category: "equipment_asset",
-          priority: "urgent",
-          subject: `Equipment Breakdown: [${machine.asset_tag}] ${machine.equipment_name}`,
-          description: `Serial ${machine.serial_number} · AMC: ${machine.amc_provider || "HQ Projects"}. Reported by ${staffName}.`,
-          status: "open",
-        }),
-      );
+      const args = { p_machine_id: machine.id, p_reporter: staffName };
+      const { data: number } = await done(supabase.rpc("report_machine_breakdown", args));
       return `Flagged ${machine.asset_tag} Under Repair & opened HQ Ticket ${number}!`;
     }, "Failed to report breakdown");
 
   const card = (machine: Machine) => {
-    const status = statusOf(machine);
+    const status = machineStatusOf(machine);
     const { tone, accent } = STATUS[status] ?? BROKEN;
     const outlet = outlets.find(({ id }) => id === machine.outlet_id)?.name ?? "Outlet";
     const sop = sops.find(({ id }) => id === machine.linked_sop_id);
@@ -245,13 +236,15 @@ export function FranchiseEquipmentAndAmc(inputs: HqInputs | OutletInputs) {
             label="equipment categories"
           />
         )}
-        <button
-          type="button"
-          className="btn btn-primary ms-auto"
-          onClick={() => setIsRegistering(true)}
-        >
-          <PlusSign /> Register Store Equipment
-        </button>
+        {canRegister && (
+          <button
+            type="button"
+            className="btn btn-primary ms-auto"
+            onClick={() => setIsRegistering(true)}
+          >
+            <PlusSign /> Register Store Equipment
+          </button>
+        )}
       </div>
       {visible.length === 0 && (
         <EmptyState

@@ -5,7 +5,7 @@ import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { utcDay } from "../billing/fees";
-import type { HqInputs, OutletInputs } from "../console/inputs";
+import type { ConsoleInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { outletChoice } from "../outlets/terms";
 import { STORE_ASSET_CATEGORIES } from "./equipment";
@@ -18,9 +18,12 @@ const TEXTS = {
   vendor: ["AMC Vendor", "e.g. City Kitchen Services"],
 } as const;
 
-export function RegisterEquipmentDialog(
-  props: (HqInputs | OutletInputs) & { onClose: () => void },
-) {
+export type RegisterInputs = Pick<
+  ConsoleInputs,
+  "mode" | "franchisorId" | "outlets" | "catalog" | "sops" | "courses" | "onRefresh"
+>;
+
+export function RegisterEquipmentDialog(props: RegisterInputs & { onClose: () => void }) {
   const { mode, franchisorId, outlets, catalog, sops, courses, onRefresh, onClose } = props;
   const { isBusy, write } = useWrite(onRefresh);
   const [form, setForm] = useState(() => ({

@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "Changing the equipment register requires a manager": "उपकरण सूची बदलने के लिए मैनेजर चाहिए",
+  "This machine does not exist": "यह मशीन नहीं मिली",
   "A machine needs a name": "मशीन का नाम चाहिए",
   "A machine needs a tag": "मशीन का टैग चाहिए",
   "All Machines": "सभी मशीनें",
@@ -13,8 +15,7 @@ export const TEXTS = {
   "Serial {x} · AMC: {x2}. Reported by {x3}.": "सीरियल {x} · AMC: {x2}। सूचना देने वाले: {x3}।",
   "Serial {x} · AMC: HQ Projects. Reported by {x2}.":
     "सीरियल {x} · AMC: HQ प्रोजेक्ट्स। सूचना देने वाले: {x2}।",
-  "Flagged {x} Under Repair & opened HQ Ticket TKT-{x2}-{x3}!":
-    "{x} को मरम्मत में डाला और HQ टिकट TKT-{x2}-{x3} खोला!",
+  "Flagged {x} Under Repair & opened HQ Ticket {x2}!": "{x} को मरम्मत में डाला और HQ टिकट {x2} खोला!",
   "Failed to report breakdown": "ख़राबी की सूचना नहीं भेजी जा सकी",
   "Next AMC: {x}": "अगली AMC: {x}",
   "📱 QR Sticker": "📱 QR स्टिकर",

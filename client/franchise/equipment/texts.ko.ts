@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "Changing the equipment register requires a manager": "장비 목록은 매니저만 바꿀 수 있습니다",
+  "This machine does not exist": "없는 장비입니다",
   "A machine needs a name": "장비 이름이 필요합니다",
   "A machine needs a tag": "장비 태그가 필요합니다",
   "All Machines": "모든 기계",
@@ -13,8 +15,8 @@ export const TEXTS = {
   "Serial {x} · AMC: {x2}. Reported by {x3}.": "일련번호 {x} · AMC: {x2}. 신고자: {x3}.",
   "Serial {x} · AMC: HQ Projects. Reported by {x2}.":
     "일련번호 {x} · AMC: HQ 프로젝트팀. 신고자: {x2}.",
-  "Flagged {x} Under Repair & opened HQ Ticket TKT-{x2}-{x3}!":
-    "{x}: 수리 중으로 표시하고 HQ 티켓 TKT-{x2}-{x3} 접수 완료!",
+  "Flagged {x} Under Repair & opened HQ Ticket {x2}!":
+    "{x}: 수리 중으로 표시하고 HQ 티켓 {x2} 접수 완료!",
   "Failed to report breakdown": "고장을 신고하지 못했습니다",
   "Next AMC: {x}": "다음 AMC: {x}",
   "📱 QR Sticker": "📱 QR 스티커",

@@ -39,6 +39,8 @@ export function StoreLeagueBoard(inputs: HqInputs | OutletInputs) {
     }, "Could not publish award");
 
   if (standings.length === 0) return null;
+  // An outlet sees itself alone: it has a score there, and no place among the others.
+  const hasPlaces = mode === "hq";
   return (
     <section className="card grid gap-3 p-4">
       <div className="flex flex-wrap items-center gap-3">
@@ -59,7 +61,11 @@ export function StoreLeagueBoard(inputs: HqInputs | OutletInputs) {
               key={outlet.id}
               className={`flex flex-wrap items-center gap-3 rounded-xl p-3 ${outlet.id === ownId ? "tone-primary" : "bg-sunk"}`}
             >
-              <span className="w-10 text-center text-2xl">{PLACES[index] ?? `#${index + 1}`}</span>
+              {hasPlaces && (
+                <span className="w-10 text-center text-2xl">
+                  {PLACES[index] ?? `#${index + 1}`}
+                </span>
+              )}
               <div className="min-w-0 flex-1 basis-52">
                 <p className="flex flex-wrap items-center gap-2">
                   <strong translate="no">{outlet.name}</strong>
@@ -74,7 +80,7 @@ export function StoreLeagueBoard(inputs: HqInputs | OutletInputs) {
               </div>
               <p className="text-end">
                 <strong className="block">{`${composite} / 100`}</strong>
-                <span className="text-sm">{TIERS[index] ?? "Bronze Tier"}</span>
+                {hasPlaces && <span className="text-sm">{TIERS[index] ?? "Bronze Tier"}</span>}
               </p>
               {mode === "hq" && index === 0 && (
                 <button

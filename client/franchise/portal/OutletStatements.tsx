@@ -7,7 +7,7 @@ import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { useRowExpansion } from "../../core/ui/row-expansion";
-import { balanceOf, feeModelLabel, type Statement } from "../billing/fees";
+import { balanceOf, feeModelLabel, type Statement, statementStatusOf } from "../billing/fees";
 import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
 import type { OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
@@ -70,6 +70,9 @@ export function OutletStatements({ invoices, currency, onRefresh, viewMode }: Ou
                     {statement.invoice_number}
                   </span>
                   <span>{feeModelLabel(statement.billing_type)}</span>
+                  {statementStatusOf(statement) === "overdue" && (
+                    <span className="chip tone-danger">OVERDUE</span>
+                  )}
                   <strong className="ms-auto">{money(statement.total_amount)}</strong>
                 </span>
               }

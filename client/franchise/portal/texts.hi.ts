@@ -1,4 +1,5 @@
 export const TEXTS = {
+  OVERDUE: "देर हो चुकी",
   "HQ Verification ({x}):": "मुख्यालय की जाँच ({x}):",
   "ordering supplies": "सप्लाई मँगाना",
   "Lot: {x}": "लॉट: {x}",

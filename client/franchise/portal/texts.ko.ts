@@ -1,4 +1,5 @@
 export const TEXTS = {
+  OVERDUE: "연체",
   "HQ Verification ({x}):": "본사 확인 ({x}):",
   "ordering supplies": "물품 주문",
   "Lot: {x}": "로트: {x}",
