@@ -132,6 +132,13 @@ test("the directory reads guests and the orders that name them, a row rule's wor
   expect([ravi?.meta, mia?.meta]).toEqual([{ customer_name: "Ravi" }, { phone: "98450 77777" }]);
   expect(await orders({ p_before: ravi?.order_no })).toEqual([mia]);
 
+  const sale = { status: "paid", total: 100, meta: '{"guest_name": "Uma", "refunded_amount": 60}' };
+  const order_id = await shop.insert("orders", sale);
+  const payment_id = await shop.insert("payments", { order_id, method: "card", amount: 100 });
+  const refund = { id: order_id, order_id, payment_id, amount: 60, sales: 60, reason: "Cold" };
+  await shop.insert("refunds", refund);
+  expect((await orders())[0]).toMatchObject({ total: 100, refunded: 60 });
+
   const stranger = await place.as("manager");
   expect((await stranger.rpc("guests_on_file", { p_restaurant })).data).toEqual([]);
   expect((await stranger.rpc("orders_of_guests", { p_restaurant })).data).toEqual([]);

@@ -19,7 +19,8 @@ declare
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
   insert into customers (id, restaurant_id, name, phone, email, visits, lifetime_spend, last_visit_at)
-  select v_id, p_restaurant, p_name, p_phone, p_email, greatest(1, count(distinct coalesce(party_id, id))), coalesce(sum(total), 0), max(opened_at)
+  select v_id, p_restaurant, p_name, p_phone, p_email, greatest(1, count(distinct coalesce(party_id, id))),
+    coalesce(sum(total - coalesce((select sum(sales) from refunds where order_id = orders.id), 0)), 0), max(opened_at)
   from orders where status <> 'cancelled' and id in (select traced_orders(p_restaurant, '{}', p_contact, p_traces))
   on conflict (id) do nothing;
   return v_id;
@@ -126,6 +127,7 @@ create or replace function orders_of_guests(p_restaurant uuid, p_before bigint d
 language sql stable as $$
   select coalesce(json_agg(o), '[]') from (
     select id, status, channel, customer_id, opened_at, total, order_no, table_id, guest_count, party_id,
+      case when meta ? 'refunded_amount' then (select sum(sales) from refunds where order_id = orders.id) end as refunded,
       json_strip_nulls(json_build_object('phone', coalesce(nullif(btrim(meta ->> 'phone'), ''), meta ->> 'customer_phone'),
         'customer_name', coalesce(nullif(btrim(meta ->> 'customer_name'), ''), meta ->> 'guest_name'),
         'delivery_notes', meta ->> 'delivery_notes')) as meta

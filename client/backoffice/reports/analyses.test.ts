@@ -118,6 +118,14 @@ test("an answer is shown with figures of the report only", () => {
   });
 });
 
+test("a day on which money only went back counts", () => {
+  expect(summariseSales([day("2026-03-01", -100, 0)])).toMatchObject({
+    sufficient: false,
+    totalGross: -100,
+    avgTicket: 0,
+  });
+});
+
 test("the export has one line for each day, and ends without a line feed", () => {
   expect(salesCsv([day("2026-03-01", 532.5, 14)], "dine_in")).toBe(
     "Business date,Channel filter,Orders,Gross revenue,Net sales,Tax,Discounts,Tips\n2026-03-01,dine_in,14,532.5,532.5,0,0,0",

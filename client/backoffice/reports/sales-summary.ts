@@ -11,33 +11,21 @@ export type DailyRow = {
 };
 export type SalesSufficiency = ReturnType<typeof summariseSales>;
 
-const NOTHING = {
-  sufficient: false,
-  totalOrders: 0,
-  totalGross: 0,
-  totalNet: 0,
-  totalTax: 0,
-  totalDiscounts: 0,
-  totalTips: 0,
-  avgTicket: 0,
-  tradingDays: 0,
-};
-
 export function summariseSales(days: readonly DailyRow[]) {
   const sum = (column: Exclude<keyof DailyRow, "business_date">) =>
     days.reduce((total, day) => total + day[column], 0);
   const totalOrders = sum("orders");
-  if (totalOrders <= 0) return NOTHING;
   const totalGross = sum("gross");
   return {
-    sufficient: true,
+    // Days without orders may still have given money back: their sums count.
+    sufficient: totalOrders > 0,
     totalOrders,
     totalGross,
     totalNet: sum("net"),
     totalTax: sum("tax"),
     totalDiscounts: sum("discounts"),
     totalTips: sum("tips"),
-    avgTicket: totalGross / totalOrders,
+    avgTicket: totalOrders > 0 ? totalGross / totalOrders : 0,
     tradingDays: days.filter(({ orders }) => orders > 0).length,
   };
 }

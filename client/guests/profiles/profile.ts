@@ -24,7 +24,10 @@ export type GuestOrder = Columns<
   | "meta"
   | "table_id"
   | "guest_count"
->;
+> & {
+  /** What of the total went back to the guest. */
+  refunded?: number | null;
+};
 type Party = "id" | "status" | "phone" | "guest_name" | "party_size" | "notes" | "order_id";
 export type Visits = {
   entries?: readonly Columns<"entry_register", Party | "seated_at" | "created_at">[];
@@ -337,7 +340,9 @@ function finish(profile: GuestProfile, elsewhere: KnownElsewhere | undefined) {
     if (elsewhere.name && isNameless(profile.name)) profile.name = elsewhere.name;
   }
   if (orders.length > 0) {
-    const spent = roundMoney(orders.reduce((sum, { total }) => sum + Number(total ?? 0), 0));
+    const spent = roundMoney(
+      orders.reduce((sum, { total, refunded }) => sum + Number(total ?? 0) - (refunded ?? 0), 0),
+    );
     profile.lifetimeSpend = Math.max(profile.lifetimeSpend, spent);
     // Who pays early and orders again has come once.
     const parties = new Set(orders.map(({ id, party_id }) => party_id ?? id));

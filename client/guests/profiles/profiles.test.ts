@@ -85,6 +85,15 @@ test("orders find their guest by phone, record or name, and nobody else's", () =
   ]);
 });
 
+test("what went back to a guest is not spent", () => {
+  const orders = [
+    order(1, {}, { customer_id: "a", refunded: 100 }),
+    order(2, { phone: "98450 1" }),
+  ];
+  const spent = buildGuestProfiles([customer("a"), customer("b", { phone: "98450 1" })], orders);
+  expect(spent.map(({ lifetimeSpend }) => lifetimeSpend)).toEqual([0, 100]);
+});
+
 test("walk-ins without a contact and e-mail addresses with the same digits stay apart", () => {
   const entries = [
     party("1"),
