@@ -1,4 +1,5 @@
-import { formatMoney } from "../../core/money";
+import { formatMoney, roundMoney } from "../../core/money";
+import { isOnlineOrder } from "../../core/orders/order-channels";
 import { orderDisplayTotal } from "../../core/orders/order-payments";
 import type { TillOrder } from "../order/queries";
 import type { Till } from "../till/use-till";
@@ -13,6 +14,8 @@ export function OrderTotals({ till, order }: { till: Till; order: TillOrder }) {
     order.loyalty_discount > 0 && "⭐ Points",
     order.manual_discount > 0 && "％ Manual",
   ];
+  // A dish was voided after others had paid.
+  const isOverpaid = !isOnlineOrder(order) && view.paid > view.total;
 
   return (
     <div className="grid gap-0.5 border-line border-t px-4 py-2">
@@ -36,7 +39,15 @@ export function OrderTotals({ till, order }: { till: Till; order: TillOrder }) {
           </span>
         )}
         {!view.isClosed && view.isPaid && (
-          <span className="text-success">✓ Paid Online · {money(0)} due</span>
+          <span className="text-success">
+            {isOnlineOrder(order) ? "✓ Paid Online" : "✓ Paid"} · {money(0)} due
+          </span>
+        )}
+        {!view.isClosed && isOverpaid && (
+          <span className="font-semibold text-warning">
+            {money(roundMoney(view.paid - view.total))} too much: owed to the guest once the bill is
+            closed
+          </span>
         )}
         {!view.isClosed && !view.isPaid && view.paid > 0 && (
           <span className="font-semibold text-ink">

@@ -15,6 +15,9 @@ export function PaymentChip({ order, view }: { order: TillOrder; view: OrderView
     const text = refunded < order.total ? "✓ Paid · partly refunded" : "↩️ Refunded";
     return <span className="chip tone-warning">{text}</span>;
   }
+  if (order.covered_state === "taken_back") {
+    return <span className="chip tone-warning">↩️ Refunded</span>;
+  }
   // What staff add to a partner's order stands beside the total; the guest has paid the rest, and owes no rider.
   if (view.isPaid || (order.status !== "cancelled" && collectedByPartner(order) > 0)) {
     return (

@@ -1,9 +1,12 @@
 export const TEXTS = {
   "{n} QR item waiting for waiter approval": "{n} QR आइटम वेटर की मंज़ूरी के इंतज़ार में",
   "{n} QR items waiting for waiter approval": "{n} QR आइटम वेटर की मंज़ूरी के इंतज़ार में",
+  "{n} too much: owed to the guest once the bill is closed":
+    "{n} ज़्यादा: बिल बंद होने पर मेहमान को लौटाना है",
   "{x} — kitchen preparation stopped.": "{x} — किचन में बनना रोका गया।",
   "{x} QR orders waiting for waiter approval": "{x} QR ऑर्डर वेटर की मंज़ूरी के इंतज़ार में",
   "+ tax": "+ टैक्स",
+  "✓ Paid · {n} due": "✓ भुगतान हुआ · {n} बाकी",
   "🍹 Happy Hour −{n}": "🍹 हैप्पी आवर −{n}",
   "💵 Cash on Delivery (COD)": "💵 कैश ऑन डिलीवरी (COD)",
   "Approve & send": "मंज़ूर करें और भेजें",

@@ -1,9 +1,12 @@
 export const TEXTS = {
   "{n} QR item waiting for waiter approval": "QR 항목 {n}개 직원 승인 대기",
   "{n} QR items waiting for waiter approval": "QR 항목 {n}개 직원 승인 대기",
+  "{n} too much: owed to the guest once the bill is closed":
+    "{n} 초과 결제: 계산서를 닫으면 고객에게 돌려줄 돈입니다",
   "{x} — kitchen preparation stopped.": "{x} — 주방 조리를 중단했습니다.",
   "{x} QR orders waiting for waiter approval": "QR 주문 {x}건 직원 승인 대기",
   "+ tax": "+ 세금",
+  "✓ Paid · {n} due": "✓ 결제됨 · {n} 남음",
   "🍹 Happy Hour −{n}": "🍹 해피아워 −{n}",
   "💵 Cash on Delivery (COD)": "💵 배달 시 현금 결제 (COD)",
   "Approve & send": "승인 후 보내기",
