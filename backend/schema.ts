@@ -485,6 +485,7 @@ export type Database = {
       is_sound_line: { Args: { p_line: string | null }; Returns: boolean };
       is_sound_order: { Args: { p_order: string | null }; Returns: boolean };
       is_sound_table: { Args: { p_table: string | null }; Returns: boolean };
+      is_still_typed: { Args: { p_order: string | null; p_line: string | null }; Returns: boolean };
       is_tried_too_often: { Args: { p_what: string | null; p_max: number | null }; Returns: boolean };
       is_valet_tag_taken: { Args: { p_restaurant: string | null; p_tag: string | null }; Returns: boolean };
       is_web_address: { Args: { p_text: string | null }; Returns: boolean };

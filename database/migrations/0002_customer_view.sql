@@ -324,7 +324,13 @@ begin
   return v_menu;
 end $$;
 
--- The bill as its guests see it: what a waiter is still typing is not their business, and costs them nothing yet.
+-- What a waiter is still typing is not the guests' business. At the store and at a terminal they chose it themselves.
+create or replace function is_still_typed(p_order orders, p_line order_items) returns boolean language sql immutable as $$
+  select p_line.status = 'draft' and p_line.source = 'staff' and p_order.status not in ('paid', 'cancelled')
+    and p_order.channel <> 'direct_online' and not p_order.meta ? 'order_terminal'
+$$;
+
+-- The bill as its guests see it: what isn't sent costs them nothing yet.
 create or replace function seen_by_guests(p_order orders) returns orders
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
@@ -334,7 +340,7 @@ begin
   if p_order.status in ('paid', 'cancelled') then return p_order; end if;
   select coalesce(sum(line_net) filter (where is_seen), 0) as net, coalesce(sum(line_tax) filter (where is_seen), 0) as tax,
     coalesce(sum(line_total) filter (where is_seen), 0) as gross, coalesce(sum(line_total) filter (where not is_seen), 0) as hidden
-  into v_sent from (select *, status <> 'draft' or source = 'qr' as is_seen from order_items where order_id = p_order.id) lines;
+  into v_sent from (select i.*, not is_still_typed(p_order, i) as is_seen from order_items i where order_id = p_order.id) lines;
   if v_sent.hidden = 0 then return p_order; end if;
 
   v_off := offers_take_off(p_order.manual_discount + p_order.loyalty_discount + coalesce(

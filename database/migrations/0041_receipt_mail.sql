@@ -8,13 +8,16 @@ $$;
 
 create or replace function receipt_html(p_order uuid) returns text
 language sql stable security definer set search_path = public, pg_temp as $$
-  with rows as (
-    select 1 as part, created_at as at, trim_scale(qty) || ' × ' || name as label, line_total as amount
-    from order_items where order_id = p_order and (status <> 'void' or line_total > 0)
+  with bill as materialized (
+    select seen.* from orders b cross join lateral seen_by_guests(b) seen where b.id = p_order
+  ), rows as (
+    select 1 as part, i.created_at as at, trim_scale(i.qty) || ' × ' || i.name as label, i.line_total as amount
+    from orders o join order_items i on i.order_id = o.id
+    where o.id = p_order and (i.status <> 'void' or i.line_total > 0) and not is_still_typed(o, i)
     union all
-    select 1 + n, null, label, amount from orders o, lateral (values
+    select 1 + n, null, label, amount from bill o, lateral (values
       (1, 'Discount', -o.discount_total), (2, 'Delivery', o.delivery_fee), (3, 'Tip', o.tip_total)) extras (n, label, amount)
-    where o.id = p_order and amount <> 0
+    where amount <> 0
     union all
     select 6, created_at, 'Paid by ' || case method when 'upi' then 'UPI' else method end
       || coalesce(' (' || reference || ')', ''), amount - excess + tip
@@ -35,11 +38,10 @@ language sql stable security definer set search_path = public, pg_temp as $$
         from order_taxes(o.id)), '')
       || coalesce('<br>Tax ID: ' || escape_html(nullif(receipt ->> 'tax_id', '')), ''),
     escape_html(coalesce(nullif(receipt ->> 'footer', ''), 'Thank you for dining with us!')))
-  from orders o
+  from bill o
   join restaurants r on r.id = o.restaurant_id
   left join dining_tables t on t.id = o.table_id
   cross join lateral (select r.settings -> 'receipt' as receipt) settings
-  where o.id = p_order
 $$;
 
 -- A guest knows the order from his own receipt. A stranger who learned of it could send mail in the restaurant's
