@@ -6,10 +6,19 @@ import { demoStart } from "./scripts/demo-start.ts";
 import { FIRST_FILES } from "./scripts/guest-files.ts";
 import { guestPreload } from "./scripts/guest-preload.ts";
 import { pageWeight } from "./scripts/page-weight.ts";
+import { partLoader } from "./scripts/part-loader.ts";
 import { nameTextFile } from "./scripts/text-files.ts";
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), demoStart(), guestPreload(), pageWeight(), buildInfo()],
+  plugins: [
+    react(),
+    tailwindcss(),
+    demoStart(),
+    guestPreload(),
+    pageWeight(),
+    buildInfo(),
+    partLoader(),
+  ],
   build: {
     target: "es2022",
     outDir: "dist",

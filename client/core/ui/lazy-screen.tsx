@@ -1,4 +1,5 @@
 import { type ComponentType, createContext, type ReactNode, use, useEffect, useState } from "react";
+import { FileAway, FileGone } from "../part-files";
 
 /** What stands in a screen's place while it loads: `<WhileLoading value={<LoadingRows />}>`. Otherwise nothing does. */
 export const WhileLoading = createContext<ReactNode>(null);
@@ -44,20 +45,17 @@ export function lazyPart<Name extends string, Props extends object>(
 ) {
   return lazyScreen(async () => {
     for (;;) {
-      const part = await load().catch(() => undefined);
-      if (part) return part;
-      // Missing though the host answers: a newer version is installed, and the page has to load anew.
-      if (await isHostThere()) return load();
+      try {
+        return await load();
+      } catch (error) {
+        // A newer version is installed. The page does without this part until it loads anew.
+        if (error instanceof FileGone) return { [name]: () => null } as Record<Name, () => null>;
+        if (!(error instanceof FileAway)) throw error;
+      }
       await new Promise((done) => setTimeout(done, RETRY_MS));
     }
   }, name);
 }
-
-const isHostThere = () =>
-  fetch("/config.js", { method: "HEAD", cache: "no-store" }).then(
-    () => true,
-    () => false,
-  );
 
 function Arriving<Props extends object>({
   source,
