@@ -6,7 +6,7 @@ import { subscribeEnvironmentChange } from "../core/backend/environments";
 import { DevicePermissionBootstrap } from "../core/device/device-permissions";
 import { DomAutoTranslator } from "../core/language/DomAutoTranslator";
 import { LoadingPage } from "../core/ui/LoadingPage";
-import { lazyScreen } from "../core/ui/lazy-screen";
+import { firstScreen } from "../core/ui/lazy-screen";
 import { ScreenBoundary } from "../core/ui/ScreenBoundary";
 
 /** One cache a mode, so that demo rows never show up in the real restaurant. */
@@ -23,22 +23,22 @@ export const QUERY_CLIENTS: Record<AppMode, QueryClient> = {
 const GUEST_PAGES: { path: string; page: ComponentType<{ token: string; slug: string }> }[] = [
   {
     path: "/t/:token",
-    page: lazyScreen(() => import("../guest/table/QrTableOrderingPage"), "QrTableOrderingPage"),
+    page: firstScreen(() => import("../guest/table/QrTableOrderingPage"), "QrTableOrderingPage"),
   },
   {
     path: "/order/:slug",
-    page: lazyScreen(() => import("../guest/store/OnlineStorePage"), "OnlineStorePage"),
+    page: firstScreen(() => import("../guest/store/OnlineStorePage"), "OnlineStorePage"),
   },
   ...["/valet/:token", "/v/:token"].map((path) => ({
     path,
-    page: lazyScreen(() => import("../guest/valet/ValetGuestPage"), "ValetGuestPage"),
+    page: firstScreen(() => import("../guest/valet/ValetGuestPage"), "ValetGuestPage"),
   })),
   // The style kit at a glance, while developing.
   ...(import.meta.env.DEV
-    ? [{ path: "/kit", page: lazyScreen(() => import("../core/ui/KitPage"), "KitPage") }]
+    ? [{ path: "/kit", page: firstScreen(() => import("../core/ui/KitPage"), "KitPage") }]
     : []),
 ];
-const StaffApp = lazyScreen(() => import("./staff-app"), "StaffApp");
+const StaffApp = firstScreen(() => import("./staff-app"), "StaffApp");
 
 export function AppRoot() {
   const location = useLocation();

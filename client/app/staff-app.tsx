@@ -1,27 +1,28 @@
 import { useEffect } from "react";
 import { Navigate, useLocation } from "react-router";
 import type { AppMode } from "../core/backend/app-mode";
+import { loadAtStart } from "../core/part-files";
 import { useApp } from "../core/session/app-context";
 import { AppProvider } from "../core/session/app-provider";
 import { usePlatformStatus } from "../core/session/platform-status";
 import { LoadingPage } from "../core/ui/LoadingPage";
-import { lazyScreen } from "../core/ui/lazy-screen";
+import { firstScreen } from "../core/ui/lazy-screen";
 import { MaintenancePage } from "./MaintenancePage";
 import { loadScreenAhead, MarketRoutes, StaffRoutes } from "./routes";
 
-const LoginPage = lazyScreen(() => import("../shell/entry/LoginPage"), "LoginPage");
-const InstantDemoPage = lazyScreen(
+const LoginPage = firstScreen(() => import("../shell/entry/LoginPage"), "LoginPage");
+const InstantDemoPage = firstScreen(
   () => import("../shell/entry/InstantDemoPage"),
   "InstantDemoPage",
 );
-const InternalDemoLoginPage = lazyScreen(
+const InternalDemoLoginPage = firstScreen(
   () => import("../shell/entry/InternalDemoLoginPage"),
   "InternalDemoLoginPage",
 );
 
 export function StaffApp({ appMode }: { appMode: AppMode }) {
   // The screen comes while the back end is asked who is signed in.
-  useEffect(() => loadScreenAhead(window.location.pathname), []);
+  useEffect(() => loadAtStart(() => loadScreenAhead(window.location.pathname)), []);
   return (
     <AppProvider appMode={appMode}>
       <AppRoutes />

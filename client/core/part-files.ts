@@ -4,53 +4,75 @@ export class FileGone extends Error {}
 /** The network or the host is away for the moment. */
 export class FileAway extends Error {}
 
-/** What the page itself has asked for, and what has arrived since. */
-const files = new Map<string, Promise<void>>();
+const fetched = new Map<string, Promise<void>>();
+/** What the browser has been told to load as part of the page. */
+const linked = new Map<string, Promise<void>>();
+let isStarting = false;
 
 /**
  * Every `import()` of the built page comes through here, with the files that it needs. They are fetched first: many
  * browsers remember a module that failed once, and would refuse it until the page loads anew.
  */
 export async function loadPart<Module>(load: () => Promise<Module>, needed: string[] = []) {
-  if (files.size === 0) for (const address of namedInPage()) files.set(address, Promise.resolve());
-  await Promise.all(needed.map((path) => bring(new URL(path, location.origin).href)));
+  if (linked.size === 0) for (const file of namedInPage()) linked.set(file, Promise.resolve());
+  const files = needed.map((path) => new URL(path, location.origin).href);
+  if (!isStarting)
+    await Promise.all(
+      files.map((file) => linked.get(file) ?? fetched.get(file) ?? fetchFile(file)),
+    );
+  // All at once: by itself the browser learns of each only from the one that needs it.
+  await Promise.all(files.map((file) => linked.get(file) ?? link(file)));
   return load();
 }
 
-function bring(address: string) {
-  let file = files.get(address);
-  if (!file) {
-    file = address.endsWith(".css") ? addStyle(address) : fetchScript(address);
-    files.set(address, file);
-    file.catch(() => files.delete(address));
+/**
+ * For what a page begins with. It goes without the care above, which costs a slow tablet half a second: where nothing is
+ * shown yet, nothing is lost when the page has to load anew.
+ */
+export function loadAtStart<Answer>(load: () => Answer) {
+  isStarting = true;
+  try {
+    return load();
+  } finally {
+    isStarting = false;
   }
-  return file;
 }
 
-/** Into the browser's cache, from which the module then comes. */
-async function fetchScript(address: string) {
+/** Into the browser's cache, from which the page then takes it. */
+function fetchFile(file: string) {
   const away = () => {
-    throw new FileAway(`${address} could not be loaded`);
+    throw new FileAway(`${file} could not be loaded`);
   };
-  const answer = await fetch(address).catch(away);
-  if (answer.status === 404) throw new FileGone(`${address} is gone`);
-  if (!answer.ok) away();
-  await answer.arrayBuffer().catch(away);
+  const arrive = async () => {
+    const answer = await fetch(file).catch(away);
+    if (answer.status === 404) throw new FileGone(`${file} is gone`);
+    if (!answer.ok) away();
+    await answer.arrayBuffer().catch(away);
+  };
+  return remember(fetched, file, arrive());
 }
 
-function addStyle(address: string) {
-  return new Promise<void>((resolve, reject) => {
-    const link = document.createElement("link");
-    link.rel = "stylesheet";
-    link.crossOrigin = "";
-    link.href = address;
-    link.onload = () => resolve();
-    link.onerror = () => {
-      link.remove();
-      reject(new FileAway(`${address} could not be loaded`));
+/** A style has to be there before the screen is drawn. */
+function link(file: string) {
+  const isStyle = file.endsWith(".css");
+  const element = document.createElement("link");
+  const arrival = new Promise<void>((resolve, reject) => {
+    if (!isStyle) return resolve();
+    element.onload = () => resolve();
+    element.onerror = () => {
+      element.remove();
+      reject(new FileAway(`${file} could not be loaded`));
     };
-    document.head.append(link);
   });
+  const rel = isStyle ? "stylesheet" : "modulepreload";
+  document.head.append(Object.assign(element, { rel, href: file, crossOrigin: "" }));
+  return remember(linked, file, arrival);
+}
+
+function remember(files: typeof fetched, file: string, arrival: Promise<void>) {
+  files.set(file, arrival);
+  arrival.catch(() => files.delete(file));
+  return arrival;
 }
 
 const namedInPage = () => [

@@ -1,23 +1,30 @@
 import { Component, type ReactNode } from "react";
+import { FileAway } from "../part-files";
 import { ErrorState } from "./ErrorState";
 import { WhileLoading } from "./lazy-screen";
 
 type Props = { children: ReactNode; loading?: ReactNode };
 
 /** A screen that fails takes neither the navigation nor the next screen down with it. */
-export class ScreenBoundary extends Component<Props, { hasFailed: boolean }> {
-  override state = { hasFailed: false };
+export class ScreenBoundary extends Component<Props, { failure?: { error: unknown } }> {
+  override state: { failure?: { error: unknown } } = {};
 
-  static getDerivedStateFromError() {
-    return { hasFailed: true };
+  static getDerivedStateFromError(error: unknown) {
+    return { failure: { error } };
   }
 
+  private readonly tryAgain = () => {
+    // Without a network the browser would put its own page in place of this one.
+    if (this.state.failure?.error instanceof FileAway) this.setState({ failure: undefined });
+    // Most often a newer version was installed, and this page still asks for files of the old one.
+    else location.reload();
+  };
+
   override render() {
-    if (this.state.hasFailed) {
-      // Most often a newer version was installed, and this page still asks for files of the old one.
+    if (this.state.failure) {
       return (
         <div className="grid content-center p-4">
-          <ErrorState error="This screen could not be opened." onRetry={() => location.reload()} />
+          <ErrorState error="This screen could not be opened." onRetry={this.tryAgain} />
         </div>
       );
     }

@@ -1,5 +1,5 @@
 import { type ComponentType, createContext, type ReactNode, use, useEffect, useState } from "react";
-import { FileAway, FileGone } from "../part-files";
+import { FileAway, FileGone, loadAtStart } from "../part-files";
 
 /** What stands in a screen's place while it loads: `<WhileLoading value={<LoadingRows />}>`. Otherwise nothing does. */
 export const WhileLoading = createContext<ReactNode>(null);
@@ -36,6 +36,10 @@ export function lazyScreen<Name extends string, Props extends object>(
   return Object.assign(show, { load: source.load });
 }
 
+/** One that a page begins with. */
+export const firstScreen: typeof lazyScreen = (load, name) =>
+  lazyScreen(() => loadAtStart(load), name);
+
 const RETRY_MS = 3000;
 
 /** Something that works beside the screens. Where the network is away just then it comes later, and they stand meanwhile. */
@@ -48,9 +52,11 @@ export function lazyPart<Name extends string, Props extends object>(
       try {
         return await load();
       } catch (error) {
-        // A newer version is installed. The page does without this part until it loads anew.
-        if (error instanceof FileGone) return { [name]: () => null } as Record<Name, () => null>;
-        if (!(error instanceof FileAway)) throw error;
+        if (!(error instanceof FileAway)) {
+          // Most often a newer version is installed. The screens do without this part until the page loads anew.
+          if (!(error instanceof FileGone)) reportError(error);
+          return { [name]: () => null } as Record<Name, () => null>;
+        }
       }
       await new Promise((done) => setTimeout(done, RETRY_MS));
     }
