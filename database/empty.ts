@@ -1,6 +1,8 @@
-import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from "node:fs/promises";
+import { mkdir, readdir, readFile, rm, stat, writeFile } from "node:fs/promises";
+import { fileURLToPath } from "node:url";
 import { FOR_IMAGE, openEmbedded } from "../backend/embedded";
 import { type Image, packImage, takeImage, unpackImage } from "../backend/image";
+import { moveFile } from "../backend/keep-file";
 import { type CatalogRecord, readCatalogRecord } from "../backend/rest/catalog";
 import { applyMigrations, fingerprintOf } from "./apply";
 import { readSchema } from "./files";
@@ -24,8 +26,8 @@ export async function emptyDatabase(): Promise<Image<CatalogRecord>> {
   await removeOldImages();
   // Several may be making it at the same moment: each puts a whole file in place.
   const draft = new URL(`${crypto.randomUUID()}.tmp`, folder);
-  await writeFile(draft, image);
-  await rename(draft, file);
+  await writeFile(draft, image, { flush: true });
+  await moveFile(fileURLToPath(draft), fileURLToPath(file));
   return unpackImage(image);
 }
 

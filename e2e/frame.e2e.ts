@@ -107,3 +107,19 @@ journey("a network that fails while the frame loads takes no screen away", async
   await arrives;
   await page.getByRole("button", { name: /^Table 1,/ }).waitFor();
 });
+
+journey("a screen that the network keeps away opens with another try", async ({ page }) => {
+  await signIn(page, "demo.owner");
+  await page.goto("/floor");
+  await page.getByRole("button", { name: /^Table 1,/ }).waitFor();
+  await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
+  await page.route(/assets\/ReportsScreen/, (route) => route.abort());
+  await page.getByRole("button", { name: "Search pages, settings and actions" }).click();
+  await page.getByRole("combobox").fill("reports");
+  await page.getByRole("option", { name: /^Reports/ }).click();
+  await page.getByText("This screen could not be opened.").waitFor();
+  await page.unrouteAll();
+  await page.getByRole("button", { name: "Try again" }).click();
+  await page.getByRole("heading", { name: "Reports" }).waitFor();
+  expect(await page.evaluate(() => "isSamePage" in globalThis)).toBe(true);
+});

@@ -7,13 +7,12 @@ import {
   openSync,
   readFileSync,
   realpathSync,
-  renameSync,
   rmSync,
-  writeFileSync,
 } from "node:fs";
 import { connect, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { keepFile } from "../backend/keep-file";
 import { SettingsError } from "./settings";
 
 /** The folder that holds all that must not be lost, open to its owner alone and to one process at a time. */
@@ -26,7 +25,7 @@ export async function openDataFolder(path: string) {
   }
   lockForContainers(path);
   await lock(path);
-  return { path, secrets: keepSecrets(join(path, "secrets.json")) };
+  return { path, secrets: await keepSecrets(join(path, "secrets.json")) };
 }
 
 const inUse = (folder: string) =>
@@ -84,9 +83,7 @@ function isAnswered(file: string) {
 
 /** With these a database moves here from elsewhere. Whoever has one may do everything. */
 export function keepServiceKeys(folder: string, keys: Record<string, string>) {
-  writeFileSync(join(folder, "service-keys.json"), `${JSON.stringify(keys, null, 2)}\n`, {
-    mode: 0o600,
-  });
+  return keepFile(join(folder, "service-keys.json"), `${JSON.stringify(keys, null, 2)}\n`, 0o600);
 }
 
 export type Secrets = {
@@ -98,10 +95,11 @@ export type Secrets = {
 };
 
 /** What was not given as a setting is made up once and kept. */
-function keepSecrets(file: string): Secrets {
+async function keepSecrets(file: string): Promise<Secrets> {
   let kept: Partial<Secrets> = {};
   try {
-    kept = JSON.parse(readFileSync(file, "utf8"));
+    // Earlier versions left an empty file when the power failed during the first start.
+    kept = JSON.parse(readFileSync(file, "utf8") || "{}");
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== "ENOENT") {
       throw new SettingsError(`${file} cannot be read. Restore it from a backup or remove it.`);
@@ -116,8 +114,7 @@ function keepSecrets(file: string): Secrets {
     ...kept,
   };
   if (Object.keys(kept).length < Object.keys(secrets).length) {
-    writeFileSync(`${file}.new`, `${JSON.stringify(secrets, null, 2)}\n`, { mode: 0o600 });
-    renameSync(`${file}.new`, file);
+    await keepFile(file, `${JSON.stringify(secrets, null, 2)}\n`, 0o600);
   }
   return secrets;
 }

@@ -22,8 +22,8 @@ export type LocalEnvironment = {
   name: Environment;
   backend: Backend;
   anonKey: string;
-  /** Set when this start created the first accounts. */
-  isNew: boolean;
+  /** What its first accounts sign in with, as long as nobody has. */
+  firstPassword?: string;
   close(): Promise<void>;
 };
 
@@ -39,6 +39,8 @@ type Options = BackendSettings & {
   dataDir: string;
   databaseUrl?: string;
   password: string;
+  /** What it was in case it has been set since the first start. */
+  generatedPassword: string;
   adminPassword: string;
   staffLoginDomain: string;
   relays: Parameters<typeof introduceRelays>[1];
@@ -46,7 +48,7 @@ type Options = BackendSettings & {
 
 /** Opens the database of an environment, brings it up to date and puts the back end before it. */
 export async function startEnvironment(options: Options): Promise<LocalEnvironment> {
-  const { name, dataDir, databaseUrl, password, adminPassword, staffLoginDomain } = options;
+  const { name, dataDir, databaseUrl, password, adminPassword, staffLoginDomain: domain } = options;
   const database = await openDatabase(options);
   try {
     await applyMigrations(database, readSchema()).catch((error: Error) => {
@@ -58,7 +60,10 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
       );
     });
     const seed = name === "live" ? seedLive : seedDemo;
-    const isNew = await seed(database, { password, adminPassword, domain: staffLoginDomain });
+    await seed(database, { password, adminPassword, domain });
+    const owner = name === "live" ? "owner" : "demo.owner";
+    const passwords = [password, options.generatedPassword];
+    const firstPassword = await findFirstPassword(database, `${owner}@${domain}`, passwords);
     await introduceRelays(database, options.relays);
     takeSnapshots({ database, name, folder: join(dataDir, "backups") });
     // Pictures would make the embedded database large and slow; a server's backup should have them.
@@ -66,11 +71,24 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
     const backend = openBackend(database, options, files);
     // Without an end: the clock may stand at 2010 now, and be set right while pages are open.
     const anonKey = backend.tokens.sign({ role: "anon" });
-    return { name, backend, anonKey, isNew, close: () => database.close() };
+    return { name, backend, anonKey, firstPassword, close: () => database.close() };
   } catch (error) {
     await database.close();
     throw error;
   }
+}
+
+/** A first start may end before it has told anybody. */
+async function findFirstPassword(database: Database, account: string, passwords: string[]) {
+  const { rows } = await database.transaction((query) =>
+    query(
+      `select password from unnest($1::text[]) password join auth.users on email = $2
+      where not exists (select from auth.users where last_sign_in_at is not null)
+        and encrypted_password = extensions.crypt(password, encrypted_password) limit 1`,
+      [passwords, account],
+    ),
+  );
+  return rows[0]?.password as string | undefined;
 }
 
 /** Links in mails need an address that leads here from anywhere. */

@@ -1,5 +1,5 @@
 import { spawnSync } from "node:child_process";
-import { mkdir, mkdtemp, rm, stat, writeFile } from "node:fs/promises";
+import { mkdir, mkdtemp, readFile, rm, stat, writeFile } from "node:fs/promises";
 import { createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -19,12 +19,12 @@ beforeAll(async () => {
 afterAll(() => rm(folder, { recursive: true }));
 
 /** An ordinary client with the settings that pages get. */
-async function signIn({ address }: RunningHost) {
+async function signIn({ address }: RunningHost, password = PASSWORD) {
   const script = await (await fetch(`${address}/config.js`)).text();
   const config = JSON.parse(script.slice(script.indexOf("{"), -1));
   const { url, key } = config.environments.live;
   const client = createClient(address + url, key, { auth: { persistSession: false } });
-  const account = { email: "admin@dizodad.local", password: PASSWORD };
+  const account = { email: "admin@dizodad.local", password };
   const { error } = await client.auth.signInWithPassword(account);
   if (error) throw error;
   return client;
@@ -66,6 +66,34 @@ describe.each(server ? ["server", "embedded"] : ["embedded"])("on the %s databas
     await endHost(again);
     expect(kept?.length).toBe(answered.length);
   });
+});
+
+test("the first password is shown until somebody has signed in with it", async () => {
+  const settings = { ...ONLY_LIVE, DATA_DIR: join(folder, "first-password") };
+  const first = await runHost(settings);
+  const [, password] =
+    /^owner and admin can sign in with the password (\S+)$/m.exec(first.said) ?? [];
+  expect(password).toBeTruthy();
+  await endHost(first, "SIGKILL");
+
+  const second = await runHost({ ...settings, ADMIN_PASSWORD: "set-too-late" });
+  expect(second.said).toContain(`with the password ${password}\n`);
+  await signIn(second, password);
+  await endHost(second);
+
+  const third = await runHost(settings);
+  expect(third.said).not.toContain("password");
+  await endHost(third);
+});
+
+test("what an earlier version's power cut left of the secrets doesn't keep the host from starting", async () => {
+  const dataDir = join(folder, "cut");
+  await mkdir(dataDir);
+  await writeFile(join(dataDir, "secrets.json"), "");
+  await endHost(await runHost({ ...ONLY_LIVE, DATA_DIR: dataDir }));
+  expect(JSON.parse(await readFile(join(dataDir, "secrets.json"), "utf8"))).toHaveProperty(
+    "jwtSecret",
+  );
 });
 
 test("secrets and data are their owner's alone", async () => {

@@ -67,8 +67,8 @@ async function start() {
   const aiSettings = await readAiSettings(process.env);
   const aiGatewaySecret = aiSettings.secret || folder.secrets.aiGatewaySecret;
 
-  const passwordOf = (name: Environment) =>
-    settings.passwords[name] ?? folder.secrets[name === "live" ? "adminPassword" : "demoPassword"];
+  const { adminPassword, demoPassword } = folder.secrets;
+  const generatedPasswords = { live: adminPassword, demo: demoPassword };
 
   const jwtSecret = settings.jwtSecret ?? folder.secrets.jwtSecret;
   // At the same time, because much of a database's start is spent waiting.
@@ -80,8 +80,9 @@ async function start() {
       dataDir: folder.path,
       databaseUrl: source.databaseUrl,
       jwtSecret,
-      password: passwordOf(name),
-      adminPassword: passwordOf("live"),
+      password: settings.passwords[name] ?? generatedPasswords[name],
+      generatedPassword: generatedPasswords[name],
+      adminPassword: settings.passwords.live ?? adminPassword,
       staffLoginDomain: settings.staffLoginDomain,
       publicAppUrl: settings.publicAppUrl,
       outside: outside.ask,
@@ -89,7 +90,7 @@ async function start() {
     });
   });
   const local = await Promise.all(starting);
-  keepServiceKeys(
+  await keepServiceKeys(
     folder.path,
     Object.fromEntries(
       local.map(({ name, backend }) => [name, backend.tokens.sign({ role: "service_role" })]),
@@ -164,11 +165,12 @@ async function start() {
     return databaseUrl ? { name, databaseUrl, jwtSecret } : [];
   });
   workers?.serve({ shares, configScript, mainPort });
-  for (const { name, isNew } of local) {
-    const given = settings.passwords[name];
-    const password = given ? "the password that you set" : `the password ${passwordOf(name)}`;
+  for (const { name, firstPassword } of local) {
+    if (!firstPassword) continue;
+    const isGiven = firstPassword === settings.passwords[name];
+    const password = isGiven ? "the password that you set" : `the password ${firstPassword}`;
     const people = name === "live" ? "owner and admin" : "demo.owner and the other demo accounts";
-    if (isNew) console.log(`${people} can sign in with ${password}`);
+    console.log(`${people} can sign in with ${password}`);
   }
   console.log(`Open ${address}`);
 

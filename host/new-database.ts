@@ -1,7 +1,8 @@
 import { existsSync } from "node:fs";
-import { mkdir, open, readFile, rename, rm, rmdir, writeFile } from "node:fs/promises";
-import { dirname, join } from "node:path";
+import { mkdir, readFile, rm, rmdir, writeFile } from "node:fs/promises";
+import { join } from "node:path";
 import { type Files, unpackImage } from "../backend/image";
+import { moveFile } from "../backend/keep-file";
 import { createQueues } from "../backend/turns";
 import { dist } from "../scripts/freshness";
 import { type Environment, SettingsError } from "./settings";
@@ -24,10 +25,7 @@ export async function fillFolder(folder: string, fill: (draft: string) => Promis
   await rm(draft, { recursive: true, force: true });
   await mkdir(draft, { mode: 0o700 });
   await fill(draft);
-  await rename(draft, folder);
-  // Windows does this by itself, and knows no other way.
-  const parent = await open(dirname(folder)).catch(() => undefined);
-  await parent?.sync().finally(() => parent.close());
+  await moveFile(draft, folder);
 }
 
 async function write(files: Files, folder: string) {

@@ -1,11 +1,12 @@
 import { once } from "node:events";
 import { createWriteStream } from "node:fs";
-import { mkdir, readdir, rename, rm, stat, statfs } from "node:fs/promises";
+import { mkdir, readdir, rm, stat, statfs } from "node:fs/promises";
 import { join } from "node:path";
 import type { Writable } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import { createGzip } from "node:zlib";
 import type { Database } from "../backend/database";
+import { moveFile } from "../backend/keep-file";
 import { backupFileName, type CallSource, writeBackup } from "../database/backup";
 import { readSchema } from "../database/files";
 import { migrationsBundle } from "../database/migrations-bundle";
@@ -75,7 +76,7 @@ async function writeSnapshot(
     const script = createGzip({ level: 3 });
     const written = pipeline(script, createWriteStream(draft, { mode: 0o600, flush: true }));
     await Promise.all([written, writeScript(name, callAs(database, administrator), script)]);
-    await rename(draft, file);
+    await moveFile(draft, file);
     await database.transaction((query) =>
       query("select write_audit(null, 'snapshot', 'platform_database', null)"),
     );

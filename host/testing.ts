@@ -1,7 +1,7 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import { root } from "../scripts/freshness";
 
-export type RunningHost = { address: string; process: ChildProcess };
+export type RunningHost = { address: string; process: ChildProcess; said: string };
 
 /** Another folder with the program, and a command that starts it in surroundings of its own. */
 type HostPlace = { folder?: string; through?: string[] };
@@ -23,7 +23,7 @@ export function runHost(
       stream.on("data", (text) => {
         said += text;
         const [, address] = /^Open (http\S+)/m.exec(said) ?? [];
-        if (address) resolve({ address, process: host });
+        if (address) resolve({ address, process: host, said });
       });
     }
     host.once("close", (code) => reject(new HostEnded(said.trim(), code)));

@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { open, readdir, stat } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 
@@ -36,9 +37,29 @@ export function staleProducts(): Product[] {
 /** Runs a build and notes what it was made from. A file that changes meanwhile makes it stale again. */
 export async function building(product: Product, build: () => Promise<unknown>) {
   const stamp = fingerprint(product);
+  const start = Date.now();
   await build();
+  // Else a power cut leaves empty pages that look as good as new.
+  await flushSince(start);
   mkdirSync(dirname(stampFile(product)), { recursive: true });
   writeFileSync(stampFile(product), stamp);
+}
+
+async function flushSince(time: number) {
+  const names = await readdir(dist, { recursive: true });
+  const flush = async () => {
+    for (let name = names.pop(); name; name = names.pop()) {
+      const path = join(dist, name);
+      // Another build may take its own files away meanwhile.
+      const about = await stat(path).catch(() => undefined);
+      // File systems know times less exactly.
+      if (!about?.isFile() || about.mtimeMs < time - 2000) continue;
+      const file = await open(path, "r+").catch(() => undefined);
+      await file?.sync().finally(() => file.close());
+    }
+  };
+  // Together they cost little more than one.
+  await Promise.all(Array.from({ length: 32 }, flush));
 }
 
 /** Among the products themselves: they can be made on one computer and copied to another. */

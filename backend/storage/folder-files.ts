@@ -1,6 +1,7 @@
-import { mkdir, open, rename, rm, writeFile } from "node:fs/promises";
+import { mkdir, open, rm } from "node:fs/promises";
 import { join } from "node:path";
 import { Readable } from "node:stream";
+import { keepFile } from "../keep-file";
 import type { FileStore } from "./files";
 
 /** Keeps files in a folder of the machine. */
@@ -13,9 +14,7 @@ export function folderFiles(folder: string): FileStore {
     async write(version, bytes) {
       const path = pathOf(version);
       await mkdir(join(path, ".."), { recursive: true });
-      // Under its name a file is complete, also after a power cut.
-      await writeFile(`${path}.part`, bytes, { flush: true });
-      await rename(`${path}.part`, path);
+      await keepFile(path, bytes);
     },
     async read(version, start, end) {
       const file = await open(pathOf(version)).catch((error) => {
