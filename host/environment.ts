@@ -7,6 +7,7 @@ import type { AskOutside } from "../backend/outside";
 import { isAway, openPostgres } from "../backend/postgres";
 import type { FileStore } from "../backend/storage/files";
 import { folderFiles } from "../backend/storage/folder-files";
+import { createTokens } from "../backend/tokens";
 import { applyMigrations, ForeignDatabase } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
@@ -45,6 +46,33 @@ type Options = BackendSettings & {
   staffLoginDomain: string;
   relays: Parameters<typeof introduceRelays>[1];
 };
+
+/** Stands for an environment whose database is still being made. Requests wait for it. */
+export function awaitEnvironment(
+  { name, jwtSecret }: BackendSettings,
+  coming: Promise<LocalEnvironment>,
+): LocalEnvironment {
+  const tokens = createTokens(jwtSecret, name);
+  let environment: LocalEnvironment | undefined;
+  coming.then(
+    (it) => {
+      environment = it;
+    },
+    () => {},
+  );
+  return {
+    name,
+    backend: {
+      tokens,
+      fetch: async (...request) => (await coming).backend.fetch(...request),
+      // Who wants to hear of changes connects anew after a moment.
+      connectRealtime: (socket, address) =>
+        environment ? environment.backend.connectRealtime(socket, address) : socket.close(),
+    },
+    anonKey: tokens.sign({ role: "anon" }),
+    close: async () => environment?.close(),
+  };
+}
 
 /** Opens the database of an environment, brings it up to date and puts the back end before it. */
 export async function startEnvironment(options: Options): Promise<LocalEnvironment> {

@@ -5,11 +5,11 @@ import { join } from "node:path";
 import type { Backend } from "../backend/app";
 import { isDiskFull } from "../backend/disk-full";
 import { printRequestListener } from "../print-bridge/server";
-import { BuildFailed, buildStale } from "../scripts/build-stale";
+import { BuildFailed, isSmallComputer, startBuilds } from "../scripts/build-stale";
 import { dist, root, staleProducts } from "../scripts/freshness";
 import { readAiSettings } from "./ai-settings";
 import { keepServiceKeys, openDataFolder } from "./data-folder";
-import { type LocalEnvironment, startEnvironment } from "./environment";
+import { awaitEnvironment, type LocalEnvironment, startEnvironment } from "./environment";
 import "./keep-threads-awake";
 import { openOutsideServices } from "./outside-services";
 import { type BackEnd, openRelays } from "./relays";
@@ -35,14 +35,10 @@ import { startWorkers, workerCount } from "./workers";
 const isDeveloping = process.argv.includes("--dev");
 let isStopping = false;
 
-try {
-  await start();
-} catch (error) {
-  // What the operator can put right needs no trace.
-  if (isDiskFull(error)) console.error("The disk is full. Make room for 100 MB, and start again.");
-  else console.error(error instanceof SettingsError ? error.message : error);
+await start().catch((error) => {
+  explain(error);
   process.exit(1);
-}
+});
 
 async function start() {
   const settings = readSettings(process.env);
@@ -59,13 +55,28 @@ async function start() {
   const workers = count > 1 ? await startWorkers(count, settings.port, settings.host) : undefined;
   const port = workers?.port ?? mainPort;
 
-  // First alone: a small computer has no room for this beside its databases, and new ones are copies of what is built.
-  await buildWhatIsMissing();
+  const stale = staleProducts().filter(
+    (product) => !(isDeveloping && (product === "client" || product === "compressed")),
+  );
+  if (stale.length) {
+    console.log("Preparing the pages. This takes up to a minute, on a small computer a few.");
+  }
+  const builds = startBuilds(stale, "ignore");
+  // Workers serve everything from their first moment.
+  if (workers) await builds.all;
 
   const outside = openOutsideServices(settings.outside);
   const mailRelaySecret = settings.mailRelaySecret ?? folder.secrets.mailRelaySecret;
   const aiSettings = await readAiSettings(process.env);
   const aiGatewaySecret = aiSettings.secret || folder.secrets.aiGatewaySecret;
+
+  const tellPassword = ({ name, firstPassword }: LocalEnvironment) => {
+    if (!firstPassword) return;
+    const isGiven = firstPassword === settings.passwords[name];
+    const password = isGiven ? "the password that you set" : `the password ${firstPassword}`;
+    const people = name === "live" ? "owner and admin" : "demo.owner and the other demo accounts";
+    console.log(`${people} can sign in with ${password}`);
+  };
 
   const { adminPassword, demoPassword } = folder.secrets;
   const generatedPasswords = { live: adminPassword, demo: demoPassword };
@@ -75,7 +86,7 @@ async function start() {
   const starting = ENVIRONMENTS.flatMap((name) => {
     const source = settings.sources[name];
     if ("supabase" in source) return [];
-    return startEnvironment({
+    const options = {
       name,
       dataDir: folder.path,
       databaseUrl: source.databaseUrl,
@@ -87,9 +98,19 @@ async function start() {
       publicAppUrl: settings.publicAppUrl,
       outside: outside.ask,
       relays: { mailRelaySecret, aiGatewaySecret, mail: settings.mail },
-    });
+    };
+    // New databases are copies of what is built.
+    const coming = builds
+      .of(name === "live" ? "emptyDatabase" : "data")
+      .then(() => startEnvironment(options));
+    const isLate = name === "demo" && stale.includes("data") && !workers && !isSmallComputer;
+    if (!isLate) return coming;
+    // By now the restaurant may be open, which doesn't end for the demo's sake.
+    coming.then(tellPassword).catch(explain);
+    return awaitEnvironment(options, coming);
   });
   const local = await Promise.all(starting);
+  await builds.of("client");
   await keepServiceKeys(
     folder.path,
     Object.fromEntries(
@@ -150,6 +171,7 @@ async function start() {
       relays,
       configScript,
       folder: dist,
+      restIsBuilt: Promise.allSettled([builds.of("data"), builds.of("printBridge")]),
       printService: settings.hasPrintService
         ? printRequestListener({
             allowedOrigins: settings.printOrigins,
@@ -165,13 +187,7 @@ async function start() {
     return databaseUrl ? { name, databaseUrl, jwtSecret } : [];
   });
   workers?.serve({ shares, configScript, mainPort });
-  for (const { name, firstPassword } of local) {
-    if (!firstPassword) continue;
-    const isGiven = firstPassword === settings.passwords[name];
-    const password = isGiven ? "the password that you set" : `the password ${firstPassword}`;
-    const people = name === "live" ? "owner and admin" : "demo.owner and the other demo accounts";
-    console.log(`${people} can sign in with ${password}`);
-  }
+  local.forEach(tellPassword);
   console.log(`Open ${address}`);
 
   surviveMistakes();
@@ -189,6 +205,13 @@ async function start() {
   };
   process.once("SIGTERM", stop);
   process.once("SIGINT", stop);
+}
+
+function explain(error: unknown) {
+  // What the operator can put right needs no trace.
+  const isPlain = error instanceof SettingsError || error instanceof BuildFailed;
+  if (isDiskFull(error)) console.error("The disk is full. Make room for 100 MB, and start again.");
+  else console.error(isPlain ? error.message : error);
 }
 
 /** Several hosts may stand before one database: it hands each reminder, and each word for a partner, to one of them. */
@@ -211,15 +234,6 @@ function repeat(what: string, work: (name: Environment) => Promise<unknown>, sec
 function databaseUrlOf({ sources }: Settings, name: Environment) {
   const source = sources[name];
   return "databaseUrl" in source ? source.databaseUrl : undefined;
-}
-
-async function buildWhatIsMissing() {
-  const stale = staleProducts().filter((product) => !(isDeveloping && product === "client"));
-  if (!stale.length) return;
-  console.log("Preparing the pages. This takes up to a minute, on a small computer a few.");
-  await buildStale(stale, "ignore").catch((error) => {
-    throw error instanceof BuildFailed ? new SettingsError(error.message) : error;
-  });
 }
 
 async function startVite(server: Server): Promise<Listener> {

@@ -23,6 +23,8 @@ type Options = {
   folder: string;
   /** The print service, when this computer stands in the restaurant and was told to carry it. */
   printService?: Listener;
+  /** On the first start: when the demo, the print service and the backup's migrations are built, too. */
+  restIsBuilt?: Promise<unknown>;
   /** In a worker: the main process, which answers what only one process can. */
   main?: Listener;
   /** While developing: Vite, which builds what the page asks for. */
@@ -30,6 +32,10 @@ type Options = {
 };
 
 export const PRINT_SERVICE_PATH = "/__printer-bridge";
+
+/** What no page begins with, except the demo's. */
+const BUILT_LATER =
+  /^\/(demo-database\/|public-demo-|backup-migrations-|dizodad-print-|install-print-)/;
 
 const PAGE_HEADERS = {
   "x-content-type-options": "nosniff",
@@ -90,6 +96,7 @@ export function hostListener(options: Options): Listener {
       response.setHeader("cache-control", "no-cache");
       return send(response, 200, configScript, "text/javascript; charset=utf-8");
     }
+    if (BUILT_LATER.test(path)) await options.restIsBuilt;
     const installer = await printInstaller(options.folder, path, request);
     if (installer) return send(response, 200, installer);
     if (path !== "/" && path !== "/index.html" && (await serveFile(path, request, response)))

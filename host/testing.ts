@@ -1,4 +1,5 @@
 import { type ChildProcess, spawn } from "node:child_process";
+import { buildStale } from "../scripts/build-stale";
 import { root } from "../scripts/freshness";
 
 export type RunningHost = { address: string; process: ChildProcess; said: string };
@@ -6,11 +7,18 @@ export type RunningHost = { address: string; process: ChildProcess; said: string
 /** Another folder with the program, and a command that starts it in surroundings of its own. */
 type HostPlace = { folder?: string; through?: string[] };
 
+let built: Promise<void> | undefined;
+
 /** Starts the web host as `npm start` does, on a free port of this computer. Rejects with what it said when it ended. */
-export function runHost(
+export async function runHost(
   settings: Record<string, string>,
   { folder = root, through = [] }: HostPlace = {},
 ): Promise<RunningHost> {
+  // A host that is stopped while it still builds would leave that to the next one.
+  if (folder === root) {
+    built ??= buildStale("ignore");
+    await built;
+  }
   const words = [...through, process.execPath, "--import", "tsx", "host/main.ts"];
   const host = spawn(words[0] ?? "", words.slice(1), {
     cwd: folder,

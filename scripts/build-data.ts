@@ -11,13 +11,11 @@ import { demoSnapshot } from "../database/seed/snapshot";
 import { compress } from "./compress";
 import { building, dist } from "./freshness";
 
-/** The migrations for backups, the databases that new data folders start with, and the demo that runs inside the page. */
+/** The migrations for backups, and the demo: for new data folders, and for pages that run it themselves. */
 await building("data", async () => {
   const schema = readSchema();
   const builtAt = new Date().toISOString();
   const empty = await emptyDatabase();
-  await mkdir(join(dist, "empty-database"), { recursive: true });
-  await writeFile(join(dist, "empty-database/image.data"), packImage(empty));
   const database = await openImage(empty.files);
   await seedDemo(database, { domain: READY_MADE });
 

@@ -3,11 +3,14 @@ import { fileURLToPath } from "node:url";
 import { memory } from "../host/memory";
 import { type Product, root, staleProducts } from "./freshness";
 
-const SCRIPTS: Record<Product, string[]> = {
-  client: ["build-client.ts"],
-  // What the second starts from.
-  data: ["build-empty-database.ts", "build-data.ts"],
-  printBridge: ["build-print-bridge.ts"],
+/** In the order in which a small computer builds them, each with what it starts from. */
+const STEPS: Record<Product, { script: string; after?: Product }> = {
+  client: { script: "build-client.ts" },
+  emptyDatabase: { script: "build-empty-database.ts" },
+  data: { script: "build-data.ts", after: "emptyDatabase" },
+  // What nobody needs at once leaves the first page its room.
+  printBridge: { script: "build-print-bridge.ts", after: "client" },
+  compressed: { script: "build-compressed.ts", after: "client" },
 };
 
 const SPACIOUS = 4 * 1024 ** 3;
@@ -18,14 +21,33 @@ export const FRUGAL = {
   ROLLDOWN_MAX_BLOCKING_THREADS: "1",
   RAYON_NUM_THREADS: "1",
 };
+/** Whoever sets them himself has little room, too. */
+const isFrugal = Object.entries(FRUGAL).every(([name, value]) => process.env[name] === value);
+export const isSmallComputer = memory() < SPACIOUS || isFrugal;
 
 /**
- * Builds what has changed, one after the other and each in a process of its own: a small computer has room for one
- * at a time, and gets the memory back before it serves anybody.
+ * Builds what has changed, each in a process of its own, and tells when each product is there. A small computer has room
+ * for one at a time, and gets the memory back before it serves anybody: there all come together.
  */
-export async function buildStale(products = staleProducts(), figures: Figures = "inherit") {
-  for (const script of products.flatMap((product) => SCRIPTS[product])) await run(script, figures);
+export function startBuilds(stale: Product[], figures: Figures = "inherit") {
+  const builds = new Map<Product, Promise<void>>();
+  let last = Promise.resolve();
+  for (const [product, { script, after }] of Object.entries(STEPS) as Steps) {
+    const before = isSmallComputer ? last : after && builds.get(after);
+    last = Promise.resolve(before).then(() =>
+      stale.includes(product) ? run(script, figures) : undefined,
+    );
+    builds.set(product, last);
+  }
+  const all = Promise.all(builds.values()).then(() => {});
+  // Whoever waits for one learns of its failure.
+  for (const build of [all, ...builds.values()]) build.catch(() => {});
+  return { all, of: (product: Product) => (isSmallComputer ? all : (builds.get(product) ?? all)) };
 }
+
+type Steps = [Product, (typeof STEPS)[Product]][];
+
+export const buildStale = (figures?: Figures) => startBuilds(staleProducts(), figures).all;
 
 /** Developers see what the pages weigh; a restaurant's owner wonders what that means. */
 type Figures = "inherit" | "ignore";
@@ -37,9 +59,12 @@ async function run(script: string, figures: Figures) {
     stdio: ["inherit", figures, "inherit"],
     env: { ...process.env, ...(memory() < SPACIOUS && FRUGAL) },
   });
+  const end = () => child.kill();
+  process.once("exit", end);
   const [code, signal] = await new Promise<[number | null, string | null]>((resolve) =>
     child.once("exit", (...end) => resolve(end)),
   );
+  process.off("exit", end);
   if (code === 0) return;
   throw new BuildFailed(
     signal === "SIGKILL"

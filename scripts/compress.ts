@@ -1,4 +1,4 @@
-import { readFile, writeFile } from "node:fs/promises";
+import { readFile, rename, writeFile } from "node:fs/promises";
 import { promisify } from "node:util";
 import { brotliCompress, constants, gzip } from "node:zlib";
 
@@ -9,7 +9,13 @@ export async function compress(file: string, { awaited = true } = {}) {
   const quality = awaited && bytes.length <= 1_000_000 ? 11 : 9;
   const params = { [constants.BROTLI_PARAM_QUALITY]: quality };
   await Promise.all([
-    promisify(brotliCompress)(bytes, { params }).then((copy) => writeFile(`${file}.br`, copy)),
-    promisify(gzip)(bytes, { level: 9 }).then((copy) => writeFile(`${file}.gz`, copy)),
+    promisify(brotliCompress)(bytes, { params }).then((copy) => put(`${file}.br`, copy)),
+    promisify(gzip)(bytes, { level: 9 }).then((copy) => put(`${file}.gz`, copy)),
   ]);
+}
+
+/** Whole at once: the host may be serving the file already. */
+async function put(path: string, copy: Uint8Array) {
+  await writeFile(`${path}.part`, copy, { flush: true });
+  await rename(`${path}.part`, path);
 }

@@ -8,19 +8,17 @@ export const root = fileURLToPath(new URL("..", import.meta.url));
 export const dist = join(root, "dist");
 
 /** What the build makes, from which files it comes, and how one sees that it is there. */
+const CLIENT = ["client", "backend", "public", "index.html", "vite.config.ts", "package-lock.json"];
+const DATA = ["database", "backend", "scripts", "package-lock.json"];
 const PRODUCTS = {
-  client: {
-    from: ["client", "backend", "public", "index.html", "vite.config.ts", "package-lock.json"],
-    shownBy: "index.html",
-  },
+  client: { from: CLIENT, shownBy: "index.html" },
+  emptyDatabase: { from: DATA, shownBy: "empty-database/image.data" },
+  data: { from: DATA, shownBy: "demo-database/image.data" },
   printBridge: {
     from: ["print-bridge", "client/printing", "scripts/build-print-bridge.ts", "package-lock.json"],
     shownBy: "dizodad-print-bridge.mjs",
   },
-  data: {
-    from: ["database", "backend", "scripts", "package-lock.json"],
-    shownBy: "demo-database/image.data",
-  },
+  compressed: { from: CLIENT, shownBy: "built/compressed" },
 };
 
 export type Product = keyof typeof PRODUCTS;
