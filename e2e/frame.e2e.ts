@@ -115,7 +115,7 @@ journey("a screen that the network keeps away opens with another try", async ({ 
   await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
   await page.route(/assets\/ReportsScreen/, (route) => route.abort());
   await page.getByRole("button", { name: "Search pages, settings and actions" }).click();
-  await page.getByRole("combobox").fill("reports");
+  await page.getByRole("combobox", { name: "Search pages" }).fill("reports");
   await page.getByRole("option", { name: /^Reports/ }).click();
   await page.getByText("This screen could not be opened.").waitFor();
   await page.unrouteAll();

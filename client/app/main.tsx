@@ -8,6 +8,7 @@ import {
   loadLanguage,
   textsComeFrom,
 } from "../core/language/interface-language";
+import { FileAway } from "../core/part-files";
 import { bringMissingSigns } from "../core/theme/missing-signs";
 import { closeLayersOnBack } from "../core/ui/back-button";
 import { readDecimalCommas } from "../core/ui/decimal-comma";
@@ -25,7 +26,9 @@ setTimeout(bringMissingSigns);
 function start() {
   const root = document.getElementById("root");
   if (!root) return;
-  createRoot(root).render(
+  // That a network fails is no fault of the page, which shows it.
+  const onCaughtError = (error: unknown) => error instanceof FileAway || console.error(error);
+  createRoot(root, { onCaughtError }).render(
     <StrictMode>
       <BrowserRouter>
         <AppRoot />
