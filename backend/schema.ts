@@ -250,6 +250,7 @@ export type Database = {
       by_sender: { Args: { p_what: string | null }; Returns: string };
       calculation_of: { Args: { p_function: string | null }; Returns: string };
       can_mail_guest: { Args: { p_restaurant: string | null; p_booking: string | null }; Returns: boolean };
+      can_send_mail: { Args: { p_restaurant: string | null }; Returns: boolean };
       can_text_guest: { Args: { p_restaurant: string | null; p_phone: string | null }; Returns: boolean };
       cancel_leave: { Args: { p_leave: string | null }; Returns: undefined };
       cancel_partner_order: { Args: { p_order: string | null; p_reason: string | null }; Returns: undefined };

@@ -124,6 +124,7 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
       tip_suggestions: style.tips,
       payments: {
         terminal: { enabled: answers.acceptCardTerminal },
+        ...(!answers.acceptUpi && { upi: { enabled: false } }),
         ...(answers.acceptUpi &&
           vpa.includes("@") && {
             upi: {

@@ -103,6 +103,16 @@ begin
     'from_name', coalesce(nullif(btrim(v_smtp ->> 'from_name'), ''), v_restaurant.name, v_stored ->> 'from_name'));
 end $$;
 
+-- For the settings: whether mail can leave at all.
+create or replace function can_send_mail(p_restaurant uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_access(p_restaurant) then
+    raise exception 'This restaurant does not exist' using errcode = 'P0002';
+  end if;
+  return mail_server(p_restaurant) is not null or (select is_demo from restaurants where id = p_restaurant);
+end $$;
+
 -- Queues a mail and returns what the screen hands to the relay. For server functions, which have checked their caller.
 -- A demo restaurant's guests are made up: only a mail server of its own is really asked.
 create or replace function queue_email(p_restaurant uuid, p_to text, p_subject text, p_html text,
@@ -186,5 +196,5 @@ exception when raise_exception then
   return jsonb_build_object('ok', false, 'message', sqlerrm, 'provider', email_mode(p_override_smtp));
 end $$;
 
-grant execute on function test_smtp_connection to authenticated;
+grant execute on function can_send_mail, test_smtp_connection to authenticated;
 grant execute on function claim_outbound_email_relay_job, complete_outbound_email_relay_job to anon;

@@ -1,3 +1,4 @@
+import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field, SelectField } from "../../core/forms/Field";
@@ -45,6 +46,11 @@ export function EmailArea({ restaurant, restaurants, onSaved }: AreaProps) {
     secrets: { password: "" },
     onSaved,
   });
+  const canSend = useQuery({
+    queryKey: ["mail", "can-send", restaurant.id, stored],
+    queryFn: async () =>
+      (await supabase.rpc("can_send_mail", { p_restaurant: restaurant.id }).throwOnError()).data,
+  });
   const field = (key: keyof EmailDraft) => ({
     value: draft[key],
     error: errors[key],
@@ -60,7 +66,7 @@ export function EmailArea({ restaurant, restaurants, onSaved }: AreaProps) {
         tone="info"
         title="Outgoing email delivery"
         status={cardStatusFor(restaurant, restaurants, "integrations")}
-        on
+        on={canSend.data}
         impact={{
           what: "Delivers digital customer receipts, table booking confirmations, password resets and birthday greetings.",
           affects: [
@@ -71,6 +77,14 @@ export function EmailArea({ restaurant, restaurants, onSaved }: AreaProps) {
           ],
         }}
       >
+        {canSend.data === false && (
+          <p className="tone-warning rounded-xl p-3 text-sm">
+            No email can leave yet.{" "}
+            {stored.provider === "platform"
+              ? "This installation has no mail server: enter your own here, or ask whoever looks after it."
+              : "Enter your mail server."}
+          </p>
+        )}
         <fieldset className="grid gap-3 md:grid-cols-2" aria-label="Email delivery mode">
           {MODES.map(({ id, title, chip, about }) => (
             <label

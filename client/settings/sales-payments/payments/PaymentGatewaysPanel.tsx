@@ -19,6 +19,8 @@ export function PaymentGatewaysPanel({ restaurant, onUpdated }: Props) {
   const tunnel = useWanTunnelUrl();
   const base = resolveWebhookBaseUrl(payments.form.webhook_public_base_url, tunnel);
   const { isDemo, busy, save } = payments;
+  const checks = Object.values(payments.results).filter((result) => result !== undefined);
+  const isVerified = checks.length > 0 && checks.every(({ ok }) => ok);
 
   return (
     <div className="grid min-w-0 grid-cols-1 gap-5">
@@ -30,9 +32,11 @@ export function PaymentGatewaysPanel({ restaurant, onUpdated }: Props) {
               ? "Zero-Signup Demo & Live Payment Gateways (UPI, Card & Cash)"
               : "Live Payment Processing & Gateway Verification (UPI, Card & Cash)"}
           </h4>
-          <span className="chip tone-success">
-            {isDemo ? "SANDBOX + LIVE API READY" : "100% LIVE API VERIFIED"}
-          </span>
+          {(isDemo || isVerified) && (
+            <span className="chip tone-success">
+              {isDemo ? "SANDBOX + LIVE API READY" : "100% LIVE API VERIFIED"}
+            </span>
+          )}
         </div>
         <p className="text-muted text-sm">
           Connect <strong>Cashfree</strong>, <strong>Razorpay</strong> or <strong>Stripe</strong>{" "}

@@ -39,6 +39,18 @@ test.each([
   if (gateway === "razorpay") expect(saved.razorpay.enabled).toBe(true);
 });
 
+test("outside India cards are saved without a UPI ID and an IFSC code, which nobody there has", () => {
+  const lisbon = { ...venue({ stripe: { enabled: true } }), currency: "EUR" };
+  const form = fillPaymentForm(lisbon, false);
+  expect(problemOf(form, lisbon, false)).toBe("");
+  expect(buildPaymentsSettings(form, lisbon)).toMatchObject({
+    upi: { enabled: false },
+    bank_direct: { enabled: false },
+    stripe: { enabled: true },
+  });
+  expect(problemOf(formOf(), venue(), false)).toContain("UPI ID");
+});
+
 test("a save carries only the secrets that were typed, and believes a live key", () => {
   const stored = { stripe: { has_secret_key: true, secret_key_hint: "••••abcd" } };
   const untouched = buildPaymentsSettings(formOf(stored), venue(stored));

@@ -125,12 +125,14 @@ export function fillPaymentForm(venue: PaymentVenue, isDemo: boolean): PaymentFo
     Section,
   ];
   const isBritish = venue.currency === "GBP";
+  // UPI and payouts by IFSC are ways of India. Elsewhere they are on only where somebody has switched them on.
+  const isIndian = isDemo || venue.currency === "INR";
   const provider = text(upi, "webhook_provider", cashfree.enabled === true ? "cashfree" : "none");
 
   return {
     webhook_public_base_url: text(payments, "webhook_public_base_url"),
     upi: {
-      enabled: isOn(upi, "enabled", true),
+      enabled: isOn(upi, "enabled", isIndian),
       vpa: text(upi, "vpa", isDemo ? DEMO.vpa : ""),
       merchant_name: text(upi, "merchant_name", venue.name),
       webhook_provider: provider,
@@ -139,7 +141,7 @@ export function fillPaymentForm(venue: PaymentVenue, isDemo: boolean): PaymentFo
       vision_provider: text(upi, "vision_provider", "gemini"),
     },
     bank_direct: {
-      enabled: isOn(bank, "enabled", true),
+      enabled: isOn(bank, "enabled", isIndian),
       bank_name: text(bank, "bank_name", SAMPLE_BANK),
       account_holder: text(bank, "account_holder", venue.legal_name || venue.name),
       account_number: text(bank, "account_number", isDemo ? DEMO.account : ""),
@@ -290,5 +292,5 @@ export function saveLabel(record: ReturnType<typeof buildPaymentsSettings>): str
   if (webhook_provider === "razorpay") {
     return `Razorpay ${record.razorpay.test_mode ? "Test" : "Live Production"} Dynamic QR`;
   }
-  return `UPI ID (${vpa})`;
+  return vpa ? `UPI ID (${vpa})` : "payment settings";
 }

@@ -223,4 +223,5 @@ export const TEXTS = {
   "Vision API Key (Optional — leave blank to use AI Settings)":
     "Vision API कुंजी (वैकल्पिक — खाली छोड़ें तो AI सेटिंग्स वाली चलेगी)",
   "Inherited from Settings → AI ({x})": "सेटिंग्स → AI से ({x})",
+  "payment settings": "भुगतान सेटिंग",
 };

@@ -227,4 +227,5 @@ export const TEXTS = {
   "Vision API Key (Optional — leave blank to use AI Settings)":
     "Vision API 키 (선택 — 비워 두면 AI 설정의 키 사용)",
   "Inherited from Settings → AI ({x})": "설정 → AI에서 가져옴 ({x})",
+  "payment settings": "결제 설정",
 };
