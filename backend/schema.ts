@@ -402,6 +402,7 @@ export type Database = {
       forget_unused_coupon: { Args: { p_order: string | null }; Returns: undefined };
       franchise_billing_days: { Args: { p_outlet_id: string | null; p_billing_type: string | null }; Returns: { fee: string; first_day: string; last_day: string; is_billed: boolean }[] };
       franchise_fees_due: { Args: { p_outlet: string | null; p_billing_type: string | null; p_from: string | null; p_to: string | null }; Returns: { fee: string; month: string; span: string; gross: number; orders: number; earned: number; asked: number; is_guarantee: boolean }[] };
+      franchise_terms: { Args: { p_outlet: string | null }; Returns: Json };
       free_franchise_code: { Args: { p_head_office: string | null }; Returns: string };
       from_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };
       gateway_event: { Args: { p_provider: string | null; p_body: Json }; Returns: Json };
@@ -1078,7 +1079,6 @@ export type Database = {
       use_coupon: { Args: { p_order: string | null; p_code: string | null }; Returns: undefined };
       username_for: { Args: { p_address: string | null; p_wish: string | null; p_user: string | null }; Returns: string };
       users_with_assignments: { Args: { p_user?: string | null }; Returns: Json };
-      usual_franchise_terms: { Args: never; Returns: Json };
       usual_welcome: { Args: { p_restaurant: string | null; p_points: number | null }; Returns: number };
       valet_board: { Args: { p_restaurant_id: string | null }; Returns: Database["public"]["Tables"]["valet_tickets"]["Row"][]; SetofOptions: { from: "*"; to: "valet_tickets"; isOneToOne: false; isSetofReturn: true } };
       valet_generate_tag: { Args: { p_restaurant_id: string | null }; Returns: string };

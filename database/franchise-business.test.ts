@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { USUAL_FEES } from "../client/franchise/outlets/terms";
 import { sampleChain } from "./sample-chain";
 
 let back: TestBackend;
@@ -39,6 +40,15 @@ test.each([
 ])("%d is %d in two decimals, as browsers write it", async (amount, text) => {
   const [row] = await back.sql("select two_decimals($1)::float8 as amount", [amount]);
   expect(row).toEqual({ amount: text });
+});
+
+test("a contract that says nothing has the fees that its form begins with, and a company asks itself for none", async () => {
+  const [terms] = await back.sql(
+    `select franchise_terms(r) as usual, franchise_terms(jsonb_populate_record(r, '{"franchise_policies": {"ownership_model": "COCO"}}')) as own
+    from restaurants r where id = $1`,
+    [north.id],
+  );
+  expect(terms).toMatchObject({ usual: USUAL_FEES, own: { royalty_percent: 0 } });
 });
 
 async function orderSupplies(total: number) {

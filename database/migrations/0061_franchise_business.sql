@@ -325,7 +325,7 @@ create or replace function write_franchise_statement(p_outlet restaurants, p_bil
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_currency text := (select currency from restaurants where id = p_outlet.parent_franchise_id);
-  v_terms jsonb := usual_franchise_terms() || jsonb_strip_nulls(coalesce(p_outlet.franchise_contract, '{}'));
+  v_terms jsonb := franchise_terms(p_outlet);
   v_fees text[] := fees_of_statement(p_billing_type);
   v_custom jsonb := coalesce(p_custom_items, '[]');
   v_due record;

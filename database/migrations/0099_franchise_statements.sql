@@ -69,10 +69,13 @@ language sql stable as $$
   where not exists (select from franchise_billed b where b.invoice_id = i.id)
 $$;
 
--- The terms of a contract that says nothing else.
-create or replace function usual_franchise_terms() returns jsonb language sql immutable as $$
-  select '{"royalty_percent": 6, "marketing_fund_percent": 2, "fixed_monthly_fee": 0, "per_order_fee": 0,
-    "minimum_guarantee": 0}'::jsonb
+-- What an outlet pays. A contract that says nothing of it has the usual royalty (`USUAL_FEES` in the client begins with it,
+-- too), and a company asks its own outlets for none.
+create or replace function franchise_terms(p_outlet restaurants) returns jsonb language sql immutable as $$
+  select '{"royalty_percent": 6, "marketing_fund_percent": 2, "fixed_monthly_fee": 0, "per_order_fee": 0, "minimum_guarantee": 0}'::jsonb
+    || jsonb_strip_nulls(coalesce(p_outlet.franchise_contract, '{}'))
+    || case p_outlet.franchise_policies ->> 'ownership_model' when 'COCO'
+      then '{"royalty_percent": 0, "fixed_monthly_fee": 0, "minimum_guarantee": 0}'::jsonb else '{}' end
 $$;
 
 -- Two decimals as programs write them; a currency without cents has none here either.
@@ -102,7 +105,7 @@ language sql stable as $$
     select (t ->> 'royalty_percent')::numeric as royalty, (t ->> 'marketing_fund_percent')::numeric as marketing_fund,
       (t ->> 'fixed_monthly_fee')::numeric as fixed_fee, (t ->> 'per_order_fee')::numeric as per_order,
       (t ->> 'minimum_guarantee')::numeric as guarantee, hq.currency
-    from restaurants hq, lateral (select usual_franchise_terms() || jsonb_strip_nulls(coalesce(p_outlet.franchise_contract, '{}')) as t) c
+    from restaurants hq, franchise_terms(p_outlet) t
     where hq.id = p_outlet.parent_franchise_id
   ), billed as materialized (
     select * from billed_time(p_outlet)

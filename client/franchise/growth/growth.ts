@@ -1,7 +1,7 @@
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import type { FranchiseConsoleData } from "../console/data";
-import { outletLabel } from "../outlets/terms";
+import { outletLabel, USUAL_FEES } from "../outlets/terms";
 
 export type Lead = FranchiseConsoleData["leads"][number];
 type Territory = FranchiseConsoleData["territories"][number];
@@ -77,8 +77,8 @@ export function buildOutletProvisioningRequest(lead: Lead, franchisorId: string,
     owner_name: lead.applicant_name,
     owner_email: lead.email,
     owner_phone: lead.phone,
-    royalty_percent: isOwn ? 0 : 6,
-    marketing_fund_percent: 2,
+    ...USUAL_FEES,
+    ...(isOwn && { royalty_percent: 0 }),
     fixed_monthly_fee: isOwn ? 0 : 20_000,
     per_order_fee: 0,
     minimum_guarantee: 0,

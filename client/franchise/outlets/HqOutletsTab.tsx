@@ -20,6 +20,7 @@ import {
   policiesOf,
   priceTierOf,
   storeFormatLabel,
+  USUAL_FEES,
 } from "./terms";
 
 export function HqOutletsTab(inputs: HqInputs) {
@@ -164,12 +165,12 @@ function OutletHeading({ outlet, withFees, withAddress }: HeadingProps) {
 }
 
 function feesOf(outlet: Restaurant) {
-  const contract = outlet.franchise_contract ?? {};
+  const contract: Record<string, unknown> = { ...USUAL_FEES, ...outlet.franchise_contract };
   const isOwn = ownershipOf(outlet).id === "COCO";
   return {
     isOwn,
-    royalty: isOwn ? "0% (Corporate)" : `${contract.royalty_percent ?? 6}%`,
-    adFund: `${contract.marketing_fund_percent ?? 2}%`,
+    royalty: isOwn ? "0% (Corporate)" : `${contract.royalty_percent}%`,
+    adFund: `${contract.marketing_fund_percent}%`,
     fixed: Number(contract.fixed_monthly_fee ?? 0),
     owner: contract.owner_name ? String(contract.owner_name) : null,
     end: contract.agreement_end ? String(contract.agreement_end) : null,

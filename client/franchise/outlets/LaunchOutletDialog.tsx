@@ -10,6 +10,7 @@ import {
   FRANCHISE_PRICE_TIERS,
   FRANCHISE_STORE_FORMATS,
   type OwnershipModel,
+  USUAL_FEES,
 } from "./terms";
 
 const TEXTS = {
@@ -27,8 +28,8 @@ const START = {
   model: "FOFO" as OwnershipModel,
   format: "qsr_counter",
   tier: "standard",
-  royalty: 6,
-  adFund: 2,
+  royalty: USUAL_FEES.royalty_percent,
+  adFund: USUAL_FEES.marketing_fund_percent,
   fixedFee: 15000,
   guarantee: 20000,
   credit: 200000,

@@ -89,6 +89,9 @@ export type OutletContract = {
   agreement_end?: string;
 };
 
+/** What a contract asks for that says nothing else, in percent. The server's `franchise_terms` bills the same. */
+export const USUAL_FEES = { royalty_percent: 6, marketing_fund_percent: 2 };
+
 type Outlet = Pick<Restaurant, "franchise_policies" | "franchise_contract">;
 const recordOf = (value: unknown) => (isPlainObject(value) ? value : {});
 
@@ -138,8 +141,8 @@ export function contractDraft(outlet: Outlet): OutletContract {
   const number = (key: keyof OutletContract, usual: number) => Number(stored[key] ?? usual);
   return {
     ...stored,
-    royalty_percent: number("royalty_percent", 6),
-    marketing_fund_percent: number("marketing_fund_percent", 2),
+    royalty_percent: number("royalty_percent", USUAL_FEES.royalty_percent),
+    marketing_fund_percent: number("marketing_fund_percent", USUAL_FEES.marketing_fund_percent),
     fixed_monthly_fee: number("fixed_monthly_fee", 15000),
     per_order_fee: number("per_order_fee", 0),
     minimum_guarantee: number("minimum_guarantee", 20000),
