@@ -273,7 +273,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform from loyalty_balances where id = any (p_balances)
     or id in (select balance_id from customers where id = any (p_guests)) order by id for no key update;
-  with claims as (
+  with claims as materialized (
     select c.id, c.restaurant_id, c.contact_changed_at, b.id as source, c.balance_id as target, b.points as held, b.waiting,
       b.welcomed_at, b.birthday_given_on, exists (select from customers stays where stays.balance_id = b.id) as is_shared,
       coalesce((select sum(delta) from loyalty_ledger l where l.customer_id = c.id and l.balance_id = b.id), 0)::integer as brought
@@ -333,41 +333,62 @@ begin
   if p_restaurants = '{}' then return; end if;
   insert into loyalty_pools select id, p_pool from unnest(p_restaurants) id
   on conflict (restaurant_id) do update set pool = excluded.pool;
-  insert into loyalty_balances (pool, guest)
-  select distinct p_pool, guest_key(p_pool, c) from customers c where c.restaurant_id = any (p_restaurants)
-  on conflict do nothing;
-  select array_agg(id), array_agg(balance_id) into v_guests, v_before
-  from customers where restaurant_id = any (p_restaurants) and balance_id is not null;
-  perform from loyalty_balances where id = any (v_before) or pool = p_pool order by id for no key update;
-  update customers c set balance_id = b.id, points = b.points
-  from loyalty_balances b
-  where c.restaurant_id = any (p_restaurants) and b.pool = p_pool and b.guest = guest_key(p_pool, c);
-  perform carry_points(v_guests, v_before);
+  perform from loyalty_balances where pool = p_pool or id in (
+    select balance_id from customers where restaurant_id = any (p_restaurants)) order by id for update;
+  -- Whom the pool doesn't know yet brings his balance as it is, unless others go on to share it.
+  with arriving as materialized (
+    select c.balance_id, min(guest_key(p_pool, c)) as guest, max(c.points) as points
+    from customers c where c.restaurant_id = any (p_restaurants) group by 1
+    having min(guest_key(p_pool, c)) = max(guest_key(p_pool, c))
+      and count(*) = (select count(*) from customers everybody where everybody.balance_id = c.balance_id)
+  ), first as (
+    select distinct on (guest) balance_id, guest from arriving
+    where not exists (select from loyalty_balances known where known.pool = p_pool and known.guest = arriving.guest)
+    order by guest, points desc, balance_id
+  )
+  update loyalty_balances b set pool = p_pool, guest = first.guest from first where b.id = first.balance_id;
+
+  -- The others join it, or get one of their own.
+  select array_agg(c.id), array_agg(c.balance_id) into v_guests, v_before
+  from customers c left join loyalty_balances b on b.id = c.balance_id
+  where c.restaurant_id = any (p_restaurants) and b.pool is distinct from p_pool;
+  if v_guests is not null then
+    insert into loyalty_balances (pool, guest)
+    select distinct p_pool, guest_key(p_pool, c) from customers c where c.id = any (v_guests) on conflict do nothing;
+    -- Points that came by a contact which staff had changed wait for a manager in every record that shows them.
+    update customers c set balance_id = b.id, points = b.points, contact_changed_at = greatest(c.contact_changed_at, (
+      select max(contact_changed_at) from customers known where known.balance_id = b.id and b.points > 0))
+    from loyalty_balances b where c.id = any (v_guests) and b.pool = p_pool and b.guest = guest_key(p_pool, c);
+    perform carry_points(v_guests, v_before);
+  end if;
   -- The platform's directory shows what guests have in its programs.
   update global_guest_directory g set global_points = b.points, updated_at = now()
   from loyalty_balances b join customers c on c.balance_id = b.id
-  where c.id = any (v_guests) and g.phone_key = b.guest and exists (
+  where c.restaurant_id = any (p_restaurants) and g.phone_key = b.guest and exists (
     select from platform_reward_programs p where p.program_scope = 'global' and platform_pool(p, c.restaurant_id) = p_pool);
 end $$;
 
 -- Programs begin and end by the calendar, and nobody is there to notice. So whoever is about to use the rules asks
 -- here: when another pool counts by now, the restaurant's guests move there with their points. Those of a group's other
--- restaurants come at the same time, or a guest would miss what he has with them.
+-- restaurants come at the same time, or a guest would miss what he has with them. Where they are so many that all tills
+-- would wait, each restaurant's come when it has its next guest.
 create or replace function loyalty_in_force(p_restaurant uuid) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_rules jsonb := restaurant_loyalty(p_restaurant);
   v_pool uuid := v_rules ->> 'pool';
+  v_together uuid[];
 begin
   if v_rules ->> 'points_expiry_days' is not null then
     perform expire_points(v_pool, (v_rules ->> 'points_expiry_days')::integer);
   end if;
   if v_pool is null or v_pool = pool_of(p_restaurant) then return v_rules; end if;
-  perform move_to_pool(array(
-    select p_restaurant
-    union select l.restaurant_id from loyalty_program_restaurants l join loyalty_programs p on p.id = l.program_id
+  v_together := array(
+    select l.restaurant_id from loyalty_program_restaurants l join loyalty_programs p on p.id = l.program_id
     where p.program_type = 'restaurant_group' and coalesce(p.pool_id, p.id) = v_pool and p.status = 'active'
-      and restaurant_loyalty(l.restaurant_id) ->> 'pool' = v_pool::text), v_pool);
+      and restaurant_loyalty(l.restaurant_id) ->> 'pool' = v_pool::text);
+  if (select count(*) from customers where restaurant_id = any (v_together)) > 50000 then v_together := '{}'; end if;
+  perform move_to_pool(array(select p_restaurant union select unnest(v_together)), v_pool);
   return v_rules;
 end $$;
 

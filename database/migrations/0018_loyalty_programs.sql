@@ -69,7 +69,6 @@ declare
   v_conflicts jsonb;
   v_others uuid[];
   v_foreign text;
-  v_concerned uuid[] := '{}';
 begin
   if coalesce(btrim(p_name), '') = '' then raise exception 'Please provide a program name'; end if;
   if coalesce(cardinality(p_restaurant_ids), 0) = 0 then raise exception 'Please select at least one applicable restaurant'; end if;
@@ -85,7 +84,6 @@ begin
   loop
     perform require_loyalty_right(v_restaurant);
     perform pg_advisory_xact_lock(hashtextextended('loyalty ' || v_restaurant, 0));
-    v_concerned := v_concerned || v_restaurant;
   end loop;
   if p_program_id is not null and not may_run_program(p_program_id) then raise exception 'This program does not exist'; end if;
   -- A group's guests have one balance: points of a hundred yen would pay a hundred euros' worth.
@@ -129,7 +127,7 @@ begin
   insert into loyalty_program_restaurants (program_id, restaurant_id)
   select distinct v_program, unnest(p_restaurant_ids) on conflict do nothing;
   -- Where it begins now, guests have their points together from this moment on.
-  perform loyalty_in_force(id) from unnest(v_concerned) id;
+  perform loyalty_in_force(p_restaurant_ids[1]);
   return jsonb_build_object('ok', true, 'has_overlap', v_conflicts is not null, 'conflicts', '[]'::jsonb, 'message', null);
 end $$;
 

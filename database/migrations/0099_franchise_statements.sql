@@ -50,16 +50,17 @@ create or replace function billed_time(p_outlet restaurants)
 returns table (fee text, month date, span tstzmultirange, earned numeric, asked numeric)
 language sql stable as $$
   with statements as materialized (
-    select * from franchise_invoices
+    select *, least(period_start::timestamp at time zone 'UTC', business_day_begins(p_outlet, period_start)) as begins
+    from franchise_invoices
     where franchisee_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and status <> 'cancelled'
   )
   select b.fee, b.month, b.span, b.earned, b.asked from statements i join franchise_billed b on b.invoice_id = i.id
   union all
-  -- Statements that know no more than their dates took days as UTC has them, up to the moment when they were written.
+  -- Statements that know no more than their dates took days as UTC has them, up to the moment when they were written. What
+  -- is left of the first business day before that belongs to nobody else.
   select f.fee, m.month::date, case f.fee when 'fixed_fee' then month_span(p_outlet, m.month::date)
-      else month_span(p_outlet, m.month::date) * tstzmultirange(tstzrange(i.period_start::timestamp at time zone 'UTC',
-        greatest(i.period_start::timestamp at time zone 'UTC',
-          least(i.created_at, (i.period_end + 1)::timestamp at time zone 'UTC')))) end,
+      else month_span(p_outlet, m.month::date) * tstzmultirange(tstzrange(i.begins,
+        greatest(i.begins, least(i.created_at, (i.period_end + 1)::timestamp at time zone 'UTC')))) end,
     case f.fee when 'royalty' then round(i.outlet_gross_sales * i.royalty_rate / 100 / m.months, 2) else 0 end,
     case f.fee when 'royalty' then round(i.royalty_amount / m.months, 2) else 0 end
   from statements i, unnest(fees_of_statement(i.billing_type)) f (fee), lateral (
@@ -149,11 +150,15 @@ begin
       select b.fee, range_agg(b.span) as span from billed_time(v_outlet) b group by b.fee
     )
     select f.fee, business_day_of(v_outlet, lower(part)), business_day_of(v_outlet, upper(part) - interval '1 microsecond'), s.is_billed
-    from unnest(fees_of_statement(p_billing_type)) f (fee) left join known k on k.fee = f.fee cross join lateral (values
+    from unnest(fees_of_statement(p_billing_type)) with ordinality f (fee, place) left join known k on k.fee = f.fee cross join lateral (values
       (true, billable_span(v_outlet, null, null) * k.span),
       (false, billable_span(v_outlet, null, null) - coalesce(k.span, '{}'))
     ) s (is_billed, span), unnest(s.span) part
-    order by 1, 2;
+    -- What this outlet doesn't pay is no matter for its bill.
+    where case f.fee when 'royalty' then array['royalty_percent', 'minimum_guarantee'] when 'marketing_fund' then array['marketing_fund_percent']
+      when 'fixed_fee' then array['fixed_monthly_fee'] else array[f.fee] end && array(
+        select key from jsonb_each_text(franchise_terms(v_outlet)) where key ~ '_(percent|fee|guarantee)$' and value::numeric > 0)
+    order by f.place, 2;
 end $$;
 grant execute on function franchise_billing_days to authenticated;
 

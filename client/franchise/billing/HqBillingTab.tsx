@@ -192,17 +192,6 @@ export function HqBillingTab(inputs: HqInputs) {
                           Collect
                         </button>
                       )}
-                      {(balance > 0 ||
-                        (statement.total_amount === 0 && statement.status !== "cancelled")) && (
-                        <button
-                          type="button"
-                          className="btn btn-sm"
-                          disabled={isBusy}
-                          onClick={() => cancelStatement(statement)}
-                        >
-                          Cancel Statement
-                        </button>
-                      )}
                       {statement.status === "paid" && statement.total_amount > 0 && (
                         <button
                           type="button"
@@ -248,6 +237,17 @@ export function HqBillingTab(inputs: HqInputs) {
                   {statement.notes && (
                     <p className="text-muted text-sm">{`Notes: ${statement.notes}`}</p>
                   )}
+                  {statement.status !== "cancelled" &&
+                    (balance > 0 || statement.total_amount === 0) && (
+                      <button
+                        type="button"
+                        className="btn btn-sm justify-self-start"
+                        disabled={isBusy}
+                        onClick={() => cancelStatement(statement)}
+                      >
+                        Cancel Statement
+                      </button>
+                    )}
                 </ConsoleRecord>
               );
             })}
