@@ -1,5 +1,7 @@
+import { useQuery } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { Link, Navigate } from "react-router";
+import { supabase } from "../core/backend/supabase";
 import { useApp } from "../core/session/app-context";
 import type { Permission } from "../core/session/permissions";
 import { isPageOpen } from "../core/session/platform-modules";
@@ -7,6 +9,7 @@ import { useClosedModules } from "../core/session/platform-status";
 import { isInventoryEnabled } from "../core/session/settings-sections";
 import { defaultHomePath } from "../core/session/workspaces";
 import { EmptyState } from "../core/ui/EmptyState";
+import { LoadingPage } from "../core/ui/LoadingPage";
 
 type PermissionProps = {
   perm?: Permission;
@@ -104,5 +107,39 @@ export function RequireStockTracking({ children }: { children: ReactNode }) {
 }
 
 export function DefaultLandingRedirect() {
-  return <Navigate to={defaultHomePath(useApp())} replace />;
+  const app = useApp();
+  const isSwitchedOff = useIsSwitchedOff();
+  if (isSwitchedOff === undefined) return <LoadingPage />;
+  if (!isSwitchedOff) return <Navigate to={defaultHomePath(app)} replace />;
+  return (
+    <EmptyState
+      icon="🔒"
+      title="Your employee account is switched off"
+      hint="Ask your manager to switch it on again. Until then you can't work here."
+      action={
+        <button type="button" className="btn btn-primary" onClick={() => app.signOut()}>
+          Sign out
+        </button>
+      }
+    />
+  );
+}
+
+/** Whoever works nowhere any more is told so. Others without a restaurant sell or buy in the markets. */
+function useIsSwitchedOff() {
+  const { restaurant, session, isPlatformAdmin } = useApp();
+  const userId = session?.user.id;
+  const isAtHome = Boolean(restaurant || isPlatformAdmin || !userId);
+  const { data, isError } = useQuery({
+    queryKey: ["memberships", "switched-off", userId],
+    enabled: !isAtHome,
+    queryFn: async () => {
+      const own = supabase
+        .from("memberships")
+        .select("restaurant_id")
+        .eq("user_id", userId ?? "");
+      return (await own.eq("active", false).limit(1).throwOnError()).data.length > 0;
+    },
+  });
+  return isAtHome || isError ? false : data;
 }

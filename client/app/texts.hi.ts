@@ -21,4 +21,7 @@ export const TEXTS = {
     "प्लेटफ़ॉर्म ने इसे सबके लिए बंद किया है। आपका यहाँ का डेटा सुरक्षित है।",
   "This part of the system is switched off for everybody at the moment":
     "सिस्टम का यह हिस्सा अभी सबके लिए बंद है",
+  "Your employee account is switched off": "आपका कर्मचारी खाता बंद है",
+  "Ask your manager to switch it on again. Until then you can't work here.":
+    "अपने मैनेजर से इसे फिर चालू करने को कहें। तब तक आप यहाँ काम नहीं कर सकते।",
 };

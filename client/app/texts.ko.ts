@@ -21,4 +21,7 @@ export const TEXTS = {
     "플랫폼에서 모두에게 꺼 두었습니다. 여기에 저장한 내용은 그대로 남아 있습니다.",
   "This part of the system is switched off for everybody at the moment":
     "이 기능은 지금 모두에게 꺼져 있습니다",
+  "Your employee account is switched off": "직원 계정이 꺼져 있습니다",
+  "Ask your manager to switch it on again. Until then you can't work here.":
+    "매니저에게 다시 켜 달라고 하세요. 그때까지는 여기서 일할 수 없습니다.",
 };
