@@ -31,7 +31,7 @@ export function useWhoseOrder(restaurantId: string) {
   });
 
   /** Answers with the order on which the dishes are then. */
-  const ask = (orderId: string) => {
+  const ask = (orderId: string | undefined) => {
     const order = orders.find(({ id }) => id === orderId);
     return order && isNewPhone(order)
       ? new Promise<string | undefined>((answer) => setQuestion({ order, answer }))

@@ -131,6 +131,13 @@ export function useTill() {
     dialogs.open("checkout");
   }
 
+  /** What a new phone has ordered may belong on another party's bill: there it waits among what else is new. */
+  async function onItsBill(send: () => Promise<unknown>) {
+    const bill = await whose.ask(orderId);
+    if (bill === orderId) await send();
+    else if (bill) goTo(bill);
+  }
+
   const actions = useStableActions({
     refresh,
     setGroup,
@@ -142,16 +149,13 @@ export function useTill() {
 
     openOrder,
 
-    sendToKitchen: () => sendDrafts("Sent to the kitchen"),
+    sendToKitchen: () => onItsBill(() => sendDrafts("Sent to the kitchen")),
     pay,
     /** Guests' items go to the kitchen with what staff have entered; where one pays first, so now. */
-    async approveAndSend() {
-      const bill = await whose.ask(orderId as string);
-      // On another party's bill the dishes wait among what else is new there.
-      if (bill !== orderId) return bill && goTo(bill);
-      if (view.isPayFirst && view.due > 0) await pay();
-      else await sendDrafts("Sent to the kitchen");
-    },
+    approveAndSend: () =>
+      onItsBill(() =>
+        view.isPayFirst && view.due > 0 ? pay() : sendDrafts("Sent to the kitchen"),
+      ),
     cancelEmptyOrder: () =>
       sending.whileBusy(async () => {
         const refusal = "This order can't be cancelled here";
