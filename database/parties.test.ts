@@ -112,6 +112,9 @@ test("at six shared tables every guest pays his own dishes with his own points",
   await at(0).bob.clearPoints();
   expect(await at(1).bob.redeem(400, true)).toBe("Only 300 points are available");
   expect(await at(1).bob.redeem(150, true)).toMatchObject({ points_redeemed: 150 });
+  const pooled = { p_order_id: at(1).hers, p_points: 400, p_use_pooling: true };
+  const { error } = await venue.till.rpc("pos_redeem_points", pooled);
+  expect(error?.message).toBe("Only 300 points are available");
   const { table_customers: friends } = await at(1).ann.tell("qr_get_state");
   expect(friends).toMatchObject([{ name: "Ann 1", points: 300 }]);
 

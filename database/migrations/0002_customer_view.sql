@@ -399,7 +399,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select coalesce(jsonb_agg(jsonb_build_object('reason', c.reason, 'status', c.status, 'created_at', c.created_at) order by c.created_at), '[]')
   from service_calls c left join orders o on o.id = c.order_id
   where c.table_id = p_table and c.status <> 'done' and c.created_at >= now() - interval '3 hours'
-    and (o.id is null or party_of(o) = party_of(p_order))
+    and (o.id is null or party_of(o) = party_of(p_order) or not is_shared_table(c.restaurant_id, c.table_id))
 $$;
 
 -- Cheap phones take a tenth of a second to work out the time in another zone.
@@ -632,8 +632,8 @@ begin
   perform qr_hold_table(v_table.id);
   v_order := (guests_order(v_table, p_phone)).id;
   select id into v_call from service_calls
-  where table_id = v_table.id and order_id is not distinct from v_order and reason = v_reason and status in ('open', 'ack')
-    and created_at > now() - interval '2 minutes'
+  where table_id = v_table.id and reason = v_reason and status in ('open', 'ack') and created_at > now() - interval '2 minutes'
+    and (order_id is not distinct from v_order or not is_shared_table(v_table.restaurant_id, v_table.id))
   limit 1;
   if found then return jsonb_build_object('call_id', v_call, 'duplicate', true); end if;
 
