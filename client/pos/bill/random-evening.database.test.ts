@@ -97,7 +97,7 @@ test.each([
 
     const open: Bill[] = [];
     const closed: Bill[] = [];
-    const sums = { cash: 0, others: 0, paidOut: 0 };
+    const sums = { cash: 0, others: 0, paidOut: 0, byBank: 0 };
 
     const gross = (bill: Bill) => expectedTotals(hundredths(bill.lines), includesTax, 0).total;
     const balance = (bill: Bill) => Math.max(bill.total - bill.paid, 0);
@@ -328,6 +328,8 @@ test.each([
       if (isRefund) sums[p_from_drawer ? "cash" : "others"] -= coins(one.amount);
       else if (p_from_drawer) sums.paidOut += coins(one.amount);
       else if (one.method !== "cash") sums.others -= coins(one.amount);
+      // The cash stays in the drawer.
+      else sums.byBank += coins(one.amount);
       return true;
     }
 
@@ -457,6 +459,12 @@ test.each([
     }
     while (await returnOwed());
     const taxes = await checkBooks("at the end");
+    const sumOf = (bills: Bill[], part: (bill: Bill) => number) =>
+      bills.reduce((sum, bill) => sum + part(bill), 0);
+    expect(sums.cash + sums.others - sums.paidOut - sums.byBank, "what is in the house").toBe(
+      sumOf(closed, ({ kept, tipsKept }) => kept + tipsKept) +
+        sumOf(open, ({ paid, tips }) => paid + tips),
+    );
     const found = new Map<number, number>();
     for (const bill of closed) {
       const left = await back.sql(
