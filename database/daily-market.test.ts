@@ -262,22 +262,49 @@ test("a payment by QR that is found late pays for the order that its buyer place
   await back.sql("delete from platform_manual_upi");
 });
 
-test("a buyer's word pays his seller only where the platform never set up an account", async () => {
+/** Somebody at the platform has found, or not found, the money of a noted payment. */
+async function decide(orderNo: string, decision: "confirm" | "reject") {
+  const [noted] = await back.sql<{ id: string }>(
+    "select id from marketplace_transactions where reference_id = $1",
+    [orderNo],
+  );
+  const payment = { p_source: "market_transaction", p_id: noted?.id };
+  const admin = await back.as("admin");
+  await admin.rpc(`platform_${decision}_incoming_payment`, payment).throwOnError();
+}
+
+test("a buyer's word doesn't pay his seller, and what isn't paid isn't sent", async () => {
   const mala = await seller("mala");
   const account = mala.client.from("grocery_sellers").update({ payout_upi_id: "mala@bank" });
   await account.eq("id", mala.id).throwOnError();
   const admin = await back.as("admin");
-  const payoutsAfterOrder = async () => {
-    expect((await order("buyer", cart([[[mala.product, 1]]]))).error).toBeNull();
-    return (await admin.rpc("trigger_seller_payouts")).data.payouts_created;
+  const payOut = async () => (await admin.rpc("trigger_seller_payouts")).data.payouts_created;
+  const placed = await order("buyer", cart([[[mala.product, 4]]]));
+  const { order_id, order_no } = placed.data.orders[0];
+  const state = async () => {
+    const row = mala.client.from("grocery_orders").select("status, payment_status, flags");
+    return { ...(await row.eq("id", order_id).single()).data, left: await stockOf(mala.product) };
   };
-  expect(await payoutsAfterOrder()).toBe(1);
-  await back.sql("insert into platform_manual_upi (enabled, vpa) values (false, 'platform@bank')");
-  expect(await payoutsAfterOrder()).toBe(0);
-  await back.sql("delete from platform_manual_upi");
-  await back.sql(`insert into marketplace_settings (payment_providers) values ('{"card": {}}')`);
-  expect(await payoutsAfterOrder()).toBe(0);
-  await back.sql("delete from marketplace_settings");
+  expect(await payOut()).toBe(0);
+  const unpaid = {
+    status: "cancelled",
+    payment_status: "unpaid",
+    flags: { unpaid: true },
+    left: 10,
+  };
+  for (const _ of [1, 2]) {
+    await decide(order_no, "reject");
+    expect(await state()).toEqual(unpaid);
+  }
+  // It comes late.
+  await decide(order_no, "confirm");
+  expect(await state()).toEqual({
+    status: "confirmed",
+    payment_status: "paid",
+    flags: {},
+    left: 6,
+  });
+  expect(await payOut()).toBe(1);
 });
 
 test("a closed shop, and one without the goods, is paid for what it has delivered, and not for the rest", async () => {
@@ -289,7 +316,8 @@ test("a closed shop, and one without the goods, is paid for what it has delivere
     const step = { p_order_id: delivered.data.orders[0].order_id, p_status };
     await kiran.client.rpc("seller_update_order_status", step).throwOnError();
   }
-  await order("buyer", cart([[[kiran.product, 2]]]));
+  const second = await order("buyer", cart([[[kiran.product, 2]]]));
+  for (const { data } of [delivered, second]) await decide(data.orders[0].order_no, "confirm");
   await setStatus("kiran", "suspended");
   const admin = await back.as("admin");
   // 20 rupees and 150 for delivery, without five percent of the goods.
@@ -298,7 +326,8 @@ test("a closed shop, and one without the goods, is paid for what it has delivere
   expect((await admin.rpc("trigger_seller_payouts")).data.total_disbursed_cents).toBe(18_800);
 
   const short = await order("buyer", cart([[[kiran.product, 3]]]));
-  const { order_id: p_order_id } = short.data.orders[0];
+  const { order_id: p_order_id, order_no } = short.data.orders[0];
+  await decide(order_no, "confirm");
   const missing = `update grocery_orders set flags = '{"missing": []}' where id = $1`;
   await back.sql(missing, [p_order_id]);
   expect((await admin.rpc("trigger_seller_payouts")).data.payouts_created).toBe(0);

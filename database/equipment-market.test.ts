@@ -252,6 +252,109 @@ test.each([
   await back.sql("delete from platform_manual_upi");
 });
 
+test("a fee that wasn't paid at once is an open invoice, and paid once", async () => {
+  const { data } = await offer();
+  const seller = await back.as("seller");
+  const admin = await back.as("admin");
+  const state = async () => {
+    const invoices = admin.from("platform_invoices").select("id, status, is_payment_checked");
+    const { data: found } = await invoices.eq("metadata->>reference_id", data.id);
+    const [listing] = await back.sql(
+      "select listing_fee_paid from marketplace_listings where id = $1",
+      [data.id],
+    );
+    return { ...listing, invoices: found?.map(({ id, ...rest }) => rest), id: found?.[0]?.id };
+  };
+  const owed = {
+    listing_fee_paid: false,
+    invoices: [{ status: "issued", is_payment_checked: true }],
+  };
+  const posted = await state();
+  expect(posted).toMatchObject(owed);
+  await seller.rpc("seller_pay_invoice", { p_invoice_id: posted.id }).throwOnError();
+  // The seller's word: it isn't income yet, and an operator can take it back.
+  expect(await state()).toMatchObject({
+    listing_fee_paid: true,
+    invoices: [{ status: "recorded_paid", is_payment_checked: false }],
+  });
+  expect((await pay("seller", data.id, "listing_fee_auction")).error).toBeNull();
+  const noted = async () => {
+    const rows = admin.from("marketplace_transactions").select("id, transaction_type");
+    return (await rows.eq("reference_id", data.id)).data ?? [];
+  };
+  const [payment, ...more] = await noted();
+  expect([payment?.transaction_type, more]).toEqual(["listing_fee_auction", []]);
+  const claim = { p_source: "market_transaction", p_id: payment?.id };
+  await admin.rpc("platform_reject_incoming_payment", claim).throwOnError();
+  expect(await state()).toMatchObject(owed);
+  expect(await noted()).toEqual([]);
+  // An operator waives it.
+  await admin
+    .from("platform_invoices")
+    .update({ status: "void" })
+    .eq("id", posted.id)
+    .throwOnError();
+  expect(await state()).toMatchObject({ listing_fee_paid: true });
+});
+
+test("a joke bid is refused, and a sale without a payment costs its seller nothing", async () => {
+  const { data } = await offer({ price_cents: 1_000_000 });
+  expect(await bid("joker", data.id, 100_000_000_000)).toBe(
+    "Check the amount: for now, nobody can bid more than ₹50,000.00",
+  );
+  expect(await bid("joker", data.id, 5_000_000)).toBeUndefined();
+  // Nor step by step, alone.
+  expect(await bid("joker", data.id, 6_000_000)).toMatch(/nobody can bid more than ₹50,000.00/);
+  expect(await bid("anna", data.id, 6_000_000)).toBeUndefined();
+  const cheap = (await offer({ price_cents: 100 })).data;
+  expect(await bid("anna", cheap.id, 400_000)).toBeUndefined();
+
+  await end(data.id);
+  expect((await close("seller", data.id)).data).toMatchObject({
+    outcome: "sold",
+    fee_cents: 300_000,
+  });
+  const admin = await back.as("admin");
+  const lapse = (who = admin) =>
+    who.rpc("moderate_marketplace_listing", { p_listing_id: data.id, p_status: "closed" });
+  expect((await lapse(await back.as("seller"))).error).not.toBeNull();
+  expect((await pay("anna", data.id)).error).toBeNull();
+  expect((await lapse()).error?.message).toMatch(/Reject that payment first/);
+  const [said] = await back.sql(
+    "select id from marketplace_transactions where reference_id = $1 and transaction_type = 'auction_settlement'",
+    [data.id],
+  );
+  const claim = { p_source: "market_transaction", p_id: said?.id };
+  await admin.rpc("platform_reject_incoming_payment", claim).throwOnError();
+  await lapse().throwOnError();
+  const fees = await back.sql(
+    "select status from platform_invoices where metadata ->> 'listing_id' = $1",
+    [data.id],
+  );
+  expect(fees).toEqual([{ status: "void" }]);
+  expect((await pay("anna", data.id)).error?.message).toBe("This item is no longer on sale");
+});
+
+test("seller and winner learn how to reach each other once the payment is recorded", async () => {
+  const { data } = await offer({ contact_phone: "+91 98", title: "Mixer" });
+  await bid("anna", data.id, 60_000);
+  await end(data.id);
+  const handovers = async (who: string) =>
+    (await (await back.as(who)).rpc("my_auction_handovers").throwOnError()).data.filter(
+      ({ title }: { title: string }) => title === "Mixer",
+    );
+  expect(await handovers("anna")).toEqual([]);
+  await back.sql("update profiles set phone = '+91 77' where id = $1", [await back.userId("anna")]);
+  expect((await pay("anna", data.id)).error).toBeNull();
+  expect(await handovers("anna")).toMatchObject([
+    { is_seller: false, name: "seller", phone: "+91 98" },
+  ]);
+  expect(await handovers("seller")).toMatchObject([
+    { is_seller: true, name: "anna", phone: "+91 77", is_payment_checked: false },
+  ]);
+  expect(await handovers("bela")).toEqual([]);
+});
+
 test("nobody bids half a yen", async () => {
   const id = (await offer()).data?.id;
   await back.sql("update marketplace_listings set currency = 'JPY' where id = $1", [id]);

@@ -22,22 +22,29 @@ beforeAll(async () => {
 afterAll(() => back.close());
 
 type Row = Record<string, number>;
-type Payment = { type: string; gross: number; fee: number; currency?: string };
+/** `paid` says whether its money was found; without it, it was. */
+type Payment = { type: string; gross: number; fee: number; currency?: string; paid?: Paid };
 type Parcel = {
   seller: string;
   fee: number;
   net: number;
-  isChecked: boolean;
+  paid: Paid;
   isPaidOut: boolean;
-  order?: string;
 };
-type Invoice = { id: string; payer: string; cents: number; kind: string; listing?: string };
+type Invoice = {
+  id: string;
+  payer: string;
+  cents: number;
+  kind: string;
+  type?: string;
+  listing?: string;
+  currency?: string;
+};
 type Paid = {
   isChecked: boolean;
-  parcels: Parcel[];
   /** What follows when an operator has found the money, and when he hasn't. */
   onFound?: () => void;
-  onMissing?: () => void;
+  onMissing?: () => void | Promise<void>;
 };
 type Request = { request_id: string; amount_cents: number };
 
@@ -159,7 +166,7 @@ test.each(SEEDS)(
       }
       if (way < 4) {
         await call("operator", "platform_confirm_incoming_payment", desk);
-        return { isChecked: true, parcels: [] };
+        return { isChecked: true };
       }
       const answer = await call<{ status: string }>(person, "verify_manual_upi_payment_request", {
         p_request_id: request.request_id,
@@ -168,11 +175,38 @@ test.each(SEEDS)(
       // Who has too much unchecked has to wait for the operator.
       if (answer.status !== "confirmed") {
         await call("operator", "platform_confirm_incoming_payment", desk);
-        return { isChecked: true, parcels: [] };
+        return { isChecked: true };
       }
-      const paid = { id: request.request_id, cents, isChecked: false, parcels: [] };
+      const paid = { id: request.request_id, cents, isChecked: false };
       unchecked.push(paid);
       return paid;
+    }
+
+    /** Nobody sends what wasn't paid for. */
+    function cancel({ parcel, payment }: { parcel: Parcel; payment: Payment }) {
+      parcels.splice(parcels.indexOf(parcel), 1);
+      payments.splice(payments.indexOf(payment), 1);
+    }
+    /** A fee that was paid with an invoice is due again when its money never came. */
+    function addFee(payment: Payment, paid: Paid, invoice: () => Promise<Invoice>) {
+      payment.paid = paid;
+      payments.push(payment);
+      const isInRupees = (payment.currency ?? "INR") === "INR";
+      if (isInRupees) paidInvoices += payment.gross;
+      paid.onMissing = async () => {
+        payments.splice(payments.indexOf(payment), 1);
+        if (isInRupees) paidInvoices -= payment.gross;
+        open.push(await invoice());
+      };
+    }
+    async function invoiceOf(reference: string, payer: string, payment: Payment) {
+      const [found] = await rows<{ id: string; kind: string }>(
+        "select id, kind from platform_invoices where metadata ->> 'reference_id' = $1 and status = 'issued'",
+        [reference],
+      );
+      if (!found) throw new Error(`${payment.type} isn't owed`);
+      const { gross: cents, type, currency } = payment;
+      return { ...found, payer, cents, type, currency };
     }
 
     async function buyGoods() {
@@ -200,10 +234,14 @@ test.each(SEEDS)(
             seller: name,
             fee,
             net: delivered - fee,
-            isChecked: true,
+            paid: { isChecked: true },
             isPaidOut: false,
           } as Parcel,
-          payment: { type: "grocery_order", gross: delivered + paymentFee, fee: fee + paymentFee },
+          payment: {
+            type: "grocery_order",
+            gross: delivered + paymentFee,
+            fee: fee + paymentFee,
+          } as Payment,
         };
       });
       const total = sum(made, ({ payment }) => payment.gross);
@@ -215,8 +253,11 @@ test.each(SEEDS)(
       if (isByQr) {
         const paid = await payByUpi(buyer, "grocery_cart", cart, total);
         if (!paid) return;
-        for (const { parcel } of made) parcel.isChecked = paid.isChecked;
-        paid.parcels.push(...made.map(({ parcel }) => parcel));
+        for (const { parcel, payment } of made) {
+          parcel.paid = paid;
+          payment.paid = paid;
+        }
+        paid.onMissing = () => made.forEach(cancel);
       } else {
         const answer = await call<{ grand_total_cents: number; orders: { order_no: string }[] }>(
           buyer,
@@ -226,8 +267,11 @@ test.each(SEEDS)(
         expect(answer.grand_total_cents).toBe(total);
         // Nobody has seen this money yet.
         notedCents += total;
-        for (const [place, { parcel }] of made.entries()) {
-          Object.assign(parcel, { isChecked: false, order: answer.orders[place]?.order_no });
+        for (const [place, one] of made.entries()) {
+          const paid = { isChecked: false, onMissing: () => cancel(one) };
+          one.parcel.paid = paid;
+          one.payment.paid = paid;
+          noted.set(`grocery_order ${answer.orders[place]?.order_no}`, paid);
         }
       }
       payments.push(...made.map(({ payment }) => payment));
@@ -239,21 +283,28 @@ test.each(SEEDS)(
       const slot = pick(slots);
       const cents = slot.cents + percent(slot.cents, RATES.ad) + FLAT.ad;
       const campaign = { title: "Taste this", image_url: "https://example.com/a.png" };
+      const payment = {
+        type: "ad_placement_fee",
+        gross: cents,
+        fee: cents,
+        currency: slot.currency,
+      };
+      let paid: Paid | null = { isChecked: false };
       if (slot.currency === "INR" && chance(2) === 0) {
         const payload = { slot_id: slot.id, campaign };
-        if (!(await payByUpi(buyer, "ad_placement_fee", payload, cents))) return;
+        paid = await payByUpi(buyer, "ad_placement_fee", payload, cents);
+        if (!paid) return;
       } else {
         const args = { p_slot_id: slot.id, p_campaign: campaign };
         expect((await call(buyer, "purchase_ad_slot", args)).charged_cents).toBe(cents);
         if (slot.currency === "INR") notedCents += cents;
       }
-      payments.push({
-        type: "ad_placement_fee",
-        gross: cents,
-        fee: cents,
-        currency: slot.currency,
-      });
-      if (slot.currency === "INR") paidInvoices += cents;
+      const [ad] = await rows<{ id: string }>(
+        "select id from ad_campaigns order by created_at desc limit 1",
+      );
+      const campaignId = ad?.id ?? "";
+      noted.set(`ad_placement_fee ${campaignId}`, paid);
+      addFee(payment, paid, () => invoiceOf(campaignId, buyer, payment));
     }
 
     async function auctionAd() {
@@ -266,7 +317,7 @@ test.each(SEEDS)(
       });
       await call("operator", "close_ad_auction", { p_slot_id: auctionSlot?.id });
       const [invoice] = await rows<{ id: string }>(
-        "select id from platform_invoices where kind = 'ad_placement_fee' and status = 'issued' order by created_at desc, invoice_no desc limit 1",
+        "select id from platform_invoices where kind = 'ad_placement_fee' and metadata ? 'bid_id' and status = 'issued' order by created_at desc, invoice_no desc limit 1",
       );
       open.push({
         id: invoice?.id ?? "",
@@ -305,14 +356,13 @@ test.each(SEEDS)(
           p_provider: "upi",
           p_gross_cents: 1,
         });
-        const paid = { isChecked: false, parcels: [] };
+        const paid = { isChecked: false };
         noted.set(`${payment.type} ${listing}`, paid);
         return paid;
       };
-      if (await pay(seller, fee)) {
-        payments.push(fee);
-        paidInvoices += fee.gross;
-      }
+      const feePaid = await pay(seller, fee);
+      if (feePaid) addFee(fee, feePaid, () => invoiceOf(listing, seller, fee));
+      else open.push(await invoiceOf(listing, seller, fee));
       if (type === "fixed") return;
 
       const winner = pick(buyers);
@@ -350,9 +400,10 @@ test.each(SEEDS)(
       if (invoice && chance(2) === 0) await settle(invoice);
       // The fee is kept from the price, unless the seller has paid it or owes it no longer.
       const feeNow = () => (!isClosed || due() ? kept : 0);
-      const settlement = { type: "auction_settlement", gross: bid, fee: feeNow() };
+      const settlement: Payment = { type: "auction_settlement", gross: bid, fee: feeNow() };
       const paid = await pay(winner, settlement);
       if (paid) {
+        settlement.paid = paid;
         payments.push(settlement);
         paid.onFound = () => {
           settlement.fee = feeNow();
@@ -361,7 +412,9 @@ test.each(SEEDS)(
           open.splice(open.indexOf(settled), 1);
           paidInvoices += kept;
         };
-        paid.onMissing = () => payments.splice(payments.indexOf(settlement), 1);
+        paid.onMissing = () => {
+          payments.splice(payments.indexOf(settlement), 1);
+        };
         if (paid.isChecked) paid.onFound();
       }
       if (!isClosed) await close();
@@ -390,7 +443,8 @@ test.each(SEEDS)(
     }
 
     async function settle(invoice: Invoice) {
-      const way = chance(5);
+      // UPI has no dollars.
+      const way = invoice.currency === "USD" ? 3 + chance(2) : chance(5);
       let paid: Paid | null = null;
       if (way > 2) {
         const status = way === 3 ? "recorded_paid" : "void";
@@ -407,20 +461,17 @@ test.each(SEEDS)(
         seller_monthly_fee: "subscription_fee",
         auction_final_value: "auction_settlement",
       };
-      const type = types[invoice.kind] ?? invoice.kind;
-      const payment = { type, gross: invoice.cents, fee: invoice.cents };
-      payments.push(payment);
-      paidInvoices += invoice.cents;
-      if (!paid) return;
-      paid.onMissing = () => {
-        payments.splice(payments.indexOf(payment), 1);
-        paidInvoices -= invoice.cents;
-        open.push(invoice);
-      };
+      const type = invoice.type ?? types[invoice.kind] ?? invoice.kind;
+      const { cents, currency } = invoice;
+      addFee(
+        { type, gross: cents, fee: cents, currency },
+        paid ?? { isChecked: true },
+        async () => invoice,
+      );
     }
 
-    const isPayable = ({ seller, isChecked, isPaidOut }: Parcel) =>
-      isChecked && !isPaidOut && seller !== "chand";
+    const isPayable = ({ seller, paid, isPaidOut }: Parcel) =>
+      paid.isChecked && !isPaidOut && seller !== "chand";
 
     async function payOut() {
       const due = parcels.filter(isPayable);
@@ -436,31 +487,27 @@ test.each(SEEDS)(
     async function checkBank() {
       const [note] = await rows<{ id: string; type: string; order: string; cents: number }>(
         `select id, transaction_type as type, reference_id as order, case currency when 'INR' then gross_amount_cents else 0 end::int as cents
-        from marketplace_transactions where request_id is null and not is_checked limit 1`,
+        from marketplace_transactions where request_id is null and not is_checked and rejected_at is null limit 1`,
       );
       if (note && chance(2) === 0) {
         const args = { p_source: "market_transaction", p_id: note.id };
         const said = noted.get(`${note.type} ${note.order}`);
+        if (!said) throw new Error(`Nobody said that ${note.type} was paid`);
         notedCents -= note.cents;
-        if (said?.onMissing && chance(2) === 0) {
-          await call("operator", "platform_reject_incoming_payment", args);
-          return said.onMissing();
-        }
-        await call("operator", "platform_confirm_incoming_payment", args);
-        for (const parcel of parcels) parcel.isChecked ||= parcel.order === note.order;
-        said?.onFound?.();
-        return;
+        return decide(said, args);
       }
       const found = unchecked.pop();
       if (!found) return;
-      const args = { p_source: "manual_request", p_id: found.id };
-      if (found.onMissing && chance(2) === 0) {
+      await decide(found, { p_source: "manual_request", p_id: found.id });
+    }
+    async function decide(paid: Paid, args: { p_source: string; p_id: string }) {
+      if (chance(2) === 0) {
         await call("operator", "platform_reject_incoming_payment", args);
-        return found.onMissing();
+        return paid.onMissing?.();
       }
       await call("operator", "platform_confirm_incoming_payment", args);
-      for (const parcel of found.parcels) parcel.isChecked = true;
-      found.onFound?.();
+      paid.isChecked = true;
+      paid.onFound?.();
     }
 
     async function compare() {
@@ -468,8 +515,10 @@ test.each(SEEDS)(
         "operator",
         "market_money_figures",
       );
-      const inCurrency = (currency: string) =>
+      const saidIn = (currency: string) =>
         payments.filter((payment) => (payment.currency ?? "INR") === currency);
+      const isFound = ({ paid }: Payment) => paid?.isChecked ?? true;
+      const inCurrency = (currency: string) => saidIn(currency).filter(isFound);
       for (const currency of ["INR", "USD"]) {
         const own = inCurrency(currency);
         const shown = figures.ledger.find((row) => String(row.currency) === currency);
@@ -478,6 +527,8 @@ test.each(SEEDS)(
           sum(own, ({ gross }) => gross),
           sum(own, ({ fee }) => fee),
         ]);
+        const said = saidIn(currency).filter((payment) => !isFound(payment));
+        expect(shown?.unchecked_cents ?? 0).toBe(sum(said, ({ gross }) => gross));
       }
       const due = parcels.filter(isPayable);
       const done = parcels.filter(({ isPaidOut }) => isPaidOut);
@@ -490,7 +541,8 @@ test.each(SEEDS)(
         waiting_net_cents: net(waiting),
         disbursed_cents: net(done),
       });
-      expect(figures.open_invoices_cents).toBe(sum(open, ({ cents }) => cents));
+      const owed = open.filter(({ currency = "INR" }) => currency === "INR");
+      expect(figures.open_invoices_cents).toBe(sum(owed, ({ cents }) => cents));
       const [recorded] = await rows<{ cents: string }>(
         "select coalesce(sum(amount_cents), 0)::text as cents from platform_invoices where status = 'recorded_paid' and currency = 'INR'",
       );
@@ -511,6 +563,11 @@ test.each(SEEDS)(
       expect(analytics).toMatchObject({
         ...streams,
         total_platform_income: sum(inCurrency("INR"), ({ fee }) => fee) / 100,
+        income_to_confirm:
+          sum(
+            saidIn("INR").filter((payment) => !isFound(payment)),
+            ({ fee }) => fee,
+          ) / 100,
         payouts_completed: net(done) / 100,
         payouts_pending: (net(due) + net(waiting)) / 100,
       });

@@ -216,6 +216,45 @@ test.each([
   }
 });
 
+test("a seller pays for a month once, however the periods overlap", async () => {
+  await back.sql(
+    "insert into grocery_sellers (user_id, business_name, status, monthly_fee_cents) values ($1, 'Farm', 'approved', 500)",
+    [await back.userId("farmer")],
+  );
+  const made: unknown[] = [];
+  for (const [from, to] of [
+    ["2026-01-01", "2026-01-31"],
+    ["2026-01-15", "2026-02-14"],
+    ["2025-12-20", "2026-01-01"],
+    ["2026-02-01", "2026-02-10"],
+    ["2026-02-11", "2026-02-28"],
+    ["2026-03-15", "2026-04-14"],
+    ["2026-04-15", "2026-05-14"],
+  ]) {
+    const period = { p_period_start: from, p_period_end: to };
+    made.push((await call("operator", "bill_seller_monthly_fees", period)).invoices_created);
+  }
+  expect(made).toEqual([1, 0, 0, 1, 0, 1, 1]);
+});
+
+test("buyers pay to the gateway's address while the payments desk has none", async () => {
+  const settings = (await back.as("operator")).from("marketplace_settings");
+  const upi = { enabled: true, vpa: "gateway@bank", merchant_name: "Gate", mcc: "5411" };
+  await settings.upsert({ id: "default", payment_providers: { upi } }).throwOnError();
+  const payee = async () => (await back.anon.rpc("get_public_manual_upi_config")).data.vpa;
+  expect(await payee()).toBe("Platform@bank");
+  // What the desk has switched off stays so.
+  await back.sql("update platform_manual_upi set enabled = false");
+  expect(await payee()).toBeUndefined();
+  await back.sql("update platform_manual_upi set vpa = null");
+  expect(await payee()).toBe("gateway@bank");
+  const invoice = await bill("asha", 4200);
+  const open = await request("asha", "seller_invoice", { invoice_id: invoice.id });
+  expect(open.upi_uri).toContain("pa=gateway%40bank&pn=Gate&am=42.00");
+  await back.sql("update platform_manual_upi set enabled = true, vpa = 'Platform@bank'");
+  await back.sql("delete from marketplace_settings");
+});
+
 test("gateway secrets are kept and never read", async () => {
   const operator = await back.as("operator");
   const save = async (payment_providers: object) => {

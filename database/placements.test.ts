@@ -138,6 +138,37 @@ test("a bought placement runs at once, at the server's price, and once", async (
   await back.sql("update marketplace_settings set ad_fee_flat_cents = 2500");
 });
 
+test("a bought placement rests when its money never came, and runs once its invoice is paid", async () => {
+  const p_slot_id = await slot({ fixed_price_cents: 500_000 });
+  const buyer = await back.as("joker");
+  const { data } = await buyer.rpc("purchase_ad_slot", { p_slot_id, p_campaign: DRAFT });
+  const admin = await back.as("admin");
+  const income = async () => {
+    const { ad_revenue, income_to_confirm } = (await admin.rpc("platform_get_analytics")).data;
+    return { ad_revenue, income_to_confirm };
+  };
+  const campaign = async () => {
+    const rows = buyer.from("ad_campaigns").select("status, payment_status");
+    return (await rows.eq("id", data.campaign_id).single()).data;
+  };
+  const before = await income();
+  const [noted] = await back.sql(
+    "select id from marketplace_transactions where reference_id = $1",
+    [data.campaign_id],
+  );
+  const claim = { p_source: "market_transaction", p_id: noted?.id, p_reason: "Nothing came" };
+  await admin.rpc("platform_reject_incoming_payment", claim).throwOnError();
+  expect(await campaign()).toEqual({ status: "paused", payment_status: "unpaid" });
+  expect(await income()).toEqual({
+    ad_revenue: before.ad_revenue,
+    income_to_confirm: before.income_to_confirm - data.charged_cents / 100,
+  });
+  const invoices = admin.from("platform_invoices").update({ status: "recorded_paid" });
+  await invoices.eq("metadata->>reference_id", data.campaign_id).throwOnError();
+  expect(await campaign()).toEqual({ status: "active", payment_status: "paid" });
+  expect((await income()).ad_revenue).toBe(before.ad_revenue + data.charged_cents / 100);
+});
+
 test.each([
   [{ title: " " }, "Campaign title and image URL are required"],
   [{ cta_url: "javascript:alert(1)" }, "Web addresses of a campaign begin with https://"],

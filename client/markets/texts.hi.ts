@@ -203,4 +203,9 @@ export const TEXTS = {
   "Toggle bid on {t} details": "{t} की बोली का ब्योरा दिखाएँ या छिपाएँ",
   "My Ads sections": "मेरे विज्ञापन के हिस्से",
   "Payment not checked yet": "भुगतान की जाँच बाकी है",
+  "Account name:": "खाताधारक:",
+  "Bank:": "बैंक:",
+  "Account number:": "खाता संख्या:",
+  "IFSC / routing code:": "IFSC / रूटिंग कोड:",
+  "SWIFT / BIC:": "SWIFT / BIC:",
 };

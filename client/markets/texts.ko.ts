@@ -201,4 +201,9 @@ export const TEXTS = {
   "Toggle bid on {t} details": "{t} 입찰 상세 펼치기 또는 접기",
   "My Ads sections": "내 광고 구역",
   "Payment not checked yet": "결제 확인 전",
+  "Account name:": "예금주:",
+  "Bank:": "은행:",
+  "Account number:": "계좌번호:",
+  "IFSC / routing code:": "IFSC / 라우팅 코드:",
+  "SWIFT / BIC:": "SWIFT / BIC:",
 };

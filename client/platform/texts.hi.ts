@@ -269,4 +269,5 @@ export const TEXTS = {
   "90 Days": "90 दिन",
   "No email attached": "ईमेल नहीं है",
   "The automatic backup failed.": "ऑटोमैटिक बैकअप नहीं हो पाया।",
+  "{n} more to be confirmed": "{n} और की पुष्टि बाक़ी",
 };

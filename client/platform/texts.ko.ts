@@ -270,4 +270,5 @@ export const TEXTS = {
   "90 Days": "90일",
   "No email attached": "이메일 없음",
   "The automatic backup failed.": "자동 백업에 실패했습니다.",
+  "{n} more to be confirmed": "{n} 추가 확인 대기",
 };

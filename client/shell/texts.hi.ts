@@ -581,4 +581,6 @@ export const TEXTS = {
   "Generate random password": "अपने आप पासवर्ड बनाएँ",
   "{t} — {t2}|name": "{t} — {t2}",
   "Somebody else has to add to your own wages": "अपने वेतन में बढ़ोतरी किसी और को करनी होगी",
+  "Check the amount: for now, nobody can bid more than {n}":
+    "रक़म जाँचें: अभी कोई {n} से ज़्यादा की बोली नहीं लगा सकता",
 };

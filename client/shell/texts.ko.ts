@@ -582,4 +582,6 @@ export const TEXTS = {
   "Generate random password": "임의 비밀번호 만들기",
   "{t} — {t2}|name": "{t} — {t2}",
   "Somebody else has to add to your own wages": "본인 급여에 더하는 일은 다른 사람이 해야 해요",
+  "Check the amount: for now, nobody can bid more than {n}":
+    "금액을 확인하세요. 지금은 {n}보다 높게 입찰할 수 없습니다",
 };

@@ -14,13 +14,35 @@ create table if not exists platform_manual_upi (
 alter table platform_manual_upi enable row level security;
 revoke all on platform_manual_upi from anon, authenticated;
 
+-- Whom the markets' buyers pay: the address of the payments desk, and where that has none, the one of the market's payment
+-- gateways. An empty row, where nobody takes money by UPI.
+create or replace function platform_upi_payee() returns platform_manual_upi
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_payee platform_manual_upi;
+  v_gateway jsonb := (select payment_providers -> 'upi' from marketplace_settings);
+begin
+  select * into v_payee from platform_manual_upi;
+  if v_payee.enabled then return v_payee; end if;
+  if coalesce(v_payee.vpa, '') <> '' or v_gateway ->> 'enabled' is distinct from 'true'
+    or coalesce(v_gateway ->> 'vpa' ~ '^[A-Za-z0-9._-]+@[A-Za-z0-9._-]+$', false) is false then
+    return null;
+  end if;
+  v_payee.enabled := true;
+  v_payee.vpa := v_gateway ->> 'vpa';
+  v_payee.merchant_name := nullif(v_gateway ->> 'merchant_name', '');
+  v_payee.mcc := nullif(v_gateway ->> 'mcc', '');
+  return v_payee;
+end $$;
+
 create or replace function get_public_manual_upi_config() returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   -- What is switched off is nobody's business.
-  select coalesce((
-    select jsonb_build_object('enabled', true, 'vpa', vpa, 'merchant_name', merchant_name, 'mcc', mcc,
-      'instructions', instructions, 'currency', 'INR', 'currency_symbol', '₹')
-    from platform_manual_upi where enabled), '{"enabled": false}')
+  select case when payee.enabled then jsonb_build_object('enabled', true, 'vpa', payee.vpa,
+      'merchant_name', payee.merchant_name, 'mcc', payee.mcc, 'instructions', payee.instructions, 'currency', 'INR',
+      'currency_symbol', '₹')
+    else '{"enabled": false}' end
+  from platform_upi_payee() payee
 $$;
 
 create or replace function platform_save_manual_upi_settings(p_enabled boolean, p_vpa text, p_merchant_name text,

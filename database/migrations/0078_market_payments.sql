@@ -70,19 +70,35 @@ begin
 end $$;
 
 -- Whoever types a reference has bought at once, and his seller is paid when an operator has found the money. Until then
--- the order says so: its goods may leave for nothing.
-create or replace function note_unchecked_payment() returns trigger
+-- the order says so: its goods may leave for nothing. If no money came, what hasn't left yet isn't sent; if it comes late,
+-- it is.
+create or replace function follow_order_payment() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order grocery_orders;
+  v_is_refused boolean := new.rejected_at is not null;
+  v_flags jsonb;
 begin
-  update grocery_orders set flags = case when new.is_checked then flags - 'unchecked' else flags || '{"unchecked": true}' end
-  where order_no = new.reference_id;
+  select * into v_order from grocery_orders where order_no = new.reference_id for no key update;
+  if not found then return null; end if;
+  v_flags := v_order.flags - '{unchecked,unpaid}'::text[]
+    || case when v_is_refused then '{"unpaid": true}' when new.is_checked then '{}' else '{"unchecked": true}' end::jsonb;
+  if (v_is_refused and v_order.status in ('confirmed', 'packed'))
+    or (not v_is_refused and v_order.status = 'cancelled' and v_order.flags ? 'unpaid') then
+    update grocery_products p set stock_qty = greatest(p.stock_qty + case when v_is_refused then line.quantity else -line.quantity end, 0)
+    from jsonb_to_recordset(v_order.items) as line (product_id uuid, quantity numeric)
+    where p.id = line.product_id and p.stock_qty is not null;
+    v_order.status := case when v_is_refused then 'cancelled' else 'confirmed' end;
+  end if;
+  update grocery_orders set flags = v_flags, status = v_order.status, updated_at = now(),
+    payment_status = case when v_is_refused then 'unpaid' else 'paid' end
+  where id = v_order.id;
   return null;
 end $$;
 create or replace trigger note_unchecked_payment after insert on marketplace_transactions
-  for each row when (new.transaction_type = 'grocery_order' and not new.is_checked) execute function note_unchecked_payment();
-create or replace trigger note_checked_payment after update of is_checked on marketplace_transactions
-  for each row when (new.transaction_type = 'grocery_order' and new.is_checked <> old.is_checked)
-  execute function note_unchecked_payment();
+  for each row when (new.transaction_type = 'grocery_order' and not new.is_checked) execute function follow_order_payment();
+drop trigger if exists note_checked_payment on marketplace_transactions;
+drop function if exists note_unchecked_payment();
 
 -- Invoices --------------------------------------------------------------------------------------
 
@@ -92,19 +108,25 @@ create or replace function issue_platform_invoice(p_kind text, p_payer uuid, p_a
   p_details jsonb default '{}') returns platform_invoices
 language sql security definer set search_path = public, pg_temp as $$
   insert into platform_invoices (invoice_no, kind, payer_user_id, seller_id, amount_cents, currency, period_start,
-    period_end, transaction_id, status, metadata)
+    period_end, transaction_id, status, is_payment_checked, metadata)
   values (next_platform_invoice_no(), p_kind, p_payer, (p_details ->> 'seller_id')::uuid, p_amount_cents,
     coalesce(p_currency, 'INR'), (p_details ->> 'period_start')::date, (p_details ->> 'period_end')::date,
     (p_details ->> 'transaction_id')::uuid, case when p_details ?| '{transaction_id,payout_id}' then 'recorded_paid' else 'issued' end,
+    is_payment_found((p_details ->> 'transaction_id')::uuid),
     jsonb_strip_nulls(jsonb_build_object('seller_name',
       coalesce(market_business_name(p_payer), (select full_name from profiles where id = p_payer))))
       || p_details - '{seller_id,period_start,period_end,transaction_id}'::text[])
   returning *
 $$;
 
+-- Whether somebody has found the money of a payment. True for what was settled without one.
+create or replace function is_payment_found(p_transaction uuid) returns boolean language sql stable as $$
+  select coalesce((select is_checked from marketplace_transactions where id = p_transaction), true)
+$$;
+
 create or replace function record_invoice_payment(p_invoice platform_invoices, p_payment jsonb) returns uuid language sql as $$
   select record_market_transaction(
-    case p_invoice.kind when 'seller_monthly_fee' then 'subscription_fee' when 'listing_fee' then 'listing_fee_fixed'
+    case p_invoice.kind when 'seller_monthly_fee' then 'subscription_fee' when 'listing_fee' then 'listing_fee_' || coalesce(p_invoice.metadata ->> 'listing_type', 'fixed')
       when 'auction_final_value' then 'auction_settlement' when 'ad_placement_fee' then 'ad_placement_fee' else 'other' end,
     p_invoice.amount_cents, p_invoice.currency, p_invoice.payer_user_id, null,
     coalesce(p_invoice.metadata ->> 'reference_id', p_invoice.invoice_no), p_payment || jsonb_build_object(
@@ -122,11 +144,22 @@ begin
   if new.status = 'recorded_paid' and new.transaction_id is null then
     new.transaction_id := record_invoice_payment(new, '{"provider": "manual"}');
   end if;
+  new.is_payment_checked := is_payment_found(new.transaction_id);
   new.updated_at := now();
   return new;
 end $$;
 create or replace trigger trg_platform_invoices_settle before update of status on platform_invoices
   for each row when (old.status is distinct from new.status) execute function settle_platform_invoice();
+
+-- An invoice counts as income once the money for it was found.
+create or replace function check_paid_invoice() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update platform_invoices set is_payment_checked = new.is_checked, updated_at = now() where transaction_id = new.id;
+  return null;
+end $$;
+create or replace trigger check_paid_invoice after update of is_checked on marketplace_transactions
+  for each row when (new.is_checked <> old.is_checked) execute function check_paid_invoice();
 
 -- Marks an invoice that is due as paid. With `transaction_id` in `p_payment` it was settled by a payment that the
 -- ledger has already, such as a fee that was kept from an auction's price.
@@ -183,10 +216,11 @@ begin
   select * into v_invoice from platform_invoices where id = p_invoice_id and payer_user_id = auth.uid();
   if not found then raise exception 'This invoice does not exist'; end if;
   -- Where the platform takes money, a debtor's word alone settles nothing.
-  if v_invoice.amount_cents > 0 and v_invoice.currency = 'INR' and exists (select from platform_manual_upi where enabled) then
+  if v_invoice.amount_cents > 0 and v_invoice.currency = 'INR' and (platform_upi_payee()).enabled then
     raise exception 'Please pay this invoice by UPI';
   end if;
-  return pay_platform_invoice(p_invoice_id, '{"provider": "manual"}');
+  return pay_platform_invoice(p_invoice_id,
+    jsonb_build_object('provider', 'manual', 'is_checked', v_invoice.amount_cents = 0));
 end $$;
 
 -- Paying by UPI ---------------------------------------------------------------------------------
@@ -231,8 +265,8 @@ begin
   if jsonb_typeof(p_payload) is distinct from 'object' or length(p_payload::text) > 100000 then
     raise exception 'This purchase can''t be read';
   end if;
-  select * into v_payee from platform_manual_upi where enabled;
-  if not found then raise exception 'Paying by UPI QR is switched off at the moment'; end if;
+  v_payee := platform_upi_payee();
+  if v_payee.enabled is not true then raise exception 'Paying by UPI QR is switched off at the moment'; end if;
   if (select count(*) from manual_upi_payment_requests
       where payer_user_id = auth.uid() and created_at > now() - interval '1 hour') >= 100 then
     raise exception 'You have opened many payments. Please wait an hour, or finish one of them.';
@@ -374,26 +408,29 @@ begin
          where status <> 'pending' and not (status = 'confirmed' and checked_at is null) order by created_at desc limit v_limit)
         union all
         (select 'market_transaction', id, created_at, 1 from marketplace_transactions
-         where request_id is null and not is_checked order by created_at desc limit v_limit)
+         where request_id is null and not is_checked and rejected_at is null order by created_at desc limit v_limit)
         union all
         (select 'market_transaction', id, created_at, 0 from marketplace_transactions
-         where request_id is null and is_checked order by created_at desc limit v_limit)) found
+         where request_id is null and (is_checked or rejected_at is not null) order by created_at desc limit v_limit)) found
       order by urgency desc, created_at desc limit v_limit
     ), item as (
+      -- The payment of a refused order can still come: see below.
       select l.urgency, l.source, l.id, l.created_at, r.request_ref as reference, r.payer_user_id, null as payer_restaurant,
         null as payer_name, coalesce(r.payload ->> 'buyer_phone', '') as phone, r.payload ->> 'buyer_email' as email,
         r.kind as payment_type, 'upi' as provider, coalesce(r.item_label, r.payload ->> 'listing_title',
           r.payload ->> 'slot_name', r.payload #>> '{groups,0,seller_name}') as item_label, r.amount_cents, r.currency,
         r.utr_number, r.verification_mode, r.admin_notes, r.status, r.customer_marked_paid, r.error_message,
         r.checked_at is not null as is_checked,
+        r.status = 'rejected' and exists (select from marketplace_transactions t where t.request_id = r.id) as may_come_late,
         (select i.invoice_no from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id
          where t.request_id = r.id limit 1) as invoice_number
       from listed l join manual_upi_payment_requests r on l.source = 'manual_request' and r.id = l.id
       union all
       select l.urgency, l.source, l.id, l.created_at, t.transaction_no, t.payer_user_id, t.payer_restaurant, t.payer_name,
         null, null, t.transaction_type, t.payment_provider, coalesce(t.metadata ->> 'listing_title', t.metadata ->> 'slot_name',
-          t.reference_id), t.gross_amount_cents, t.currency, t.gateway_reference, null, null, 'confirmed', false, null,
-        t.is_checked, (select i.invoice_no from platform_invoices i where i.transaction_id = t.id limit 1)
+          t.reference_id), t.gross_amount_cents, t.currency, t.gateway_reference, null, null,
+        case when t.rejected_at is null then 'confirmed' else 'rejected' end, false, t.metadata ->> 'rejection',
+        t.is_checked, t.rejected_at is not null, (select i.invoice_no from platform_invoices i where i.transaction_id = t.id limit 1)
       from listed l join marketplace_transactions t on l.source = 'market_transaction' and t.id = l.id
     )
     select jsonb_build_object(
@@ -408,15 +445,17 @@ begin
           'payment_type', i.payment_type, 'provider', i.provider, 'item_label', coalesce(i.item_label, ''),
           'amount', i.amount_cents / 100.0, 'currency', coalesce(i.currency, 'INR'), 'utr_number', i.utr_number,
           'verification_mode', i.verification_mode, 'admin_notes', i.admin_notes, 'status', i.status,
-          'customer_marked_paid', i.customer_marked_paid, 'is_checked', i.is_checked, 'invoice_number', i.invoice_number,
+          'customer_marked_paid', i.customer_marked_paid, 'is_checked', i.is_checked, 'may_come_late', i.may_come_late, 'invoice_number', i.invoice_number,
           'error_message', i.error_message) order by i.urgency desc, i.created_at desc), '[]')
         from item i left join profiles p on p.id = i.payer_user_id left join auth.users u on u.id = i.payer_user_id),
       'summary', (
         select jsonb_build_object(
           'pending_marked_paid_count', count(*) filter (where status = 'pending' and customer_marked_paid),
-          'utr_verified_count', count(*) filter (where status = 'confirmed' and verification_mode = 'customer_utr'),
-          'utr_verified_amount', coalesce(sum(amount_cents) filter (
-            where status = 'confirmed' and verification_mode = 'customer_utr' and currency = 'INR'), 0) / 100.0,
+          -- A number that a buyer typed proves nothing until somebody has found it in the bank's statement.
+          'utr_verified_count', count(*) filter (
+            where status = 'confirmed' and verification_mode = 'customer_utr' and checked_at is not null),
+          'utr_verified_amount', coalesce(sum(amount_cents) filter (where status = 'confirmed'
+            and verification_mode = 'customer_utr' and checked_at is not null and currency = 'INR'), 0) / 100.0,
           'unchecked_count', count(*) filter (where status = 'confirmed' and checked_at is null),
           'admin_confirmed_count', count(*) filter (where status = 'confirmed' and verification_mode = 'admin_confirmed'),
           'admin_confirmed_amount', coalesce(sum(amount_cents) filter (
@@ -432,15 +471,15 @@ begin
           where status = 'confirmed' and checked_at is null
           union all
           select case coalesce(currency, 'INR') when 'INR' then gross_amount_cents end from marketplace_transactions
-          where request_id is null and not is_checked) waiting
+          where request_id is null and not is_checked and rejected_at is null) waiting
       ) || (
         select jsonb_build_object('confirmed_30d_count', sum(count), 'confirmed_30d_amount', coalesce(sum(cents), 0) / 100.0)
         from (
           select count(*) as count, sum(amount_cents) filter (where currency = 'INR') as cents from manual_upi_payment_requests
-          where status = 'confirmed' and confirmed_at > now() - interval '30 days'
+          where status = 'confirmed' and checked_at is not null and confirmed_at > now() - interval '30 days'
           union all
           select count(*), sum(gross_amount_cents) filter (where coalesce(currency, 'INR') = 'INR') from marketplace_transactions
-          where request_id is null and created_at > now() - interval '30 days') recent),
+          where request_id is null and is_checked and created_at > now() - interval '30 days') recent),
       'manual_upi', coalesce((
         select jsonb_build_object('enabled', enabled, 'vpa', vpa, 'merchant_name', merchant_name,
           'instructions', instructions, 'currency_symbol', '₹') from platform_manual_upi),
@@ -457,10 +496,12 @@ declare
   v_utr text := left(upper(nullif(btrim(p_utr_number), '')), 60);
   v_notes text := left(nullif(btrim(p_admin_notes), ''), 500);
   v_invoice text;
+  v_done jsonb;
 begin
   perform require_platform_admin();
   if p_source = 'market_transaction' then
-    update marketplace_transactions set is_checked = true, gateway_reference = coalesce(v_utr, gateway_reference)
+    update marketplace_transactions set is_checked = true, rejected_at = null,
+      gateway_reference = coalesce(v_utr, gateway_reference)
     where id = p_id and request_id is null;
     if not found then raise exception 'This payment does not exist'; end if;
     select invoice_no into v_invoice from platform_invoices where transaction_id = p_id limit 1;
@@ -469,85 +510,111 @@ begin
 
   select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
   if not found then raise exception 'This payment does not exist'; end if;
-  if v_request.status not in ('pending', 'confirmed') then
+  -- The goods of a refused payment may be under way, and the money come after all.
+  if v_request.status not in ('pending', 'confirmed') and not (v_request.status = 'rejected'
+    and exists (select from marketplace_transactions where request_id = p_id)) then
     raise exception 'Payment % was decided about meanwhile', v_request.request_ref;
   end if;
   if exists (select from manual_upi_payment_requests where utr_number = v_utr and status = 'confirmed' and id <> p_id) then
     raise exception 'This UTR was used for another payment';
   end if;
   if v_request.status = 'pending' then
-    perform confirm_upi_payment(v_request, v_utr, 'admin_confirmed', v_notes);
+    v_done := confirm_upi_payment(v_request, v_utr, 'admin_confirmed', v_notes);
   -- A colleague's answer stands.
   elsif v_request.checked_at is null then
-    update manual_upi_payment_requests set checked_at = now(), utr_number = coalesce(v_utr, utr_number), admin_notes = v_notes
+    update manual_upi_payment_requests set checked_at = now(), utr_number = coalesce(v_utr, utr_number), admin_notes = v_notes,
+      status = 'confirmed', error_message = null, confirmed_at = coalesce(confirmed_at, now()),
+      verification_mode = coalesce(verification_mode, 'admin_confirmed')
     where id = p_id;
-    update marketplace_transactions set is_checked = true, gateway_reference = coalesce(v_utr, gateway_reference)
+    update marketplace_transactions set is_checked = true, rejected_at = null, gateway_reference = coalesce(v_utr, gateway_reference)
     where request_id = p_id;
   end if;
   select i.invoice_no into v_invoice
   from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id where t.request_id = p_id limit 1;
   return jsonb_strip_nulls(jsonb_build_object('invoice_number', v_invoice,
-    'relay_token', case v_request.status when 'pending' then tell_payer(v_request, v_invoice) end));
+    'relay_token', case v_request.status when 'pending' then tell_payer(v_request, v_invoice) end,
+    'seller_relay_token', v_done ->> 'relay_token'));
 end $$;
 
--- Queues a mail to who waited for the operator. Nothing depends on it, so nothing fails with it.
-create or replace function tell_payer(p_request manual_upi_payment_requests, p_invoice text) returns text
-language plpgsql as $$
-declare
-  v_email text := coalesce(nullif(btrim(p_request.payload ->> 'buyer_email'), ''),
-    (select coalesce(raw_user_meta_data ->> 'contact_email', email) from auth.users where id = p_request.payer_user_id));
+-- Where somebody reads his mail. Accounts that the system made have no letter box.
+create or replace function letter_box(p_user uuid) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select address from (
+    select coalesce(nullif(btrim(raw_user_meta_data ->> 'contact_email'), ''), email) as address from auth.users where id = p_user) own
+  where split_part(address, '@', 2) is distinct from (select domain from staff_login_domains)
+$$;
+
+-- Queues a mail about a payment. Nothing depends on it, so nothing fails with it.
+create or replace function tell_by_mail(p_address text, p_subject text, p_html text) returns text language plpgsql as $$
 begin
-  -- Accounts that the system made have no letter box.
-  if split_part(v_email, '@', 2) = staff_login_domain() or mail_server(null) is null then return null; end if;
-  return queue_email(null, v_email, format('Payment %s is confirmed', p_request.request_ref), format(
-    '<p>We have received your payment of <b>%s</b>%s.</p><p>Reference: %s%s</p>',
-    escape_html(money_text(p_request.amount_cents / 100.0, p_request.currency)),
-    coalesce(' for ' || escape_html(p_request.item_label), ''), p_request.request_ref, coalesce('<br>Invoice: ' || p_invoice, ''))) ->> 'relay_token';
+  if p_address is null or split_part(p_address, '@', 2) = staff_login_domain() or mail_server(null) is null then return null; end if;
+  return queue_email(null, p_address, p_subject, p_html) ->> 'relay_token';
 exception when raise_exception then return null;
 end $$;
 
-create or replace function owe_auction_price(p_listing text) returns void language sql as $$
-  update marketplace_listings set paid_at = null, is_payment_checked = true, updated_at = now() where id = p_listing::uuid
+create or replace function tell_payer(p_request manual_upi_payment_requests, p_invoice text) returns text
+language sql as $$
+  select tell_by_mail(coalesce(nullif(btrim(p_request.payload ->> 'buyer_email'), ''), letter_box(p_request.payer_user_id)),
+    format('Payment %s is confirmed', p_request.request_ref), format(
+    '<p>We have received your payment of <b>%s</b>%s.</p><p>Reference: %s%s</p>',
+    escape_html(money_text(p_request.amount_cents / 100.0, p_request.currency)),
+    coalesce(' for ' || escape_html(p_request.item_label), ''), p_request.request_ref, coalesce('<br>Invoice: ' || p_invoice, '')))
 $$;
 
--- No such money has come. An auction's winner then owes the price again, and an invoice is due again, where his word or a
--- typed number had settled them at once.
+-- Undoes what a payment has settled that never came. Whatever it was for is owed
+-- again: an auction's price by its winner, a fee by its invoice. An unpaid order isn't sent. As its goods may be on their
+-- way all the same, the ledger keeps its payment, in case it comes late.
+create or replace function take_back_payment(p_payment marketplace_transactions, p_reason text) returns void language plpgsql as $$
+begin
+  if p_payment.transaction_type = 'grocery_order' then
+    update marketplace_transactions set rejected_at = now(),
+      metadata = metadata || jsonb_strip_nulls(jsonb_build_object('rejection', p_reason)) where id = p_payment.id;
+    return;
+  end if;
+  if p_payment.transaction_type = 'auction_settlement' and p_payment.metadata ? 'listing_id' then
+    update marketplace_listings set paid_at = null, is_payment_checked = true, updated_at = now()
+    where id::text = p_payment.metadata ->> 'listing_id';
+  end if;
+  update platform_invoices set status = 'issued', transaction_id = null where transaction_id = p_payment.id;
+  delete from marketplace_transactions where id = p_payment.id;
+end $$;
+
+-- No such money has come.
 create or replace function platform_reject_incoming_payment(p_source text, p_id uuid, p_reason text default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_request manual_upi_payment_requests;
   v_noted marketplace_transactions;
+  v_reason text := left(nullif(btrim(p_reason), ''), 500);
 begin
   perform require_platform_admin();
   if p_source = 'market_transaction' then
     select * into v_noted from marketplace_transactions where id = p_id and request_id is null for update;
     -- A second tap.
-    if not found then return; end if;
-    if v_noted.is_checked or v_noted.transaction_type <> 'auction_settlement' then
-      raise exception 'Payment % was decided about meanwhile', v_noted.transaction_no;
-    end if;
-    perform owe_auction_price(v_noted.metadata ->> 'listing_id');
-    delete from marketplace_transactions where id = p_id;
+    if not found or v_noted.rejected_at is not null then return; end if;
+    if v_noted.is_checked then raise exception 'Payment % was decided about meanwhile', v_noted.transaction_no; end if;
+    perform take_back_payment(v_noted, v_reason);
     -- No request keeps what was said.
-    perform write_audit(null, 'platform.payment_reject', 'marketplace_transaction', p_id, left(nullif(btrim(p_reason), ''), 500),
-      to_jsonb(v_noted));
+    perform write_audit(null, 'platform.payment_reject', 'marketplace_transaction', p_id, v_reason, to_jsonb(v_noted));
     return;
   end if;
   select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
   if not found then raise exception 'This payment does not exist'; end if;
   if v_request.status = 'rejected' then return; end if;
-  if v_request.kind in ('seller_invoice', 'auction_settlement') and v_request.status = 'confirmed' and v_request.checked_at is null then
-    if v_request.kind = 'auction_settlement' then perform owe_auction_price(v_request.payload ->> 'listing_id'); end if;
-    update platform_invoices set status = 'issued', transaction_id = null
-    where transaction_id in (select id from marketplace_transactions where request_id = p_id);
-    delete from marketplace_transactions where request_id = p_id;
+  if v_request.status = 'confirmed' and v_request.checked_at is null then
+    for v_noted in select * from marketplace_transactions where request_id = p_id order by id for update loop
+      perform take_back_payment(v_noted, v_reason);
+    end loop;
   elsif v_request.status <> 'pending' then
     raise exception 'Payment % was decided about meanwhile', v_request.request_ref;
   end if;
-  update manual_upi_payment_requests set status = 'rejected', error_message = left(nullif(btrim(p_reason), ''), 500),
+  update manual_upi_payment_requests set status = 'rejected', error_message = v_reason,
     verification_mode = null, result = null, confirmed_at = null
   where id = p_id;
+  perform write_audit(null, 'platform.payment_reject', 'manual_upi_payment_request', p_id, v_reason,
+    jsonb_build_object('reference', v_request.request_ref, 'amount_cents', v_request.amount_cents));
 end $$;
+drop function if exists owe_auction_price(text);
 
 grant execute on function get_my_invoices, seller_pay_invoice, create_manual_upi_payment_request,
   verify_manual_upi_payment_request, platform_list_incoming_payments, platform_confirm_incoming_payment,

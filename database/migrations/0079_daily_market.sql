@@ -159,7 +159,7 @@ begin
     if v_is_paid and (select sum(total_cents) from grocery_orders
         where checkout_group_id = v_checkout and buyer_user_id = p_buyer) = (p_payment ->> 'amount_cents')::bigint then
       update marketplace_transactions set request_id = (p_payment ->> 'request_id')::uuid,
-        gateway_reference = p_payment ->> 'reference', is_checked = (p_payment ->> 'is_checked')::boolean
+        gateway_reference = p_payment ->> 'reference', is_checked = (p_payment ->> 'is_checked')::boolean, rejected_at = null
       where transaction_type = 'grocery_order' and request_id is null and not is_checked
         and reference_id in (select order_no from grocery_orders where checkout_group_id = v_checkout);
       if found then return grocery_checkout_result(v_checkout); end if;
@@ -204,15 +204,14 @@ begin
 
   perform record_market_transaction('grocery_order', o.total_cents, o.currency, p_buyer, s.user_id, o.order_no,
     p_payment || jsonb_build_object('platform_fee_cents', o.platform_fee_cents + o.payment_fee_cents,
-      'payer_name', v_buyer, 'payer_restaurant', v_here.name))
+      'payer_name', v_buyer, 'payer_restaurant', v_here.name, 'seller_name', s.business_name))
   from grocery_orders o join grocery_sellers s on s.id = o.seller_id where o.checkout_group_id = v_checkout;
   return grocery_checkout_result(v_checkout);
 end $$;
 
 -- Orders the cart at once; the platform records how it is paid. Sent again after a lost answer, with the same
 -- `checkout_id`, it answers the same. With `expected_total_cents` nobody pays more than his page said.
--- Where the platform takes money, a buyer's word alone pays no seller: an operator looks for the payment first. That
--- also holds while an account is switched off for a time.
+-- A buyer's word alone pays no seller: an operator looks for the payment first.
 create or replace function place_grocery_cart(p_checkout jsonb, p_buyer_phone text default null,
   p_buyer_email text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -233,8 +232,7 @@ begin
   end if;
   return complete_market_purchase_grocery_cart(v_price -> 'payload', auth.uid(),
     jsonb_build_object('provider', v_price #> '{payload,payment_method}', 'amount_cents', v_price -> 'amount_cents',
-      'is_checked', not exists (select from platform_manual_upi)
-        and not exists (select from marketplace_settings where payment_providers is not null)));
+      'is_checked', false));
 end $$;
 
 -- The seller takes an order on its way: packed (which he may skip), out for delivery, delivered. Nothing goes back.

@@ -230,7 +230,6 @@ begin
   if v_slot.pricing_model <> 'auction' then raise exception 'This placement has a fixed price'; end if;
   v_draft := read_ad_draft(v_slot, p_campaign_draft);
   if coalesce(p_amount_cents, 0) <= 0 then raise exception 'Please enter your bid amount'; end if;
-  if p_amount_cents > 1e11 then raise exception 'Check the amount: it is more than anybody pays'; end if;
   perform refuse_parts_of_coins(p_amount_cents, v_slot.currency);
   if p_amount_cents < v_slot.min_bid_cents then
     raise exception 'Bid must be at least %', money_text(v_slot.min_bid_cents / 100.0, coalesce(v_slot.currency, 'INR'));
@@ -241,6 +240,11 @@ begin
   if p_amount_cents <= v_leading.amount_cents then
     raise exception 'The leading bid is %. Please bid more.', money_text(v_leading.amount_cents / 100.0, v_leading.currency);
   end if;
+  perform refuse_joke_bid(p_amount_cents, greatest(v_slot.min_bid_cents, (select max(amount_cents) from ad_bids
+    where slot_id = p_slot_id and bidder_user_id <> auth.uid()
+      -- Since the last auction of this placement.
+      and created_at > coalesce((select max(created_at) from ad_bids where slot_id = p_slot_id and status in ('won', 'paid')), '-infinity'))),
+    coalesce(v_slot.currency, 'INR'));
   update ad_bids set status = 'lost' where slot_id = p_slot_id and status = 'active';
   insert into ad_bids (slot_id, bidder_user_id, amount_cents, currency, campaign_draft)
   values (p_slot_id, auth.uid(), p_amount_cents, coalesce(v_slot.currency, 'INR'), v_draft);
@@ -273,12 +277,26 @@ begin
     'invoice', jsonb_build_object('invoice_no', v_invoice.invoice_no), 'bid_amount_cents', v_bid.amount_cents);
 end $$;
 
--- Whoever settles the invoice of a won placement settles its campaign and its bid.
+-- Whoever settles a placement's invoice settles its campaign, and the bid that won it. A campaign that was bought and not
+-- paid rests until its invoice is paid, and then has all its days.
 create or replace function settle_won_ad() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_ad ad_campaigns;
+  v_late integer;
 begin
-  update ad_campaigns set payment_status = case new.status when 'recorded_paid' then 'paid' when 'void' then 'waived' else 'invoiced' end
-  where id::text = new.metadata ->> 'campaign_id';
+  select * into v_ad from ad_campaigns
+  where id::text = coalesce(new.metadata ->> 'campaign_id', new.metadata ->> 'reference_id') for update;
+  if new.status = 'issued' and not new.metadata ? 'campaign_id' then
+    update ad_campaigns set status = 'paused', payment_status = 'unpaid' where id = v_ad.id;
+  elsif new.status = 'recorded_paid' and v_ad.payment_status = 'unpaid' then
+    v_late := greatest((now() at time zone 'UTC')::date - v_ad.start_date, 0);
+    update ad_campaigns set status = 'active', payment_status = 'paid', start_date = start_date + v_late,
+      end_date = end_date + v_late where id = v_ad.id;
+  elsif v_ad.payment_status is distinct from 'unpaid' then
+    update ad_campaigns set payment_status = case new.status when 'recorded_paid' then 'paid' when 'void' then 'waived' else 'invoiced' end
+    where id = v_ad.id;
+  end if;
   update ad_bids set status = case new.status when 'recorded_paid' then 'paid' else 'won' end
   where id::text = new.metadata ->> 'bid_id';
   return null;

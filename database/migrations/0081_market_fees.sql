@@ -165,8 +165,10 @@ begin
     select a.fee, issue_platform_invoice('seller_monthly_fee', a.user_id, a.fee, 'INR', jsonb_build_object(
       'seller_id', a.id, 'period_start', p_period_start, 'period_end', p_period_end))
     from approved a
+    -- A month is paid once, also where two periods overlap or begin in the same month.
     where a.fee > 0 and not exists (select from platform_invoices i where i.kind = 'seller_monthly_fee' and i.status <> 'void'
-      and i.seller_id = a.id and i.period_start = p_period_start and i.period_end = p_period_end)
+      and i.seller_id = a.id and (i.period_start <= p_period_end and i.period_end >= p_period_start
+        or date_trunc('month', i.period_start) = date_trunc('month', p_period_start)))
   )
   select jsonb_build_object('invoices_created', count(*), 'total_billed_cents', coalesce(sum(fee), 0),
     'sellers_skipped', (select count(*) from approved) - count(*)) into v_result from billed;
@@ -176,18 +178,22 @@ end $$;
 -- Sums ------------------------------------------------------------------------------------------
 
 -- The figures above the money desk's lists. Those are read in pages, so no page can add them up. The ledger's stand for
--- each currency.
+-- each currency, and count what somebody has found; what payers only say stands beside it.
 create or replace function market_money_figures() returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   perform require_platform_admin();
   return jsonb_build_object(
     'ledger', (select coalesce(jsonb_agg(sums order by sums.currency <> 'INR', sums.currency), '[]') from (
-      select coalesce(currency, 'INR') as currency, count(*) as count, sum(gross_amount_cents) as gross_cents,
-        sum(platform_fee_cents) as fee_cents, sum(seller_net_cents) as net_cents,
-        count(*) filter (where payment_provider = 'upi') as upi_count,
-        count(*) filter (where payment_provider in ('stripe', 'razorpay')) as card_count
-      from marketplace_transactions group by 1) sums),
+      select coalesce(currency, 'INR') as currency, count(*) filter (where is_checked) as count,
+        coalesce(sum(gross_amount_cents) filter (where is_checked), 0) as gross_cents,
+        coalesce(sum(platform_fee_cents) filter (where is_checked), 0) as fee_cents,
+        coalesce(sum(seller_net_cents) filter (where is_checked), 0) as net_cents,
+        count(*) filter (where is_checked and payment_provider = 'upi') as upi_count,
+        count(*) filter (where is_checked and payment_provider in ('stripe', 'razorpay')) as card_count,
+        count(*) filter (where not is_checked) as unchecked_count,
+        coalesce(sum(gross_amount_cents) filter (where not is_checked), 0) as unchecked_cents
+      from marketplace_transactions where rejected_at is null group by 1) sums),
     'payouts', (
       select jsonb_build_object('pending_count', count(*), 'pending_net_cents', coalesce(sum(seller_net_cents), 0),
         'pending_fee_cents', coalesce(sum(platform_fee_cents), 0),
@@ -204,8 +210,8 @@ begin
       where status = 'issued' and coalesce(currency, 'INR') = 'INR'));
 end $$;
 
--- The platform at a glance. What it earned is what the ledger says that it kept. Single figures are in rupees, the
--- currency of the markets; `volumes` has a row for each currency, the busiest first.
+-- The platform at a glance. What it earned is what the ledger says that it kept of the money that somebody has found;
+-- `income_to_confirm` is its share of what payers only say. Single figures are in rupees, the currency of the markets; `volumes` has a row for each currency, the busiest first.
 create or replace function platform_get_analytics() returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -215,6 +221,8 @@ declare
 begin
   perform require_platform_admin();
   select jsonb_build_object(
+    'income_to_confirm', (select coalesce(sum(platform_fee_cents), 0) / 100.0 from marketplace_transactions
+      where not is_checked and rejected_at is null and coalesce(currency, 'INR') = 'INR'),
     'total_platform_income', coalesce(sum(fee), 0),
     'grocery_platform_fees', coalesce(sum(fee) filter (where transaction_type in ('grocery_order', 'other')), 0),
     'listing_fees', coalesce(sum(fee) filter (where transaction_type in ('listing_fee_fixed', 'listing_fee_auction', 'auction_settlement')), 0),
@@ -223,7 +231,7 @@ begin
     'grocery_sales', coalesce(sum(gross) filter (where transaction_type = 'grocery_order'), 0)) into v_market
   from (
     select transaction_type, sum(platform_fee_cents) / 100.0 as fee, sum(gross_amount_cents) / 100.0 as gross
-    from marketplace_transactions where coalesce(currency, 'INR') = 'INR' group by 1) streams;
+    from marketplace_transactions where is_checked and coalesce(currency, 'INR') = 'INR' group by 1) streams;
 
   select jsonb_agg(jsonb_build_object('currency', v.currency, 'sales', v.sales, 'orders', v.orders, 'gmv', v.sales + v.goods)
     order by v.orders desc, v.currency <> 'INR', v.currency) into v_volumes

@@ -91,6 +91,29 @@ end $$;
 create or replace trigger hide_reserve before insert on marketplace_listings
   for each row when (new.reserve_price_cents is not null) execute function hide_reserve();
 
+-- The fee for being listed is owed from then on, however the seller's page is closed.
+create or replace function bill_listing() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform issue_platform_invoice('listing_fee', new.seller_id, new.listing_fee_cents, 'INR',
+    jsonb_build_object('reference_id', new.id, 'listing_type', new.listing_type, 'title', new.title));
+  return null;
+end $$;
+create or replace trigger bill_listing after insert on marketplace_listings
+  for each row when (new.listing_fee_cents > 0 and not new.listing_fee_paid) execute function bill_listing();
+
+create or replace function settle_listing_fee() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update marketplace_listings set listing_fee_paid = new.status <> 'issued', updated_at = now(),
+    listing_fee_payment_method = case new.status when 'void' then 'free' when 'recorded_paid' then
+      (select payment_provider from marketplace_transactions where id = new.transaction_id) end
+  where id::text = new.metadata ->> 'reference_id';
+  return null;
+end $$;
+create or replace trigger settle_listing_fee after update of status on platform_invoices
+  for each row when (new.kind = 'listing_fee' and new.status <> old.status) execute function settle_listing_fee();
+
 create or replace function check_listing_change() returns trigger language plpgsql as $$
 begin
   -- Whoever has won must find it to pay for it, and the platform's fee comes with the closing.
@@ -108,6 +131,8 @@ end $$;
 create or replace trigger check_listing_change before update or delete on marketplace_listings
   for each row when (is_client_write()) execute function check_listing_change();
 
+-- A sold item whose winner hasn't paid can be closed, too: he can't pay any more, and its seller owes no fee for a sale
+-- that didn't come about.
 create or replace function moderate_marketplace_listing(p_listing_id uuid, p_status text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -117,7 +142,12 @@ begin
   select * into v_listing from marketplace_listings where id = p_listing_id for update;
   if not found then raise exception 'This listing does not exist'; end if;
   if v_listing.status = p_status then return; end if;
-  if (v_listing.status, p_status) not in (('active', 'suspended'), ('active', 'closed'), ('suspended', 'active')) then
+  if v_listing.status = 'sold' and p_status = 'closed' and v_listing.settled_at is not null then
+    if v_listing.paid_at is not null then
+      raise exception 'Its winner says that he has paid. Reject that payment first, if no money has come.';
+    end if;
+    update platform_invoices set status = 'void' where id = (final_value_invoice(p_listing_id)).id and status = 'issued';
+  elsif (v_listing.status, p_status) not in (('active', 'suspended'), ('active', 'closed'), ('suspended', 'active')) then
     raise exception 'This listing is %', v_listing.status;
   end if;
   update marketplace_listings set status = p_status, updated_at = now() where id = p_listing_id;
@@ -130,6 +160,18 @@ create or replace function minimum_next_bid(p_listing marketplace_listings) retu
     then p_listing.current_bid_cents + greatest(100, market_fee(p_listing.current_bid_cents, 5, 0, p_listing.currency))
     else coalesce(p_listing.starting_price_cents, p_listing.price_cents, 100) end
 $$;
+
+-- One bid beyond all reason ends an auction for everybody else. `p_standing` is what others have bid, or the first price.
+create or replace function refuse_joke_bid(p_bid_cents bigint, p_standing_cents bigint, p_currency text) returns void
+language plpgsql stable as $$
+declare
+  -- Cheap things may well be worth much more.
+  v_most bigint := greatest(5 * coalesce(p_standing_cents, 0), 500000);
+begin
+  if p_bid_cents > v_most then
+    raise exception 'Check the amount: for now, nobody can bid more than %', money_text(v_most / 100.0, p_currency);
+  end if;
+end $$;
 
 create or replace function has_auction_ended(p_listing marketplace_listings) returns boolean language sql volatile as $$
   -- Not the time at which the transaction began: it may have waited for other bids since.
@@ -163,8 +205,9 @@ begin
     raise exception 'Bid must be at least %', money_text(minimum_next_bid(v_listing) / 100.0, v_listing.currency);
   end if;
   perform refuse_parts_of_coins(p_bid_amount_cents, v_listing.currency);
-  -- Nobody could bid after it.
-  if p_bid_amount_cents > 1e11 then raise exception 'Check the amount: it is more than anybody pays'; end if;
+  perform refuse_joke_bid(p_bid_amount_cents, greatest(coalesce(v_listing.starting_price_cents, v_listing.price_cents),
+    (select max(amount_cents) from marketplace_bids where listing_id = p_listing_id and bidder_user_id <> v_bidder)),
+    v_listing.currency);
 
   insert into marketplace_bids (listing_id, bidder_user_id, amount_cents, bidder_name, bidder_restaurant, created_at)
   select p_listing_id, v_bidder, p_bid_amount_cents, coalesce(nullif(full_name, ''), nullif(username, ''), 'Bidder'),
@@ -290,9 +333,39 @@ begin
   if v_invoice.status = 'issued' and v_is_checked then
     perform pay_platform_invoice(v_invoice.id, jsonb_build_object('transaction_id', v_transaction));
   end if;
-  return jsonb_build_object('listing_id', p_payload ->> 'listing_id',
-    'transaction_no', (select transaction_no from marketplace_transactions where id = v_transaction));
+  return jsonb_strip_nulls(jsonb_build_object('listing_id', p_payload ->> 'listing_id',
+    'transaction_no', (select transaction_no from marketplace_transactions where id = v_transaction),
+    'relay_token', tell_auction_seller(v_listing, p_buyer)));
 end $$;
+
+-- How to reach somebody: as far as he has said.
+create or replace function market_contact(p_user uuid) returns table (name text, phone text, email text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(nullif(full_name, ''), username), nullif(btrim(phone), ''), letter_box(id) from profiles where id = p_user
+$$;
+
+-- Who has sold and won something: seller and winner see how to reach each other once the payment is recorded.
+create or replace function my_auction_handovers()
+returns table (listing_id uuid, title text, is_seller boolean, price_cents bigint, currency text, paid_at timestamptz,
+  is_payment_checked boolean, name text, phone text, email text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select l.id, l.title, l.seller_id = auth.uid(), l.current_bid_cents, l.currency, l.paid_at, l.is_payment_checked, other.name,
+    case when l.seller_id = auth.uid() then other.phone else coalesce(nullif(l.contact_phone, ''), other.phone) end,
+    case when l.seller_id = auth.uid() then other.email else coalesce(nullif(l.contact_email, ''), other.email) end
+  from marketplace_listings l,
+    lateral market_contact(case when l.seller_id = auth.uid() then l.highest_bidder_id else l.seller_id end) other
+  where auth.uid() in (l.seller_id, l.highest_bidder_id) and l.listing_type = 'auction' and l.paid_at > now() - interval '60 days'
+  order by l.paid_at desc limit 50
+$$;
+
+create or replace function tell_auction_seller(p_listing marketplace_listings, p_winner uuid) returns text language sql as $$
+  select tell_by_mail(coalesce(nullif(btrim(p_listing.contact_email), ''), letter_box(p_listing.seller_id)),
+    concat_ws(' ', p_listing.title, 'is sold'), format(
+    '<p><b>%s</b> won your auction of <b>%s</b> for %s and has recorded the payment.</p><p>Arrange the handover: %s</p>',
+    escape_html(winner.name), escape_html(p_listing.title), escape_html(money_text(p_listing.current_bid_cents / 100.0, p_listing.currency)),
+    coalesce(escape_html(nullif(concat_ws(' · ', winner.phone, winner.email), '')), 'the winner has left no phone number or e-mail address.')))
+  from market_contact(p_winner) winner
+$$;
 
 -- An operator has found the winner's money: the seller can hand the item over, and the platform keeps its fee from it.
 create or replace function settle_checked_auction() returns trigger
@@ -339,13 +412,18 @@ create or replace function complete_market_purchase_listing_fee(p_payload jsonb,
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_transaction uuid;
+  v_invoice uuid;
 begin
   update marketplace_listings set listing_fee_paid = true, listing_fee_payment_method = p_payment ->> 'provider', updated_at = now()
   where id = (p_payload ->> 'listing_id')::uuid and not listing_fee_paid;
   if not found then raise exception 'The fee for this listing is paid already, or the listing is gone'; end if;
+  select id into v_invoice from platform_invoices
+  where kind = 'listing_fee' and metadata ->> 'reference_id' = p_payload ->> 'listing_id' and status = 'issued' for update;
   v_transaction := record_market_transaction(p_payload ->> 'kind', (p_payload ->> 'price_cents')::bigint, 'INR', p_buyer, null,
     p_payload ->> 'listing_id', p_payment || jsonb_build_object('payer_restaurant', p_payload ->> 'restaurant_name',
-      'listing_id', p_payload ->> 'listing_id', 'listing_title', p_payload ->> 'listing_title'));
+      'listing_id', p_payload ->> 'listing_id', 'listing_title', p_payload ->> 'listing_title')
+      || case when v_invoice is null then '{}' else jsonb_build_object('invoice_id', v_invoice) end);
+  if v_invoice is not null then perform pay_platform_invoice(v_invoice, jsonb_build_object('transaction_id', v_transaction)); end if;
   return jsonb_build_object('listing_id', p_payload ->> 'listing_id',
     'transaction_no', (select transaction_no from marketplace_transactions where id = v_transaction));
 end $$;
@@ -378,7 +456,7 @@ begin
   return complete_market_purchase_listing_fee(v_payload, auth.uid(), v_payment);
 end $$;
 
-grant execute on function moderate_marketplace_listing, close_marketplace_auction, record_participant_payment
+grant execute on function my_auction_handovers, moderate_marketplace_listing, close_marketplace_auction, record_participant_payment
   to authenticated;
 -- Visitors see the form, and are told to sign in.
 grant execute on function place_marketplace_bid to anon, authenticated;

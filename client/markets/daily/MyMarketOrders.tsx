@@ -172,7 +172,9 @@ function OrderRow(props: { order: BoughtOrder; isOpen: boolean; onToggle: () => 
           <span className="grid min-w-0 gap-1">
             <span className="flex flex-wrap items-center gap-2">
               <strong translate="no">#{order.order_no}</strong>
-              <span className="chip tone-info">{step?.label}</span>
+              {order.status !== "cancelled" && (
+                <span className="chip tone-info">{step?.label}</span>
+              )}
               <PaymentChip order={order} />
             </span>
             <span className="text-muted text-sm">
@@ -283,6 +285,13 @@ function OrderedItems({ order }: { order: BoughtOrder }) {
 }
 
 function DeliveryTracker({ status }: { status: string }) {
+  if (status === "cancelled") {
+    return (
+      <p className="tone-danger rounded-lg p-2">
+        The platform found no payment for this order, so it isn't sent.
+      </p>
+    );
+  }
   const current = deliveryStep(status);
   return (
     <ol className="grid grid-cols-4 gap-2 text-center text-xs">

@@ -22,8 +22,8 @@ export type OrderedItem = {
 export type MissingGoods = Pick<OrderedItem, "name" | "unit" | "quantity">;
 export type GroceryOrder = Omit<Tables["grocery_orders"]["Row"], "items" | "flags"> & {
   items: OrderedItem[] | null;
-  /** What had run out when a payment by UPI was confirmed, and whether nobody has found the money yet. */
-  flags: { missing?: MissingGoods[]; unchecked?: boolean };
+  /** What had run out when a payment by UPI was confirmed, whether nobody has found the money yet, and whether none came. */
+  flags: { missing?: MissingGoods[]; unchecked?: boolean; unpaid?: boolean };
 };
 
 /** The daily market trades in rupees, wherever its buyers are. */

@@ -256,4 +256,7 @@ export const TEXTS = {
   "Added {x} to cart": "{x} कार्ट में डाला",
   "{n} km radius": "{n} km के अंदर",
   "Min Order Qty": "कम से कम मात्रा",
+  "The platform found no payment for this order, so it isn't sent.":
+    "प्लेटफ़ॉर्म को इस ऑर्डर का भुगतान नहीं मिला, इसलिए इसे नहीं भेजा जाएगा।",
+  "Not paid": "भुगतान नहीं हुआ",
 };

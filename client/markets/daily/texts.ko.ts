@@ -256,4 +256,7 @@ export const TEXTS = {
   "Added {x} to cart": "{x} 장바구니에 담음",
   "{n} km radius": "반경 {n} km",
   "Min Order Qty": "최소 주문 수량",
+  "The platform found no payment for this order, so it isn't sent.":
+    "플랫폼에서 이 주문의 결제를 확인하지 못해 발송하지 않습니다.",
+  "Not paid": "미결제",
 };

@@ -12,6 +12,7 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { useViewMode } from "../../core/ui/view-mode";
 import { ContactSellerDialog } from "./ContactSellerDialog";
+import { Handovers } from "./Handovers";
 import { ListingDetailDialog } from "./ListingDetailDialog";
 import { ListingCard, ListingRow } from "./ListingEntry";
 import { ListingFilters } from "./ListingFilters";
@@ -80,6 +81,7 @@ export function EquipmentListingsBoard() {
 
   return (
     <section aria-label="Equipment & Auctions" className="grid grid-cols-1 gap-4">
+      <Handovers isSignedIn={session !== null} />
       <ListTools
         label="Search equipment"
         placeholder="Search ovens, mixers, stainless tables, POS terminals, espresso machines…"

@@ -84,7 +84,7 @@ function Auction({ listing }: { listing: Listing }) {
   return (
     <div className="grid grid-cols-1 gap-4">
       <AuctionHeader listing={listing} isOver={isOver} />
-      <div className="grid grid-cols-2 gap-2 lg:grid-cols-4">
+      <div className={`grid gap-2 ${isOver ? "sm:grid-cols-3" : "grid-cols-2 lg:grid-cols-4"}`}>
         <StatTile
           label="Current Bid"
           value={money(listing.current_bid_cents ?? listing.starting_price_cents)}
@@ -99,11 +99,13 @@ function Auction({ listing }: { listing: Listing }) {
             </>
           }
         />
-        <StatTile
-          label="Min Next Bid"
-          value={money(minimumNextBid(listing))}
-          hint="+5% or +₹1.00 step"
-        />
+        {!isOver && (
+          <StatTile
+            label="Min Next Bid"
+            value={money(minimumNextBid(listing))}
+            hint="+5% or +₹1.00 step"
+          />
+        )}
         <StatTile
           label="High Bidder"
           value={
@@ -115,7 +117,9 @@ function Auction({ listing }: { listing: Listing }) {
               "No bids yet"
             )
           }
-          hint={isLeading ? "You are the highest bidder" : "Open for bids"}
+          hint={
+            isLeading ? "You are the highest bidder" : isOver ? "Bidding is over" : "Open for bids"
+          }
         />
       </div>
 

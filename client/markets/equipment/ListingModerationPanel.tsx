@@ -48,6 +48,11 @@ export function ListingModerationPanel() {
     report(error, `Listing "${title}" set to ${next}`);
   }
 
+  async function callOff(listing: Listing) {
+    const question = `Call off the sale of "${listing.title}"? Its winner can't pay any more, and the invoice for the final value fee is void.`;
+    if (await confirm(question, "Call off the sale")) await moderate(listing, "closed");
+  }
+
   async function remove({ id, title }: Listing) {
     if (!(await confirm(`Permanently delete listing "${title}"?`, "Delete"))) return;
     const { error } = await deleteRow("marketplace_listings", id);
@@ -86,12 +91,16 @@ export function ListingModerationPanel() {
     { label: "Pricing / Bid State", cell: (listing) => <Price listing={listing} /> },
     {
       label: "Listing Fee",
-      cell: ({ listing_fee_cents: fee, listing_fee_payment_method: method }) => (
+      cell: ({ listing_fee_cents: fee, listing_fee_paid: isPaid, ...listing }) => (
         <>
           {fee ? centsText(fee, "INR") : "Free"}
-          <span className="block text-muted capitalize">
-            {(method || "free").replace("_", " ")}
-          </span>
+          {isPaid ? (
+            <span className="block text-muted capitalize">
+              {(listing.listing_fee_payment_method || "free").replace("_", " ")}
+            </span>
+          ) : (
+            <span className="chip tone-warning">Unpaid</span>
+          )}
         </>
       ),
     },
@@ -113,6 +122,16 @@ export function ListingModerationPanel() {
               onClick={() => settle(listing)}
             >
               Close & settle
+            </button>
+          )}
+          {isAuction(listing) && listing.status === "sold" && !listing.paid_at && (
+            <button
+              type="button"
+              className="btn btn-xs"
+              title="The sale is off, and its seller owes no final value fee"
+              onClick={() => callOff(listing)}
+            >
+              Winner hasn't paid
             </button>
           )}
           {(MODERATION[listing.status] ?? []).map(([label, next]) => (

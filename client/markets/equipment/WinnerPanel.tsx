@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { sendRelayEmails } from "../../core/messages/mail";
 import { showToast } from "../../core/toast";
 import { centsText } from "../cents";
 import { useMarketSettings } from "../market-settings";
@@ -11,8 +12,9 @@ import {
   type ManualUpiPaymentRequest,
   usePublicManualUpiConfig,
 } from "../payments/upi-payment";
+import { ContactLines } from "./Handovers";
 import type { Listing } from "./listing";
-import { recordPayment } from "./queries";
+import { recordPayment, useHandovers } from "./queries";
 
 type Props = { listing: Listing; userId: string | undefined };
 
@@ -28,6 +30,7 @@ export function WinnerPanel({ listing, userId }: Props) {
   const [isPaid, setIsPaid] = useState(listing.paid_at !== null);
   /** Other ways than UPI move no money yet. */
   const [isOnlyNoted, setIsOnlyNoted] = useState(false);
+  const handover = useHandovers(true).data?.find(({ listing_id }) => listing_id === listing.id);
   const gross = listing.current_bid_cents ?? 0;
   const price = centsText(gross, listing.currency);
   const isByQr =
@@ -53,7 +56,7 @@ export function WinnerPanel({ listing, userId }: Props) {
   }
 
   async function record() {
-    const { transactionNo, error } = await recordPayment({
+    const { transactionNo, relayToken, error } = await recordPayment({
       type: "auction_settlement",
       listing: listing.id,
       method,
@@ -68,6 +71,8 @@ export function WinnerPanel({ listing, userId }: Props) {
       },
     });
     if (error) return showToast(`Payment could not be recorded: ${error.message}`, "err");
+    // His seller hears of it by mail, too, where mail can leave.
+    sendRelayEmails([relayToken ?? ""]);
     const isCharged = method === "manual_upi";
     setIsPaid(true);
     setIsOnlyNoted(!isCharged);
@@ -76,7 +81,7 @@ export function WinnerPanel({ listing, userId }: Props) {
         ? `Payment of ${price} recorded. Ref: ${transactionNo}`
         : `Payment of ${price} recorded (no real charge yet). Ref: ${transactionNo}`,
     );
-    refresh("platform_marketplace_transactions", "marketplace_listings");
+    refresh("platform_marketplace_transactions", "marketplace_listings", "auction_handovers");
   }
 
   return (
@@ -89,11 +94,14 @@ export function WinnerPanel({ listing, userId }: Props) {
         </p>
       </div>
       {isPaid ? (
-        <p className="font-semibold">
-          {isOnlyNoted
-            ? "Payment recorded (no real charge yet). The seller has been notified to arrange handover."
-            : "Payment recorded. The seller has been notified to arrange handover."}
-        </p>
+        <>
+          <p className="font-semibold">
+            {isOnlyNoted
+              ? "Payment recorded (no real charge yet). The seller has been notified to arrange handover."
+              : "Payment recorded. The seller has been notified to arrange handover."}
+          </p>
+          {handover && <ContactLines {...handover} />}
+        </>
       ) : (
         <div className="grid gap-3 text-ink">
           <PaymentMethodPicker
@@ -127,12 +135,17 @@ export function WinnerPanel({ listing, userId }: Props) {
         onConfirmed={(result) => {
           setRequest(null);
           setIsPaid(true);
-          const { transaction_no = "" } = (result ?? {}) as { transaction_no?: string };
+          const { transaction_no = "", relay_token = "" } = (result ?? {}) as {
+            transaction_no?: string;
+            relay_token?: string;
+          };
+          sendRelayEmails([relay_token]);
           showToast(`Auction settlement confirmed! Ref: ${transaction_no}`);
           refresh(
             "platform_marketplace_transactions",
             "platform_incoming_payments",
             "marketplace_listings",
+            "auction_handovers",
           );
         }}
       />

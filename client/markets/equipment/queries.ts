@@ -35,6 +35,15 @@ export function useBids(listingId: string) {
   });
 }
 
+/** Sold items whose payment is recorded, with how seller and winner reach each other. */
+export const useHandovers = (isSignedIn: boolean) =>
+  useQuery({
+    queryKey: ["auction_handovers"],
+    enabled: isSignedIn,
+    queryFn: async () => (await supabase.rpc("my_auction_handovers").throwOnError()).data,
+  });
+export type Handover = NonNullable<ReturnType<typeof useHandovers>["data"]>[number];
+
 export type AuctionResult = {
   outcome: string;
   winner_name?: string;
@@ -73,5 +82,6 @@ export async function recordPayment(payment: ParticipantPayment) {
     p_gateway_reference: payment.reference.trim() || undefined,
     p_metadata: payment.details,
   });
-  return { transactionNo: (data as { transaction_no?: string } | null)?.transaction_no, error };
+  const answer = data as { transaction_no?: string; relay_token?: string } | null;
+  return { transactionNo: answer?.transaction_no, relayToken: answer?.relay_token, error };
 }

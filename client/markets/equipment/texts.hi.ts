@@ -262,4 +262,23 @@ export const TEXTS = {
   "Payment of {n} recorded. Ref: {x}": "{n} का भुगतान दर्ज हुआ। संदर्भ: {x}",
   "Payment recorded. The seller has been notified to arrange handover.":
     "भुगतान दर्ज हुआ। सामान सौंपने के लिए विक्रेता को बता दिया गया है।",
+  Handover: "सुपुर्दगी",
+  "The payment has arrived: arrange the handover.": "भुगतान आ गया है: सामान सौंपने का समय तय करें।",
+  "The winner has recorded the payment, and the platform is still looking for it. Arrange the handover for afterwards.":
+    "विजेता ने भुगतान दर्ज किया है, और प्लेटफ़ॉर्म उसे अभी खोज रहा है। सुपुर्दगी उसके बाद की तय करें।",
+  "The platform is still looking for your payment. Arrange the handover for afterwards.":
+    "प्लेटफ़ॉर्म आपका भुगतान अभी खोज रहा है। सुपुर्दगी उसके बाद की तय करें।",
+  "Winner:": "विजेता:",
+  "is sold for": "इतने में बिका:",
+  "is yours.": "आपका है।",
+  "has left no phone number or e-mail address.": "ने कोई फ़ोन नंबर या ई-मेल पता नहीं दिया है।",
+  "Bidding is over": "बोली ख़त्म हो गई",
+  'Call off the sale of "{x}"? Its winner can\'t pay any more, and the invoice for the final value fee is void.':
+    '"{x}" की बिक्री रद्द करें? विजेता अब भुगतान नहीं कर सकेगा, और अंतिम मूल्य शुल्क का बिल रद्द हो जाएगा।',
+  "Call off the sale": "बिक्री रद्द करें",
+  "The sale is off, and its seller owes no final value fee":
+    "बिक्री रद्द होती है, और विक्रेता पर अंतिम मूल्य शुल्क नहीं लगता",
+  "Winner hasn't paid": "विजेता ने भुगतान नहीं किया",
+  "Its winner says that he has paid. Reject that payment first, if no money has come.":
+    "विजेता का कहना है कि उसने भुगतान कर दिया है। पैसा नहीं आया हो तो पहले वह भुगतान अस्वीकार करें।",
 };

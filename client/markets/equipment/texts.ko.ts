@@ -262,4 +262,23 @@ export const TEXTS = {
   "Payment of {n} recorded. Ref: {x}": "{n} 결제를 기록했습니다. 번호: {x}",
   "Payment recorded. The seller has been notified to arrange handover.":
     "결제를 기록했습니다. 인도 일정을 잡도록 판매자에게 알렸습니다.",
+  Handover: "인도",
+  "The payment has arrived: arrange the handover.": "결제가 도착했습니다. 인도 일정을 정하세요.",
+  "The winner has recorded the payment, and the platform is still looking for it. Arrange the handover for afterwards.":
+    "낙찰자가 결제를 기록했고 플랫폼이 아직 확인 중입니다. 인도는 확인 후로 잡으세요.",
+  "The platform is still looking for your payment. Arrange the handover for afterwards.":
+    "플랫폼이 아직 결제를 확인 중입니다. 인도는 확인 후로 잡으세요.",
+  "Winner:": "낙찰자:",
+  "is sold for": "판매 금액:",
+  "is yours.": "낙찰받으셨습니다.",
+  "has left no phone number or e-mail address.": "전화번호나 이메일 주소를 남기지 않았습니다.",
+  "Bidding is over": "입찰 종료",
+  'Call off the sale of "{x}"? Its winner can\'t pay any more, and the invoice for the final value fee is void.':
+    '"{x}" 판매를 취소할까요? 낙찰자는 더 이상 결제할 수 없고, 낙찰 수수료 청구서는 무효가 됩니다.',
+  "Call off the sale": "판매 취소",
+  "The sale is off, and its seller owes no final value fee":
+    "판매가 취소되고 판매자는 낙찰 수수료를 내지 않습니다",
+  "Winner hasn't paid": "낙찰자 미결제",
+  "Its winner says that he has paid. Reject that payment first, if no money has come.":
+    "낙찰자가 결제했다고 합니다. 입금이 없다면 먼저 그 결제를 거절하세요.",
 };

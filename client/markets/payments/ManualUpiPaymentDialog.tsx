@@ -8,7 +8,11 @@ import { Modal } from "../../core/ui/Modal";
 import { useQrImage } from "../../core/ui/qr-image";
 import { submits } from "../../core/ui/submits";
 import { useCopyStatus } from "./copy-status";
-import { type ManualUpiPaymentRequest, useUpiPayment } from "./upi-payment";
+import {
+  type ManualUpiPaymentRequest,
+  usePublicManualUpiConfig,
+  useUpiPayment,
+} from "./upi-payment";
 
 const lastUpiCopyStatusText = { current: "" };
 
@@ -45,6 +49,7 @@ function UpiPayment({
   onConfirmed: Props["onConfirmed"];
 }) {
   const payment = useUpiPayment(session.request_id, onConfirmed);
+  const { data: payee } = usePublicManualUpiConfig();
   const [utr, setUtr] = useState("");
   const [copied, copyId] = useCopyStatus(lastUpiCopyStatusText, copyText);
   const image = useQrImage(session.upi_uri, { width: 224, margin: 1 });
@@ -68,6 +73,11 @@ function UpiPayment({
           height={224}
           className="qr-code mx-auto rounded-xl"
         />
+      )}
+      {payee?.instructions && (
+        <p translate="no" className="whitespace-pre-line text-sm">
+          {payee.instructions}
+        </p>
       )}
       <div className="flex flex-wrap items-center justify-center gap-2">
         <code className="break-all" translate="no">

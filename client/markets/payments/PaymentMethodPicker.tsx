@@ -1,7 +1,9 @@
+import { Fragment } from "react";
 import { SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { upiLink } from "../../core/payments/upi-link";
 import { useQrImage } from "../../core/ui/qr-image";
+import { useMarketSettings } from "../market-settings";
 import { MARKET_CHECKOUT_METHODS, type MarketCheckoutMethod } from "./methods";
 import { usePublicManualUpiConfig } from "./upi-payment";
 
@@ -15,6 +17,43 @@ type Props = {
   onReferenceChange?: (reference: string) => void;
   compact?: boolean;
 };
+
+type EscrowDetails = { enabled?: boolean } & Partial<Record<string, string>>;
+const ACCOUNT_LINES = [
+  ["Account name:", "account_name"],
+  ["Bank:", "bank_name"],
+  ["Account number:", "account_number"],
+  ["IFSC / routing code:", "routing_ifsc"],
+  ["SWIFT / BIC:", "swift_code"],
+] as const;
+
+/** Where to transfer the money to, once the platform has opened its account to payers. */
+function EscrowAccount() {
+  const { data: settings } = useMarketSettings();
+  const { bank_escrow: account } = (settings?.payment_providers ?? {}) as {
+    bank_escrow?: EscrowDetails;
+  };
+  if (!account?.enabled || !account.account_number) return null;
+  return (
+    <div className="grid gap-2 rounded-lg bg-surface p-3 text-sm">
+      <dl className="grid grid-cols-[auto_1fr] gap-x-4 gap-y-1">
+        {ACCOUNT_LINES.filter(([, key]) => account[key]).map(([label, key]) => (
+          <Fragment key={key}>
+            <dt className="text-muted">{label}</dt>
+            <dd translate="no" className="font-semibold [overflow-wrap:anywhere]">
+              {account[key]}
+            </dd>
+          </Fragment>
+        ))}
+      </dl>
+      {account.escrow_terms && (
+        <p translate="no" className="text-muted">
+          {account.escrow_terms}
+        </p>
+      )}
+    </div>
+  );
+}
 
 /** How a buyer pays the platform. */
 export function PaymentMethodPicker(props: Props) {
@@ -66,6 +105,11 @@ export function PaymentMethodPicker(props: Props) {
               Scan with Google Pay, PhonePe, Paytm or BHIM. Enter your 12-digit UPI UTR to activate
               immediately, or request manual confirmation from Platform Admin.
             </p>
+            {payee?.instructions && (
+              <p translate="no" className="whitespace-pre-line">
+                {payee.instructions}
+              </p>
+            )}
           </div>
         </div>
       ) : (
@@ -81,6 +125,7 @@ export function PaymentMethodPicker(props: Props) {
         onChange={({ target }) => onMethodChange(target.value as MarketCheckoutMethod)}
         options={MARKET_CHECKOUT_METHODS.filter(({ id }) => id !== "manual_upi" || canPayByQr)}
       />
+      {method === "bank_escrow" && <EscrowAccount />}
       {onReferenceChange && (
         <label className="label">
           {isByQr ? "12-digit UPI UTR (optional here)" : "Reference note (optional)"}

@@ -229,7 +229,8 @@ export function IncomingPaymentsDesk() {
   );
 }
 
-function Verification({ utr_number, verification_mode, admin_notes }: IncomingPaymentRow) {
+function Verification(payment: IncomingPaymentRow) {
+  const { utr_number, verification_mode, admin_notes, is_checked } = payment;
   return (
     <span className="grid gap-0.5">
       {utr_number ? (
@@ -241,7 +242,9 @@ function Verification({ utr_number, verification_mode, admin_notes }: IncomingPa
         <span className="text-muted">No UTR entered yet</span>
       )}
       {verification_mode === "customer_utr" && (
-        <span className="text-success text-xs">✓ Auto-verified via 12-digit UTR</span>
+        <span className={`text-xs ${is_checked ? "text-success" : "text-warning"}`}>
+          {is_checked ? "✓ Verified via 12-digit UTR" : "As typed by the customer"}
+        </span>
       )}
       {verification_mode === "admin_confirmed" && (
         <span className="text-success text-xs">✓ Manually confirmed by Admin</span>

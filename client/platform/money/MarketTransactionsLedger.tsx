@@ -42,6 +42,8 @@ const PROVIDER_TONES: Record<string, string> = {
 const STATUSES: Record<string, { label: string; tone: string }> = {
   escrowed: { label: "🛡️ Escrowed", tone: "tone-warning" },
   completed: { label: "✓ Completed", tone: "tone-success" },
+  unchecked: { label: "To be confirmed", tone: "tone-neutral" },
+  refused: { label: "Not received", tone: "tone-danger" },
 };
 const PROVIDERS = [
   { id: "all", label: "All Gateways" },
@@ -81,12 +83,24 @@ const COLUMNS: Column<MarketTransaction>[] = [
   },
   {
     label: "Seller / Payer",
-    cell: ({ payer_name, payer_restaurant }) => (
-      <span translate="no">
-        {payer_name}
-        {payer_restaurant && <span className="block text-muted text-xs">{payer_restaurant}</span>}
-      </span>
-    ),
+    cell: ({ payer_name, payer_restaurant, metadata }) => {
+      const { seller_name: seller } = (metadata ?? {}) as { seller_name?: unknown };
+      return (
+        <>
+          <span translate="no">
+            {payer_name}
+            {payer_restaurant && (
+              <span className="block text-muted text-xs">{payer_restaurant}</span>
+            )}
+          </span>
+          {typeof seller === "string" && (
+            <span className="block text-xs">
+              Seller: <span translate="no">{seller}</span>
+            </span>
+          )}
+        </>
+      );
+    },
   },
   {
     label: "Receiving Gateway",
@@ -113,11 +127,14 @@ const COLUMNS: Column<MarketTransaction>[] = [
   },
   {
     label: "Status",
-    cell: ({ status }) => (
-      <span className={`chip ${STATUSES[status]?.tone ?? "tone-danger"}`}>
-        {STATUSES[status]?.label ?? status}
-      </span>
-    ),
+    cell: ({ status, is_checked, rejected_at }) => {
+      const shown = rejected_at ? "refused" : is_checked ? status : "unchecked";
+      return (
+        <span className={`chip ${STATUSES[shown]?.tone ?? "tone-danger"}`}>
+          {STATUSES[shown]?.label ?? status}
+        </span>
+      );
+    },
   },
   {
     label: "Time",
@@ -142,6 +159,10 @@ export function MarketTransactionsLedger() {
   const money = (key: "gross_cents" | "fee_cents" | "net_cents") =>
     sumsBeside(sums.map((row) => ({ currency: row.currency, amount: row[key] / 100 })));
   const [gross, fees, net] = [money("gross_cents"), money("fee_cents"), money("net_cents")];
+  const unchecked = sums
+    .filter((row) => row.unchecked_cents > 0)
+    .map((row) => formatMoney(row.unchecked_cents / 100, row.currency))
+    .join(" + ");
 
   return (
     <div className="grid grid-cols-1 gap-4">
@@ -149,7 +170,12 @@ export function MarketTransactionsLedger() {
         <StatTile
           label="Total Gross Processed"
           value={gross.value}
-          hint={[`Across ${total("count")} participant transactions`, gross.others]}
+          hint={
+            <>
+              {[`Across ${total("count")} participant transactions`, gross.others]}
+              {unchecked && <span className="block">{`${unchecked} more to be confirmed`}</span>}
+            </>
+          }
         />
         <StatTile
           label="Platform Fees"

@@ -2,12 +2,12 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field } from "../../core/forms/Field";
-import { runEmailRelayJob } from "../../core/messages/mail";
+import { sendRelayEmails } from "../../core/messages/mail";
 import { describeRpcError, showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { formatAmountWithSymbol } from "./amount-text";
-import { AFTER_REJECTION, type IncomingPaymentRow } from "./incoming-payments";
+import { afterRejection, type IncomingPaymentRow } from "./incoming-payments";
 
 type Props = { payment: IncomingPaymentRow; symbol: string; onClose: () => void };
 type Buttons = { isBusy: boolean; busyLabel: string; label: string; tone: string };
@@ -48,9 +48,13 @@ export function ConfirmPaymentDialog({ payment, symbol, onClose }: Props) {
       showToast(describeRpcError(error), "err");
       return;
     }
-    const answer = (data ?? {}) as { relay_token?: string; invoice_number?: string };
-    // The payment stands, whatever becomes of the mail.
-    if (answer.relay_token) runEmailRelayJob(answer.relay_token).catch(() => {});
+    const answer = (data ?? {}) as {
+      relay_token?: string;
+      seller_relay_token?: string;
+      invoice_number?: string;
+    };
+    // The payment stands, whatever becomes of the mails.
+    sendRelayEmails([answer.relay_token ?? "", answer.seller_relay_token ?? ""]);
     showToast(
       answer.invoice_number
         ? `Payment confirmed for ${payment.entity_name} · Invoice ${answer.invoice_number} issued`
@@ -62,6 +66,8 @@ export function ConfirmPaymentDialog({ payment, symbol, onClose }: Props) {
       "platform_invoices",
       "ad_campaigns",
       "pending_payout_orders",
+      "platform_analytics",
+      "platform_revenue_this_month",
     ]) {
       cache.invalidateQueries({ queryKey: [key] });
     }
@@ -129,6 +135,8 @@ export function RejectPaymentDialog({ payment, symbol, onClose }: Props) {
       "platform_incoming_payments",
       "platform_marketplace_transactions",
       "platform_invoices",
+      "ad_campaigns",
+      "platform_analytics",
     ]) {
       cache.invalidateQueries({ queryKey: [key] });
     }
@@ -143,7 +151,7 @@ export function RejectPaymentDialog({ payment, symbol, onClose }: Props) {
           <b translate="no">{payment.entity_name}</b>,{" "}
           {formatAmountWithSymbol(payment.amount, symbol)}?
         </p>
-        {payment.status === "confirmed" && <p>{AFTER_REJECTION[payment.payment_type]}</p>}
+        {payment.status === "confirmed" && <p>{afterRejection(payment)}</p>}
         <Field
           label="Reason (shown if customer still has checkout open)"
           placeholder="Payment not received in UPI account"

@@ -17,6 +17,7 @@ import {
 const STATUSES: Record<string, { label: string; tone: string }> = {
   issued: { label: "Issued", tone: "tone-warning" },
   recorded_paid: { label: "Paid", tone: "tone-success" },
+  unchecked: { label: "To be confirmed", tone: "tone-info" },
 };
 
 /** Every charge of the platform. What was paid by other ways is ticked off here. */
@@ -85,11 +86,13 @@ export function PlatformInvoices({ sellers }: { sellers: readonly BillingSeller[
     },
     {
       label: "Status",
-      cell: ({ status }) => (
-        <span className={`chip ${STATUSES[status]?.tone ?? "tone-neutral"}`}>
-          {STATUSES[status]?.label ?? "Void"}
-        </span>
-      ),
+      cell: ({ status, is_payment_checked }) => {
+        const isSaid = status === "recorded_paid" && !is_payment_checked;
+        const shown = STATUSES[isSaid ? "unchecked" : status];
+        return (
+          <span className={`chip ${shown?.tone ?? "tone-neutral"}`}>{shown?.label ?? "Void"}</span>
+        );
+      },
     },
     {
       label: "Issued",

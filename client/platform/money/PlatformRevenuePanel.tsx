@@ -45,7 +45,14 @@ export function PlatformRevenuePanel() {
             Fees collected from ads, placements and the marketplaces.
           </p>
         </div>
-        <strong className="text-3xl">{rupees("total_platform_income")}</strong>
+        <p className="text-end">
+          <strong className="block text-3xl">{rupees("total_platform_income")}</strong>
+          {(data?.income_to_confirm ?? 0) > 0 && (
+            <span className="text-muted text-sm">
+              {`${rupees("income_to_confirm")} more to be confirmed`}
+            </span>
+          )}
+        </p>
       </header>
       {error && (
         <p role="alert" className="text-danger text-sm">

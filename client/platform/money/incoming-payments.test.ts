@@ -6,8 +6,8 @@ const typed = { source: "manual_request", status: "confirmed", is_checked: false
 test.each([
   { payment: { ...typed, payment_type: "auction_settlement" }, is: true },
   { payment: { ...typed, payment_type: "seller_invoice" }, is: true },
-  // Its goods may have left.
-  { payment: { ...typed, payment_type: "grocery_cart" }, is: false },
+  { payment: { ...typed, payment_type: "grocery_cart" }, is: true },
+  { payment: { ...typed, status: "rejected", may_come_late: true }, is: false },
   { payment: { ...typed, payment_type: "grocery_cart", status: "pending" }, is: true },
   { payment: { ...typed, payment_type: "auction_settlement", is_checked: true }, is: false },
   // A winner who gave no number.

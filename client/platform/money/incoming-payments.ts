@@ -25,6 +25,8 @@ export type IncomingPaymentRow = {
   customer_marked_paid: boolean;
   /** Whether an operator has found the money in the bank's statement. */
   is_checked: boolean;
+  /** Refused, but what it paid for may be on its way: the money can still be confirmed. */
+  may_come_late?: boolean;
   invoice_number: string | null;
   error_message: string | null;
 };
@@ -60,7 +62,7 @@ export const PAYMENT_FILTERS = [
   {
     id: "pending",
     label: "Needs Confirmation",
-    takes: (payment: IncomingPaymentRow) => payment.status === "pending" || canConfirm(payment),
+    takes: (payment: IncomingPaymentRow) => payment.status === "pending" || canReject(payment),
   },
   { id: "marketplace", label: "Marketplace", takes: isCategory("marketplace") },
   { id: "ads", label: "Ads", takes: isCategory("ads") },
@@ -93,16 +95,23 @@ export function isPaymentFound(payment: IncomingPaymentRow, search: string) {
 }
 
 /** What an operator can decide about: an unpaid checkout, or money that a buyer's reference has only announced. */
-export function canConfirm({ source, status, is_checked }: IncomingPaymentRow) {
+export function canConfirm({ source, status, is_checked, may_come_late }: IncomingPaymentRow) {
   if (status === "pending") return source === "manual_request";
+  if (status === "rejected") return may_come_late === true;
   return status === "confirmed" && is_checked === false;
 }
 
-/** What can be put back after a buyer's word has completed it, and what that means. */
-export const AFTER_REJECTION: Record<string, string> = {
-  seller_invoice: "Its invoice will be due again.",
+/** What becomes of a purchase that a buyer's word has completed, when no money came for it. */
+const WITHOUT_GOODS =
+  "What hasn't left yet won't be sent. Should the money come late, confirm it here.";
+const AFTER_REJECTION: Record<string, string> = {
   auction_settlement: "The auction's winner will have to pay again.",
+  ad_placement_fee: "The campaign will rest until its invoice is paid.",
+  grocery_cart: WITHOUT_GOODS,
+  grocery_order: WITHOUT_GOODS,
 };
+export const afterRejection = ({ payment_type }: IncomingPaymentRow) =>
+  AFTER_REJECTION[payment_type] ?? "Its invoice will be due again.";
 
 export const canReject = (payment: IncomingPaymentRow) =>
-  canConfirm(payment) && (payment.status === "pending" || payment.payment_type in AFTER_REJECTION);
+  canConfirm(payment) && payment.status !== "rejected";

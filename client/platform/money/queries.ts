@@ -40,6 +40,8 @@ type LedgerSums = {
   net_cents: number;
   upi_count: number;
   card_count: number;
+  /** What payers say, and nobody has found yet. It is in none of the other sums. */
+  unchecked_cents: number;
 };
 
 type MoneyFigures = {

@@ -334,4 +334,13 @@ export const TEXTS = {
   "Example Bank": "उदाहरण बैंक",
   "Rejected / Cancelled": "अस्वीकृत / रद्द",
   "{n} is due now by your payout cadence.": "आपके भुगतान अंतराल के अनुसार {n} अब देय है।",
+  "As typed by the customer": "ग्राहक ने जैसा लिखा",
+  "✓ Verified via 12-digit UTR": "✓ 12 अंकों के UTR से सत्यापित",
+  "To be confirmed": "पुष्टि बाक़ी",
+  "Not received": "नहीं मिला",
+  "{n} more to be confirmed": "{n} और की पुष्टि बाक़ी",
+  "What hasn't left yet won't be sent. Should the money come late, confirm it here.":
+    "जो अभी नहीं निकला, वह नहीं भेजा जाएगा। पैसा देर से आए तो यहीं पुष्टि करें।",
+  "The campaign will rest until its invoice is paid.": "बिल चुकाए जाने तक अभियान रुका रहेगा।",
+  "Seller:": "विक्रेता:",
 };

@@ -340,4 +340,14 @@ export const TEXTS = {
   "Example Bank": "예시 은행",
   "Rejected / Cancelled": "거절 / 취소",
   "{n} is due now by your payout cadence.": "지급 주기에 따라 지금 {n}을(를) 지급해야 합니다.",
+  "As typed by the customer": "고객이 입력한 번호",
+  "✓ Verified via 12-digit UTR": "✓ 12자리 UTR로 확인됨",
+  "To be confirmed": "확인 대기",
+  "Not received": "받지 못함",
+  "{n} more to be confirmed": "{n} 추가 확인 대기",
+  "What hasn't left yet won't be sent. Should the money come late, confirm it here.":
+    "아직 출발하지 않은 상품은 보내지 않습니다. 입금이 늦게 오면 여기서 확인하세요.",
+  "The campaign will rest until its invoice is paid.":
+    "청구서가 결제될 때까지 캠페인이 중지됩니다.",
+  "Seller:": "판매자:",
 };

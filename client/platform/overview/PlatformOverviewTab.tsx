@@ -62,7 +62,16 @@ export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
         <StatTile
           label="Net Platform Income"
           value={rupees("total_platform_income")}
-          hint={`Grocery fees (${rupees("grocery_platform_fees")}) + listing fees (${rupees("listing_fees")}) + ads (${rupees("ad_revenue")}) + seller fees (${rupees("seller_subscription_fees")})`}
+          hint={
+            <>
+              {`Grocery fees (${rupees("grocery_platform_fees")}) + listing fees (${rupees("listing_fees")}) + ads (${rupees("ad_revenue")}) + seller fees (${rupees("seller_subscription_fees")})`}
+              {count("income_to_confirm") > 0 && (
+                <span className="block">
+                  {`${rupees("income_to_confirm")} more to be confirmed`}
+                </span>
+              )}
+            </>
+          }
         />
         <StatTile
           label="Restaurant POS Turnover"

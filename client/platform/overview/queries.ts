@@ -13,6 +13,7 @@ export function useRevenueThisMonth(now = new Date()) {
           .from("platform_invoices")
           .select("amount_cents")
           .eq("status", "recorded_paid")
+          .eq("is_payment_checked", true)
           .eq("currency", "INR")
           .gte("created_at", month)
           .order("id"),

@@ -197,6 +197,7 @@ const Warnings = ({ order }: { order: GroceryOrder }) => (
   <>
     {order.flags.missing && <span className="chip tone-danger">Stock ran out</span>}
     {order.flags.unchecked && <span className="chip tone-warning">Payment not checked yet</span>}
+    {order.flags.unpaid && <span className="chip tone-danger">Not paid</span>}
   </>
 );
 
