@@ -1,6 +1,7 @@
 import { Fragment } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { useApp, useRestaurant } from "../core/session/app-context";
+import { resolveHqPolicy } from "../core/session/hq-policy";
 import { useIsModuleOpen } from "../core/session/platform-status";
 import { centreInRail } from "../core/ui/centre-in-rail";
 import { Icon } from "../core/ui/Icon";
@@ -9,6 +10,7 @@ import {
   useServiceWorkflows,
   valetWorkflowSummary,
 } from "../core/workflows/journeys";
+import { HqPolicyBanner } from "../franchise";
 
 const STEPS = [
   {
@@ -45,7 +47,7 @@ export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
   const workflows = useServiceWorkflows(restaurant);
   const isOn = (step: string) => isStepEnabled(workflows, "dine_in", step);
   const takesWalkIns = useIsModuleOpen("entry_register");
-  const { can } = useApp();
+  const { can, restaurants } = useApp();
   const knowsGuests = can("guests");
   const isShown: Record<StepId, boolean> = {
     register: knowsGuests && isOn("arrival") && takesWalkIns,
@@ -63,8 +65,14 @@ export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
     else navigate(to);
   }
 
+  // Daily work goes on under every other rule.
+  const isClosed =
+    ["register", "waitlist", "bookings"].includes(active) &&
+    resolveHqPolicy(restaurant, restaurants, "bookings").state === "unavailable";
+
   return (
     <nav aria-label="Reception" data-testid="reception-flow-bar" className="no-print @container">
+      {isClosed && <HqPolicyBanner policyKey="bookings" className="mb-3" />}
       <div className="kv-pill-rail xl:hidden">
         {steps.map((step, index) => (
           <button

@@ -152,7 +152,7 @@ function Academy({ outlet, franchisorId }: { outlet: Restaurant; franchisorId: s
           ]}
         />
       </header>
-      <SopAssistant restaurant={outlet} />
+      {tab !== "equipment" && <SopAssistant restaurant={outlet} />}
       {!data && (
         <p className="text-muted">Loading interactive training courses &amp; SOP manuals…</p>
       )}

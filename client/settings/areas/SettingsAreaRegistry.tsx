@@ -35,14 +35,15 @@ const HAS_OWN_RULE = [
 export function SettingsAreaRegistry({ areaId, ...props }: AreaProps & { areaId: string }) {
   const Area = SCREENS[areaId];
   if (!Area) return null;
+  const rule = areaId === "birthday" ? "marketing.campaigns" : "settings";
   return (
     // Another restaurant's settings start afresh: nothing typed for the one before stays.
     <ScreenBoundary key={`${areaId} ${props.restaurant.id}`} loading={<LoadingRows />}>
       {HAS_OWN_RULE.includes(areaId) ? (
         <Area {...props} />
       ) : (
-        <UsualCardStatus value={cardStatusFor(props.restaurant, props.restaurants, "settings")}>
-          <HqPolicyBanner policyKey="settings" restaurant={props.restaurant} />
+        <UsualCardStatus value={cardStatusFor(props.restaurant, props.restaurants, rule)}>
+          <HqPolicyBanner policyKey={rule} restaurant={props.restaurant} />
           <Area {...props} />
         </UsualCardStatus>
       )}

@@ -1,9 +1,9 @@
-import { useState } from "react";
+import { useContext, useState } from "react";
 import { UnsavedChangesBar } from "../../../core/forms/UnsavedChangesBar";
 import { readOrderTerminalConfig } from "../../../guest";
 import type { AreaProps } from "../../areas/area";
 import { AutoSaveToggle } from "../../kit/AutoSaveToggle";
-import { SettingCard } from "../../kit/SettingCard";
+import { SettingCard, UsualCardStatus } from "../../kit/SettingCard";
 import { useSection } from "../../kit/section";
 import { DeviceLaunch } from "./DeviceLaunch";
 import { ExperienceCard } from "./ExperienceCard";
@@ -31,6 +31,21 @@ export function OrderTerminalArea({ restaurant, onSaved }: AreaProps) {
     onSaved,
   });
   const { draft, set, errors, bar } = section;
+
+  // Starting the terminal is daily work, also where a head office has closed its settings.
+  const startsBelow = useContext(UsualCardStatus) !== "live" && config.enabled;
+  const launch = (
+    <DeviceLaunch
+      restaurant={restaurant}
+      hasErrors={section.hasErrors}
+      // A terminal that is on and has nothing left to save only takes over this device.
+      section={section.dirty || !config.enabled ? terminalSection(draft, true, printers) : null}
+      onSaved={() => {
+        section.commit(draft);
+        onSaved();
+      }}
+    />
+  );
 
   return (
     <>
@@ -70,17 +85,9 @@ export function OrderTerminalArea({ restaurant, onSaved }: AreaProps) {
           />
         }
       >
-        <DeviceLaunch
-          restaurant={restaurant}
-          hasErrors={section.hasErrors}
-          // A terminal that is on and has nothing left to save only takes over this device.
-          section={section.dirty || !config.enabled ? terminalSection(draft, true, printers) : null}
-          onSaved={() => {
-            section.commit(draft);
-            onSaved();
-          }}
-        />
+        {!startsBelow && launch}
       </SettingCard>
+      {startsBelow && launch}
       <ReceiptDeliveryCard
         restaurant={restaurant}
         draft={draft}
