@@ -64,7 +64,7 @@ export function LoyaltyArea({ restaurant, restaurants, isAdmin, onSaved }: AreaP
 
   return (
     <>
-      <HqPolicyBanner policyKey="loyalty.rules" />
+      <HqPolicyBanner policyKey="loyalty.rules" restaurant={restaurant} />
       <SettingCard
         id="loyalty-toggle"
         icon="loyalty"

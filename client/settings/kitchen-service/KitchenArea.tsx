@@ -75,7 +75,7 @@ export function KitchenArea({ restaurant, restaurants, onSaved }: AreaProps) {
 
   return (
     <>
-      <HqPolicyBanner policyKey="settings.service_workflow" />
+      <HqPolicyBanner policyKey="settings.service_workflow" restaurant={restaurant} />
       <SettingCard
         id="kitchen"
         icon="kitchen"

@@ -7,7 +7,7 @@ import { WorkflowEditor } from "./workflow/WorkflowEditor";
 export function WorkflowArea({ restaurant, restaurants }: AreaProps) {
   return (
     <>
-      <HqPolicyBanner policyKey="settings.service_workflow" />
+      <HqPolicyBanner policyKey="settings.service_workflow" restaurant={restaurant} />
       <SettingCard
         id="workflow"
         icon="workflow"

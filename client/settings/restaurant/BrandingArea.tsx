@@ -12,7 +12,7 @@ export function BrandingArea({ restaurant, restaurants, onSaved }: AreaProps) {
   const { openTool } = useTools();
   return (
     <>
-      <HqPolicyBanner policyKey="receipt.branding" />
+      <HqPolicyBanner policyKey="receipt.branding" restaurant={restaurant} />
       <div className="grid gap-3 lg:grid-cols-2">
         <Explanation icon="palette" title="Restaurant Branding (this page — for everyone)">
           Changes your venue logo, brand accent and guest QR menu colours for{" "}

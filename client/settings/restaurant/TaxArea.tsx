@@ -42,7 +42,7 @@ export function TaxArea({ restaurant, restaurants, onSaved }: AreaProps) {
 
   return (
     <>
-      <HqPolicyBanner policyKey="settings.tax" />
+      <HqPolicyBanner policyKey="settings.tax" restaurant={restaurant} />
       <SettingCard
         id="tax"
         icon="receipt"
@@ -89,7 +89,11 @@ export function TaxArea({ restaurant, restaurants, onSaved }: AreaProps) {
         </p>
       </SettingCard>
       <UnsavedChangesBar {...bar} />
-      <TaxCategories restaurant={restaurant} status={status} />
+      {/* Categories that only the outlet has are left to it, so its head office changes them here. */}
+      <TaxCategories
+        restaurant={restaurant}
+        status={cardStatusFor(restaurant, restaurants, "settings.tax")}
+      />
     </>
   );
 }

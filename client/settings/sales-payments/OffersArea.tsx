@@ -30,7 +30,7 @@ export function OffersArea({ restaurant, restaurants, onSaved }: AreaProps) {
 
   return (
     <>
-      <HqPolicyBanner policyKey="pricing.discounts" />
+      <HqPolicyBanner policyKey="pricing.discounts" restaurant={restaurant} />
       <SettingCard
         id="offers"
         icon="tag"

@@ -8,7 +8,7 @@ export function RolesArea({ restaurant, restaurants, isAdmin }: AreaProps) {
   const status = cardStatusFor(restaurant, restaurants, "team.roles", true);
   return (
     <>
-      <HqPolicyBanner policyKey="team.roles" />
+      <HqPolicyBanner policyKey="team.roles" restaurant={restaurant} />
       <SettingCard
         id="roles"
         icon="shield"

@@ -52,7 +52,7 @@ export function ReceiptArea({ restaurant, restaurants, onSaved }: AreaProps) {
 
   return (
     <>
-      <HqPolicyBanner policyKey="receipt.branding" />
+      <HqPolicyBanner policyKey="receipt.branding" restaurant={restaurant} />
       <SettingCard
         id="receipt-autoprint"
         icon="printer"
