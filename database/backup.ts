@@ -65,6 +65,11 @@ type Options = {
 type AuthBatch = { user_count: number; sql: string; users: unknown[]; identities: unknown[] };
 type TableBatch = { row_count: number; sql: string | null; rows: unknown[] };
 
+/** The last line of a script, for who restores it to know that nothing is missing. */
+export const END = "-- End of Backup";
+/** Earlier versions ended with these values, and had neither line. */
+export const SEQUENCES = `-- Sequence Values, up to the ${END.slice(3)}`;
+
 const AUTH_PAGE = 500;
 const TABLE_PAGE = 1000;
 
@@ -209,11 +214,12 @@ export async function writeBackup(options: Options): Promise<void> {
   if (isSql && components.sequences) {
     report({ phase: "Finalizing Sequence Values (Phase 4/4)", percent: 97 });
     const sql = await call<string | null>("export_platform_sequences_sql");
-    if (sql) await write(`\n${sql}\n`);
+    if (sql) await write(`\n${SEQUENCES}\n${sql}\n`);
     report({
       log: `Appended ${manifest.sequences.length} identity/serial sequence reset statement(s).`,
     });
   }
+  if (isSql) await write(`${END}\n`);
 }
 
 const indented = (value: unknown, depth: number) =>

@@ -123,3 +123,35 @@ journey("a screen that the network keeps away opens with another try", async ({ 
   await page.getByRole("heading", { name: "Reports" }).waitFor();
   expect(await page.evaluate(() => "isSamePage" in globalThis)).toBe(true);
 });
+
+journey("a till loads a new version once nothing is open or typed on it", async ({ page }) => {
+  await page.clock.install();
+  await signIn(page, "demo.waiter");
+  await page.goto("/floor");
+  await page.getByRole("button", { name: /^Table 1,/ }).waitFor();
+  const isSamePage = () => page.evaluate(() => "isSamePage" in globalThis);
+  await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
+  await page.getByRole("button", { name: "Search pages, settings and actions" }).click();
+  const field = page.getByRole("combobox", { name: "Search pages" });
+  await field.fill("tips");
+
+  await page.route(/:\d+\/$/, async (route) => {
+    if (route.request().isNavigationRequest()) return route.continue();
+    const answer = await route.fetch();
+    const body = (await answer.text()).replace(/assets\/index-/, "assets/newer-");
+    await route.fulfill({ response: answer, body });
+  });
+  const isAsked = page.waitForResponse(/:\d+\/$/);
+  await page.clock.runFor("11:00");
+  await isAsked;
+  expect(await isSamePage()).toBe(true);
+  await field.fill("");
+  await page.keyboard.press("Escape");
+  await expect
+    .poll(async () => {
+      await page.clock.runFor("00:30");
+      return isSamePage().catch(() => true);
+    })
+    .toBe(false);
+  await page.getByRole("button", { name: /^Table 1,/ }).waitFor();
+});

@@ -51,6 +51,31 @@ journey(
   },
 );
 
+journey(
+  "an order is sent and followed though an update took away a part of the page",
+  async ({ page: staff }) => {
+    await staff.goto("/demo?type=restaurant");
+    await staff.getByRole("button", { name: /^Kitchen/ }).click();
+    await staff.waitForURL("**/kds");
+    const guest = await staff.context().newPage();
+    await guest.setViewportSize({ width: 390, height: 844 });
+    await guest.route(/assets\/PointsBox/, (route) => route.fulfill({ status: 404 }));
+    await guest.goto("/t/demo-local-table-1");
+    await guest.getByRole("button", { name: "Add Hyderabadi Chicken Biryani" }).click();
+    const dish = guest.getByRole("dialog", { name: "Hyderabadi Chicken Biryani" });
+    await dish.getByRole("button", { name: "Large" }).click();
+    await dish.getByRole("button", { name: "Add to order" }).click();
+    await guest.getByRole("button", { name: "Order · 1" }).click();
+    await guest.getByRole("button", { name: "Send order" }).click();
+    await guest.getByRole("button", { name: "Got it" }).click();
+    await guest
+      .getByRole("region", { name: /Your order/ })
+      .getByText("Biryani")
+      .first()
+      .waitFor();
+  },
+);
+
 journey("a new code for a table shuts out whoever has the old one", async ({ page: staff }) => {
   await signIn(staff, "owner");
   await staff.goto("/qr-codes");

@@ -3,6 +3,7 @@ import { rm } from "node:fs/promises";
 import { basename, join } from "node:path";
 import { createGunzip } from "node:zlib";
 import { FOR_IMAGE, openEmbedded } from "../backend/embedded";
+import { END, SEQUENCES } from "../database/backup";
 import { durableFolder } from "./durable-folder";
 import { fillFolder } from "./new-database";
 import { SettingsError } from "./settings";
@@ -23,6 +24,11 @@ export async function restoreDatabase(file: string, dataDir: string) {
   if (existsSync(folder)) {
     throw new SettingsError(`There is a database in ${folder}. Move it away first, and keep it.`);
   }
+  if (!(await hasEnd(file))) {
+    throw new SettingsError(
+      `${file} is cut off: its end is missing. Nothing was restored. Copy it anew, or take an older backup.`,
+    );
+  }
   await fillFolder(folder, async (draft) => {
     const database = await openEmbedded({ ...FOR_IMAGE, ...durableFolder(draft) });
     try {
@@ -35,6 +41,21 @@ export async function restoreDatabase(file: string, dataDir: string) {
     await database.close();
   });
   return name;
+}
+
+async function hasEnd(file: string) {
+  let last = "";
+  let isOld = true;
+  try {
+    for await (const line of linesOf(file)) {
+      if (line) last = line;
+      if (line === SEQUENCES) isOld = false;
+    }
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === "Z_BUF_ERROR") return false;
+    throw error;
+  }
+  return last === END || (isOld && /^select setval\(.*\);$/.test(last));
 }
 
 async function* partsOf(file: string) {

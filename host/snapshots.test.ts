@@ -45,6 +45,15 @@ test("takes a copy once when it is due, and removes those whose time is over", a
   expect(await failed()).toBeNull();
   const dataDir = await mkdtemp(join(tmpdir(), "restored-"));
   await beginToRestore(file, dataDir);
+  const whole = await readFile(file);
+  const lines = gunzipSync(whole).toString().split("\n");
+  const cuts = { "sql.gz": whole.subarray(0, -1000), sql: lines.slice(0, -3).join("\n") };
+  for (const [ending, cut] of Object.entries(cuts)) {
+    const path = join(dataDir, `dizodad-live-backup-cut.${ending}`);
+    await writeFile(path, cut);
+    await expect(restoreDatabase(path, dataDir)).rejects.toThrow("is cut off: its end is missing");
+    expect(await readdir(dataDir)).not.toContain("live");
+  }
   expect(await restoreDatabase(file, dataDir)).toBe("live");
   await expect(restoreDatabase(file, dataDir)).rejects.toThrow("Move it away first");
   const restored = await openEmbedded(durableFolder(join(dataDir, "live")));

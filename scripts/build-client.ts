@@ -1,14 +1,26 @@
-import { rm } from "node:fs/promises";
+import { readdir, rm, stat, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { build } from "vite";
-import { building, dist, root } from "./freshness";
+import { ASSETS, building, dist, EARLIER_ASSETS, readEarlierAssets, root } from "./freshness";
 
 /** All screens, as browsers load them. */
 await building("client", async () => {
   // Tests start the host too, and their setting would give everybody after them React's slow development version.
   process.env.NODE_ENV = "production";
-  // The compressed copies go with them.
+  const copies = (await readdir(ASSETS).catch(() => [])).filter((name) =>
+    /\.(br|gz|part)$/.test(name),
+  );
   await rm(join(dist, "built/compressed"), { force: true });
-  await rm(join(dist, "assets"), { recursive: true, force: true });
+  for (const name of [...copies, ...(await readEarlierAssets())]) {
+    await rm(join(ASSETS, name), { force: true });
+  }
+  const start = Date.now();
   await build({ root, logLevel: "error", build: { emptyOutDir: false } });
+
+  // Pages that are open since before the update still ask for files of the last version. They stay until the next one.
+  const earlier: string[] = [];
+  for (const name of await readdir(ASSETS)) {
+    if ((await stat(join(ASSETS, name))).mtimeMs < start - 1000) earlier.push(name);
+  }
+  await writeFile(EARLIER_ASSETS, earlier.join("\n"));
 });

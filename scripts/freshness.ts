@@ -1,11 +1,17 @@
 import { createHash } from "node:crypto";
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
-import { open, readdir, stat } from "node:fs/promises";
+import { open, readdir, readFile, stat } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 
 export const root = fileURLToPath(new URL("..", import.meta.url));
 export const dist = join(root, "dist");
+export const ASSETS = join(dist, "assets");
+export const EARLIER_ASSETS = join(dist, "earlier-assets.list");
+
+/** Of the pages' files, those that only the version before needs. */
+export const readEarlierAssets = async () =>
+  (await readFile(EARLIER_ASSETS, "utf8").catch(() => "")).split("\n").filter(Boolean);
 
 /** What the build makes, from which files it comes, and how one sees that it is there. */
 const CLIENT = ["client", "backend", "public", "index.html", "vite.config.ts", "package-lock.json"];

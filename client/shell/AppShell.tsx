@@ -16,12 +16,14 @@ import { ToolDialogs, useToolDialogs } from "./ToolDialogs";
 import { TerminalLockScreen } from "./terminal/TerminalLockScreen";
 import { ContextBanners } from "./top-bar/ContextBanners";
 import { ShellTopBar } from "./top-bar/ShellTopBar";
+import { useNewVersion } from "./use-new-version";
 
 /** What stands around every staff screen. */
 export function AppShell() {
   const { session, restaurant, isTerminalLocked } = useApp();
   useRealtimeSync(restaurant?.id);
   useSupportTrail();
+  useNewVersion();
   const isLocked = isTerminalLocked && Boolean(session);
 
   // Behind the lock the screens keep what was typed, but nothing there runs, listens or opens.

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useMemo, useState } from "react";
+import { useHoldsPage } from "../../core/page-holds";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { useCloseOnBack } from "../../core/ui/back-button";
@@ -70,6 +71,8 @@ export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...pro
     onRefused: () => cache.invalidateQueries({ queryKey: ["menu", restaurant.id, "kiosk"] }),
   });
   const isPaying = payment.payment !== null || payment.starting !== null;
+
+  useHoldsPage(step !== "start" || lines.length > 0 || isPaying || order !== undefined);
 
   function confirm(paid: PaidOrder) {
     if (!props.claimReceipt(paid.order_id)) return;

@@ -2,14 +2,11 @@ import { useEffect, useEffectEvent } from "react";
 import { useSearchParams } from "react-router";
 import { getAppMode, setAppMode } from "../../core/backend/app-mode";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
-import { lazyScreen } from "../../core/ui/lazy-screen";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
 import { FullPageMessage } from "../page/FullPageMessage";
 import { usePhoneTheme } from "../page/guest-look";
 import { confirmPayment, type OnlineOrderStatus, useStore, useTracking } from "./queries";
-import { Storefront } from "./Storefront";
-
-const OrderTracking = lazyScreen(() => import("./OrderTracking"), "OrderTracking");
+import { OrderTracking, Storefront } from "./Storefront";
 
 /** A restaurant's own store, and with `?track=…` an order on its way. */
 export function OnlineStorePage({ slug }: { slug: string }) {

@@ -18,6 +18,11 @@ import type { CheckoutForm } from "./totals";
 
 // Who only reads the menu needs none of it.
 const Checkout = lazyScreen(() => import("./Checkout"), "Checkout");
+export const OrderTracking = lazyScreen(() => import("./OrderTracking"), "OrderTracking");
+/** Whoever has begun to order gets to the end, also when a new version is installed meanwhile. */
+const loadOrdering = () => {
+  for (const part of [Checkout, OrderTracking]) part.load().catch(() => {});
+};
 const AccountDialogs = lazyScreen(() => import("../account/AccountDialogs"), "AccountDialogs");
 
 type Props = {
@@ -73,6 +78,9 @@ export function Storefront({ slug, store, branding, onReread, onPaid }: Props) {
     showNotice(notice);
   });
   useEffect(() => followMenu(store.items), [store.items]);
+  useEffect(() => {
+    if (cart.getLines().length > 0) loadOrdering();
+  }, [cart]);
 
   const { currency, locale } = restaurant;
   const canOrder = rules.enabled;
@@ -85,8 +93,7 @@ export function Storefront({ slug, store, branding, onReread, onPaid }: Props) {
       openDish: ({ id }: GuestDish) => openDish(id),
       addDish: (dish: GuestDish, mods?: DishOption[], qty?: number, note?: string) => {
         cart.add(dish, mods, qty, note);
-        // The next tap may be "Checkout".
-        Checkout.load().catch(() => {});
+        loadOrdering();
       },
     }),
     [cart, canOrder, currency, locale],

@@ -2,7 +2,7 @@ import { guestClient } from "../../core/backend/guest-client";
 import { roundMoney } from "../../core/money";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Icon } from "../../core/ui/Icon";
-import { lazyScreen } from "../../core/ui/lazy-screen";
+import { lazyPart } from "../../core/ui/lazy-screen";
 import { minutesSince } from "../../core/venue-time";
 import { isPayFirst } from "../../core/workflows/journeys";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
@@ -13,7 +13,7 @@ import { OrderTracker } from "./OrderTracker";
 import { GUEST_ITEM_STATUS_LABELS, isPaid } from "./order-journey";
 import type { BillLine, TableOrder, TableState } from "./queries";
 
-const PointsBox = lazyScreen(() => import("../account/PointsBox"), "PointsBox");
+export const PointsBox = lazyPart(() => import("../account/PointsBox"), "PointsBox");
 
 type Props = {
   state: TableState;

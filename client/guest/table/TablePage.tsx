@@ -35,7 +35,7 @@ import { accentOf, useBrowserBars } from "../page/guest-look";
 import { renameThisPhone } from "../page/this-phone";
 import { useNotice } from "../page/use-notice";
 import { CarButton } from "../valet/CarButton";
-import { BillTab } from "./BillTab";
+import { BillTab, PointsBox } from "./BillTab";
 import { BottomTabs, type Tab } from "./BottomTabs";
 import { GuestHeader } from "./GuestHeader";
 import { MenuTab } from "./MenuTab";
@@ -57,6 +57,12 @@ type Props = {
   flow: Record<string, unknown> | undefined;
   refresh: () => Promise<void>;
 };
+
+/** Whoever has begun to order gets to his receipt, also when a new version is installed meanwhile. */
+function loadBill() {
+  PointsBox.load().catch(() => {});
+  loadPayment();
+}
 
 export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const [cart] = useState(() => openCart({ name: token, mostPerLine: MOST_PER_LINE }));
@@ -102,6 +108,9 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
     showNotice(notice);
   });
   useEffect(() => followMenu(menu.items), [menu.items]);
+  useEffect(() => {
+    if (cart.getLines().length > 0) loadBill();
+  }, [cart]);
 
   const lastTable = useRef(token);
   const settleAtTable = useEffectEvent(() => {
@@ -125,6 +134,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
       addDish: (dish: GuestDish, mods?: DishOption[], qty?: number, note?: string) => {
         cart.add(dish, mods, qty, note);
         showNotice(`${dish.name} added`);
+        loadBill();
       },
     }),
     [cart, canOrder, currency, locale, showNotice],
@@ -163,7 +173,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
     setError(null);
     if (next === "bill") {
       refresh();
-      loadPayment();
+      loadBill();
     }
   }
 

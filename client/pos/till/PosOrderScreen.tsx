@@ -1,6 +1,7 @@
 import { useCallback, useLayoutEffect, useState } from "react";
 import { useConnectivityStore } from "../../core/backend/realtime-sync";
 import { formatMoney } from "../../core/money";
+import { useHoldsPage } from "../../core/page-holds";
 import { useStableActions } from "../../core/stable-actions";
 import { Modal } from "../../core/ui/Modal";
 import { useViewMode } from "../../core/ui/view-mode";
@@ -35,6 +36,7 @@ export function PosOrderScreen() {
   const till = useTill();
   const { view, group, tapDish } = till;
   const now = useNow();
+  useHoldsPage(till.isCutOff || till.unsavedCount > 0 || view.drafts.length > 0);
   const [filter, setFilter] = useState<DishFilter>({ categoryId: "all", diet: "all", search: "" });
   const changeFilter = useCallback(
     (change: Partial<DishFilter>) => setFilter((known) => ({ ...known, ...change })),
