@@ -131,6 +131,21 @@ test("days that are kept added up say the same as their orders, also after a cor
   expect((await allReports(range("2026-05-03"))).sales_daily).toEqual([]);
 });
 
+test("the first order of a day doesn't wait for the sums of the days before, which follow at once", async () => {
+  const kept = () =>
+    back.sql("select business_date from sales_days where restaurant_id = $1", [place.id]);
+  await back.sql("delete from sales_days");
+  await back.sql("update restaurant_counters set day_ends_at = now()");
+  await place.insert("orders", {});
+  expect(await kept()).toEqual([]);
+  const add = () => back.sql("select keep_due_days(now() + interval '1 minute') as is_more");
+  expect(await add()).toEqual([{ is_more: false }]);
+  const days = (await kept()).length;
+  expect(days).toBeGreaterThan(0);
+  await add();
+  expect(await kept()).toHaveLength(days);
+});
+
 test("the drawer's report and the sales report agree to the cent", async () => {
   const manager = await place.as("manager");
   const dish = await place.dish("Odd price", 33.33);

@@ -216,7 +216,8 @@ declare
   v_left uuid[];
 begin
   select * into v_day from report_window(p_restaurant, v_today, v_today);
-  update restaurant_counters set day_ends_at = v_day.ends where restaurant_id = p_restaurant;
+  -- The days before are added up beside the sale, not before it (`keep_due_days`).
+  update restaurant_counters set day_ends_at = v_day.ends, has_days_to_keep = true where restaurant_id = p_restaurant;
   select array_agg(id) into v_left from (
     select o.id from orders o
     where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at < food_owed_since(p_restaurant) and o.id in (
@@ -232,7 +233,6 @@ begin
   where restaurant_id = p_restaurant and status in ('open', 'ack') and created_at < food_owed_since(p_restaurant);
   -- Nobody asks for the kitchen's paper tickets of last week.
   delete from kitchen_chits where restaurant_id = p_restaurant and requested_at < v_day.starts - interval '7 days';
-  perform keep_sales_days(p_restaurant);
 end $$;
 
 create or replace function orders_before_insert() returns trigger

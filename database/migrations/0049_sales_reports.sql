@@ -127,9 +127,8 @@ create or replace function calculation_of(p_function text) returns text language
   select md5(string_agg(text, '' order by name, text)) from parts
 $$;
 
--- Runs as a business day opens. The day before may still see a refund, so it is left for tomorrow; days that are
--- missing for another reason come a month at a time, so that the first order of a day never waits long. Named ones are
--- made whether they are missing or not.
+-- Runs soon after a business day has opened. The day before may still see a refund, so it is left for tomorrow; days that
+-- are missing for another reason come a month at a time. Named ones are made whether they are missing or not.
 drop function if exists keep_sales_days(uuid);
 create or replace function keep_sales_days(p_restaurant uuid, p_days date[] default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -147,6 +146,27 @@ begin
   ) missing, sum_sales(p_restaurant, starts, ends) s
   on conflict (restaurant_id, business_date) do update set starts_at = excluded.starts_at, ends_at = excluded.ends_at,
     hours = excluded.hours, dishes = excluded.dishes, taxes = excluded.taxes, made_by = excluded.made_by;
+end $$;
+
+-- Where a business day has opened lately, the days before it are added up. Answers whether some restaurants are left.
+create or replace function keep_due_days(p_until timestamptz) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant uuid;
+  v_done uuid[] := '{}';
+  v_is_left boolean := false;
+begin
+  for v_restaurant in select restaurant_id from restaurant_counters where has_days_to_keep limit 1000 loop
+    v_is_left := clock_timestamp() > p_until;
+    exit when v_is_left;
+    -- Who is correcting an old bill there doesn't wait, nor is he waited for.
+    continue when not pg_try_advisory_xact_lock(sales_days_key(v_restaurant));
+    perform keep_sales_days(v_restaurant);
+    v_done := v_done || v_restaurant;
+  end loop;
+  -- At the very end: each new order needs this row.
+  update restaurant_counters set has_days_to_keep = false where restaurant_id = any (v_done);
+  return v_is_left;
 end $$;
 
 -- The days that another version's calculation has added up, a week at a time until the moment is over. Answers whether

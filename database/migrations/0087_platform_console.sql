@@ -106,8 +106,8 @@ begin
   return false;
 end $$;
 
--- The host asks for it again and again, with pauses, and proves itself as it does for the mails: so no report and no
--- console waits for sums that a new version reckons in another way. Answers whether there is more to do.
+-- The host asks for it again and again, with pauses, and proves itself as it does for the mails: so no sale
+-- waits for the sums of the days before, and no report for those that a new version reckons in another way. Answers whether there is more to do.
 create or replace function renew_kept_sums(p_relay_token text, p_relay_hmac text) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -116,7 +116,7 @@ begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
   -- One host is enough.
   if not pg_try_advisory_xact_lock(hashtextextended('sums that are kept', 0)) then return false; end if;
-  return renew_turnover(v_until) or renew_sales_days(v_until);
+  return keep_due_days(v_until) or renew_turnover(v_until) or renew_sales_days(v_until);
 end $$;
 
 -- The AI's prompts, by task ----------------------------------------------------------------------------------
