@@ -266,8 +266,10 @@ test("what a waiter is still typing costs the guests nothing yet", async () => {
   const share = { p_order: order, p_method: "cash", p_amount: 360 };
   await (await place.as("cashier")).rpc("pay_order", share).throwOnError();
   expect(await bill()).toMatchObject({ status: "placed", paid: 360, balance: 0 });
+  await back.sql("update restaurants set legal_name = 'Casa & Filhos Lda'");
   const [mail] = await back.sql("select receipt_html($1) as html", [order]);
   expect(mail?.html).toContain("₹360.00");
+  expect(mail?.html).toContain("<p>Casa &amp; Filhos Lda</p>");
   expect(mail?.html).not.toContain("Wine");
   await waiter.rpc("send_to_kitchen", { p_order: order }).throwOnError();
   expect(await bill()).toMatchObject({

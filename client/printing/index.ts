@@ -20,7 +20,7 @@ export type {
   PrintPicture,
   PrintTotal,
 } from "./document";
-export { wrapText } from "./drawn-text";
+export { drawText, wrapText } from "./drawn-text";
 export { columnsOf, DIALECT_LABELS, encodePrintDocument } from "./encode";
 export { installOsPrintQueue, pingPrinter } from "./print-service";
 export {

@@ -3,6 +3,7 @@ import type { CSSProperties } from "react";
 import { paperRows } from "./paper-rows";
 import { useReceiptQrImages } from "./qr-images";
 import { ReceiptElementRenderer, receiptBoxStyle } from "./ReceiptElementRenderer";
+import { suggestedTips, withWorkedOutTips } from "./suggested-tips";
 import type { ReceiptTemplate, ReceiptValues, SampleReceiptItem } from "./template";
 
 /** A bill, in the words and lines that its template shows. */
@@ -12,6 +13,8 @@ export type Receipt = {
   items: readonly SampleReceiptItem[];
   /** Of the amounts in the list of dishes. */
   decimals?: number;
+  /** So many percent of the bill. */
+  suggestTip: (percentage: number) => string;
 };
 
 type Props = {
@@ -25,7 +28,9 @@ type Props = {
  * more lines than the sample did, moves down.
  */
 export function ReceiptPaper({ receipt, qrImages }: Props) {
-  const { template, values, items, decimals } = receipt;
+  const { items, decimals } = receipt;
+  const template = withWorkedOutTips(receipt.template);
+  const values = { ...receipt.values, ...suggestedTips(template, receipt.suggestTip) };
   const { rows, placed } = paperRows(template, values);
   return (
     // The guest's paper doesn't follow the cashier's language.

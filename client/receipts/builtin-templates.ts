@@ -838,7 +838,7 @@ const FINE_DINING: ReceiptTemplate = {
       width: 520,
       height: 38,
       zIndex: 1,
-      content: "Suggested Gratuity:  15%: ₹190  |  18%: ₹225  |  20%: ₹250",
+      content: "Suggested Gratuity:  15%: {{tip_15}}  |  18%: {{tip_18}}  |  20%: {{tip_20}}",
       fontFamily: INTER,
       fontSize: 11,
       textAlign: "center",

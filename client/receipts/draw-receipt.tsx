@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import type { PaperWidth, PrintPicture } from "../printing";
@@ -41,16 +42,42 @@ export async function drawReceipt(
       ? receipt.template
       : movedTo(receipt.template, paper);
   const qrImages = await receiptQrImages(template.elements, receipt.values);
+  return drawOnPaper(
+    <ReceiptPaper receipt={{ ...receipt, template }} qrImages={qrImages} />,
+    paper.dots,
+  );
+}
 
+/** A logo in the middle of a roll, with the paper's own text below it. */
+export async function drawBelowLogo(
+  logo: string,
+  text: PrintPicture,
+): Promise<PrintPicture | undefined> {
+  const { widthDots } = text;
+  // 18 mm high, as the browser prints it.
+  const size = { maxWidth: widthDots * 0.7, maxHeight: 144 };
+  const head = await drawOnPaper(
+    <div style={{ width: widthDots, paddingBottom: 12, background: "#ffffff" }}>
+      <img src={logo} alt="" style={{ display: "block", margin: "0 auto", ...size }} />
+    </div>,
+    widthDots,
+  );
+  if (!head) return undefined;
+  const rows = new Uint8Array(head.rows.length + text.rows.length);
+  rows.set(head.rows);
+  rows.set(text.rows, head.rows.length);
+  return { widthDots, heightDots: head.heightDots + text.heightDots, rows };
+}
+
+/** The browser lays it out beside the screen. */
+async function drawOnPaper(content: ReactNode, dots: number): Promise<PrintPicture | undefined> {
   const sheet = document.createElement("div");
   sheet.inert = true;
   sheet.style.cssText = "position: fixed; top: 0; left: -10000px";
   document.body.append(sheet);
   const root = createRoot(sheet);
   try {
-    flushSync(() =>
-      root.render(<ReceiptPaper receipt={{ ...receipt, template }} qrImages={qrImages} />),
-    );
+    flushSync(() => root.render(content));
     const page = sheet.firstElementChild as HTMLElement;
     page.getBoundingClientRect();
     await Promise.race([
@@ -60,7 +87,7 @@ export async function drawReceipt(
       ]),
       new Promise((resolve) => setTimeout(resolve, LOADING_MS)),
     ]);
-    return drawInBlack(page, paper.dots);
+    return drawInBlack(page, dots);
   } finally {
     root.unmount();
     sheet.remove();

@@ -7,13 +7,15 @@ export {
   SAMPLE_RECEIPT_ITEMS,
 } from "./catalogue";
 export { drawInBlack } from "./draw-in-black";
-export { drawReceipt } from "./draw-receipt";
+export { drawBelowLogo, drawReceipt } from "./draw-receipt";
 export { switchPaperFormat } from "./paper-format";
+export { deadCodes } from "./paper-rows";
 export { applyPrintFilter, type PrintFilter } from "./print-filter";
 export { useReceiptQrImages } from "./qr-images";
 export { ReceiptElementBox, ReceiptElementRenderer } from "./ReceiptElementRenderer";
 export { PrintedReceipt, paperZoom, type Receipt } from "./ReceiptPaper";
-export { buildSampleReceiptValues } from "./sample-values";
+export { buildSampleReceiptValues, sampleTip } from "./sample-values";
+export { suggestedTips, withWorkedOutTips } from "./suggested-tips";
 export type {
   ReceiptElement,
   ReceiptElementType,

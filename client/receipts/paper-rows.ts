@@ -50,7 +50,10 @@ export function paperRows(template: ReceiptTemplate, values: ReceiptValues) {
 const GUEST_PAGE = /^\/(t|order|valet|v)\/[\w-]/;
 
 /** A code that leads the guest to no page of ours stays off the paper, and so does the request to scan it. */
-function deadCodes(elements: readonly ReceiptElement[], values: ReceiptValues): ReceiptElement[] {
+export function deadCodes(
+  elements: readonly ReceiptElement[],
+  values: ReceiptValues,
+): ReceiptElement[] {
   const { publicAppUrl } = deployment;
   const isDead = ({ type, qrValue }: ReceiptElement) => {
     if (type !== "qr_code") return false;

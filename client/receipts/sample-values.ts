@@ -38,6 +38,9 @@ export function buildSampleReceiptValues(restaurant: Partial<Named> | null | und
     service_charge: `${symbol}50.00`,
     discount_amount: `${symbol}100.00`,
     tip_amount: `${symbol}50.00`,
+    tip_15: `${symbol}203.55`,
+    tip_18: `${symbol}244.26`,
+    tip_20: `${symbol}271.40`,
     grand_total: `${symbol}1,357.00`,
     payment_method: "UPI / Credit Card",
     amount_paid: `${symbol}1,400.00`,
@@ -50,6 +53,12 @@ export function buildSampleReceiptValues(restaurant: Partial<Named> | null | und
   };
 }
 export type ReceiptSampleValues = ReturnType<typeof buildSampleReceiptValues>;
+
+/** What the designer shows for so many percent of its order. */
+export const sampleTip =
+  ({ grand_total }: Pick<ReceiptSampleValues, "grand_total">) =>
+  (percentage: number) =>
+    grand_total.replace("1,357.00", halfUp(13.57 * percentage, 2));
 
 const halfUp = (value: number, digits: number) =>
   (Math.round(Number((value * 10 ** digits).toPrecision(15))) / 10 ** digits).toFixed(digits);

@@ -23,9 +23,10 @@ language sql stable security definer set search_path = public, pg_temp as $$
       || coalesce(' (' || reference || ')', ''), amount - excess + tip
     from payments where order_id = p_order and status = 'completed' and amount > excess
   )
-  select format('<div style="font-family:sans-serif;max-width:30em;margin:auto"><h2>%s</h2><p>%s</p><p>Order #%s%s · %s</p>'
+  select format('<div style="font-family:sans-serif;max-width:30em;margin:auto"><h2>%s</h2>%s<p>%s</p><p>Order #%s%s · %s</p>'
       || '<table style="width:100%%;border-collapse:collapse">%s</table><p>%s</p><p>%s</p></div>',
-    escape_html(r.name), escape_html(coalesce(nullif(receipt ->> 'header', ''), 'Thank you for your visit')), o.order_no,
+    escape_html(r.name), coalesce('<p>' || escape_html(nullif(nullif(btrim(r.legal_name), ''), r.name)) || '</p>', ''),
+    escape_html(coalesce(nullif(receipt ->> 'header', ''), 'Thank you for your visit')), o.order_no,
     coalesce(' · Table ' || escape_html(t.label), ''),
     to_char(coalesce(o.closed_at, now()) at time zone r.timezone, 'DD Mon YYYY, HH24:MI'),
     (select string_agg(format('<tr%s><td style="padding:4px 0">%s</td><td style="text-align:right">%s</td></tr>',

@@ -73,7 +73,7 @@ export function pickPrinter(assignedId: string | null, { network, stations }: Pr
 }
 
 export function kioskReceipt(order: KioskOrder, restaurant: Restaurant, now = new Date()) {
-  const { currency, locale, timezone: timeZone, settings, name } = restaurant;
+  const { currency, locale, timezone: timeZone, settings, name, legal_name } = restaurant;
   const money = (amount: number) => formatMoney(amount, currency, locale);
   const number = padOrderNumber(order.orderNo);
   const isEatIn = order.diningOption === "eat_in";
@@ -100,6 +100,7 @@ export function kioskReceipt(order: KioskOrder, restaurant: Restaurant, now = ne
       { label: "PAID TOTAL", value: money(order.total), bold: true },
     ],
     footerLines: [
+      ...(legal_name?.trim() ? [legal_name.trim()] : []),
       `Please watch screen for #${number}`,
       typeof footer === "string" && footer.trim() ? footer : "Thank you!",
     ],

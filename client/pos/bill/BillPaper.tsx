@@ -65,6 +65,7 @@ function PlainBill({ bill, layout, split, isPreview = false }: Omit<Props, "rece
         <img src={bill.logo} alt="" className="mx-auto mb-1 max-h-[18mm] max-w-[50mm]" />
       )}
       <p className="text-center font-bold text-base">{bill.restaurantName}</p>
+      {bill.legalName && <p className="text-center">{bill.legalName}</p>}
       {bill.address && <p className="text-center">{bill.address}</p>}
       <p className="text-center">{bill.header || "Welcome"}</p>
       {!isPreview && bill.taxId && <p className="text-center">GST/Tax ID: {bill.taxId}</p>}

@@ -94,9 +94,11 @@ test("a copy that is printed later adds up, and carries the day of its bill", ()
   const place = { ...restaurant, timezone: "Asia/Kolkata" };
   // At home it was the next day already.
   const sold = { ...order, ...sums, status: "paid", closed_at: "2025-03-08T20:15:00Z" };
-  const bill = readBill(sold as BillOrder, place, { change: 0 });
+  const seller = { legal_name: "House Lda", address: "Rua Augusta 1" };
+  const bill = readBill(sold as BillOrder, { ...place, ...seller }, { change: 0 });
   const [paper] = thermalPapers(bill, { layout: LAYOUTS[0], split: "single_coupon" });
   expect(paper.metaLines).toContain("Date    : 09 Mar 2025 01:45 am");
+  expect(paper.footerLines?.slice(0, 2)).toEqual(["House Lda", "Rua Augusta 1"]);
   expect(paper.totals?.map(({ label, value }) => `${label} ${value}`)).toEqual([
     "Subtotal ₹228.57",
     "Tax ₹11.43",

@@ -125,11 +125,18 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     paidBy: extras.paymentSourceLabel || methods.join(" + ") || (isPaid ? "PAID" : "NOT PAID YET"),
     itemsToServe: toServe.reduce((sum, { qty }) => sum + qty, 0),
     restaurantName: restaurant.name,
+    /** Who sells, where that isn't the name over the door. */
+    legalName: legalNameBeside(restaurant),
     address: restaurant.address?.trim() ?? "",
     logo: readRestaurantBranding(restaurant).logo_data_url,
     money,
   };
 }
+const legalNameBeside = ({ name, legal_name }: Restaurant) => {
+  const legal = legal_name?.trim() ?? "";
+  return legal.toLowerCase() === name.trim().toLowerCase() ? "" : legal;
+};
+
 export type Bill = ReturnType<typeof readBill>;
 
 /** Only a bill that is paid says so. */

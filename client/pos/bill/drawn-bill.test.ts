@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { Restaurant } from "../../core/session/app-context";
-import { BUILTIN_RECEIPT_TEMPLATES } from "../../receipts";
+import { BUILTIN_RECEIPT_TEMPLATES, suggestedTips, withWorkedOutTips } from "../../receipts";
 import { type BillOrder, readBill } from "./bill";
 import { drawnBill } from "./drawn-bill";
 
@@ -81,4 +81,32 @@ test("the layout names what each guest really paid", () => {
 test("amounts in yen have no decimals on any row", () => {
   const { values, decimals } = printed("standard_80mm_default", plain, { currency: "JPY" });
   expect([decimals, values.grand_total]).toEqual([0, "¥210"]);
+});
+
+test.each([
+  ["standard_80mm_default", "el_address", "{{legal_name}}\n{{restaurant_address}}"],
+  ["fine_dining_80mm", "el_fd_foot", "{{legal_name}}\n{{receipt_footer}}"],
+])("%s names who sells, where that isn't the name over the door", (layout, place, text) => {
+  const content = (legal_name: string) =>
+    printed(layout, plain, { legal_name }).template.elements.find(({ id }) => id === place)
+      ?.content;
+  expect(content(" House Lda ")).toBe(text);
+  expect(content("house")).not.toContain("legal_name");
+});
+
+test.each([
+  ["Gratuity:  15%: ₹190  |  12.5%: €1,190.50", "Gratuity:  15%: €31.50  |  12.5%: €26.25"],
+  ["Tips 10%: 9,50 € for {{server_name}}", "Tips 10%: €21.00 for {{server_name}}"],
+  // No tip at all.
+  ["Happy hour 20%: 17.30", "Happy hour 20%: 17.30"],
+])("%s is worked out from the bill", (content, shown) => {
+  const { suggestTip } = printed("fine_dining_80mm", plain);
+  const layout = withWorkedOutTips({
+    elements: [{ id: "tip", type: "text" as const, x: 0, y: 0, width: 9, content }],
+  });
+  const filled = Object.entries(suggestedTips(layout, suggestTip)).reduce(
+    (text, [name, sum]) => text.replace(`{{${name}}}`, sum),
+    layout.elements[0]?.content ?? "",
+  );
+  expect(filled).toBe(shown);
 });

@@ -20,8 +20,9 @@ export function chosenTemplate(settings: Record<string, unknown>): ReceiptTempla
 
 /** The bill as its template asks for it. */
 export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefined {
-  const template = chosenTemplate(restaurant.settings);
-  if (!template) return undefined;
+  const chosen = chosenTemplate(restaurant.settings);
+  if (!chosen) return undefined;
+  const template = bill.legalName ? withLegalName(chosen) : chosen;
   const { order, lines, payments, money, date, time } = bill;
   const sum = (amounts: (number | null)[]) =>
     roundMoney(amounts.reduce<number>((total, amount) => total + (amount ?? 0), 0));
@@ -33,6 +34,7 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
   return {
     template: bill.taxRows.length > 0 ? withTaxRows(template) : template,
     decimals: decimalsOf(restaurant.currency),
+    suggestTip: (percentage) => money((order.total * percentage) / 100),
     values: {
       restaurant_name: restaurant.name,
       legal_name: restaurant.legal_name || restaurant.name,
@@ -103,6 +105,20 @@ function sumsOnPaper({ order, lines }: Bill, template: ReceiptTemplate, includes
     subtotal: roundMoney(afterDiscount + discount),
     discount: roundMoney(discount),
   };
+}
+
+/** Where an invoice has it: over the address, or else at the foot, unless the layout has a place for it. */
+function withLegalName(template: ReceiptTemplate): ReceiptTemplate {
+  const shows = (token: string) =>
+    template.elements.some(({ content }) => content?.includes(token));
+  if (shows("{{legal_name}}")) return template;
+  const place = ["{{restaurant_address}}", "{{receipt_footer}}"].find(shows);
+  if (!place) return template;
+  const elements = template.elements.map((element) => ({
+    ...element,
+    content: element.content?.replace(place, `{{legal_name}}\n${place}`),
+  }));
+  return { ...template, elements };
 }
 
 /** The tax of each rate, on lines of their own below the sum. */

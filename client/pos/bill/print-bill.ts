@@ -2,6 +2,7 @@ import { findBillPrinter } from "../../core/records/bill-printer";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import {
+  drawText,
   legible,
   type PrintDocument,
   type PrinterRecord,
@@ -31,7 +32,10 @@ export async function printBill(bill: Bill, restaurant: Restaurant, choice: Choi
 
 async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice) {
   const [text, ...coupons] = thermalPapers(bill, choice);
-  const paper: PrintDocument = { ...text, picture: await drawFor(printer, choice) };
+  const paper: PrintDocument = {
+    ...text,
+    picture: await drawFor(printer, text, bill.logo, choice),
+  };
   const send = (document: typeof paper) =>
     printDocument(printer, legible(printer, document), { allowSimulatedFallback: false });
 
@@ -61,16 +65,24 @@ async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice) {
   return "printed";
 }
 
-/** The bill in the owner's layout, where there is one and the printer takes pictures. */
+/** The bill in the owner's layout, or else with his logo, where there is one and the printer takes pictures. */
 async function drawFor(
   printer: PrinterRecord,
+  text: PrintDocument,
+  logo: string | undefined,
   { layout, receipt }: Choice,
 ): Promise<PrintPicture | undefined> {
   const { category, paperWidth } = resolvePrinterProfile(printer);
-  if (!receipt || category !== "receipt" || layout.id === "bill_as_food_coupon") return undefined;
+  if (category !== "receipt") return undefined;
   try {
-    const { drawReceipt } = await import("../../receipts");
-    return await drawReceipt(receipt, paperWidth);
+    if (receipt && layout.id !== "bill_as_food_coupon") {
+      const { drawReceipt } = await import("../../receipts");
+      return await drawReceipt(receipt, paperWidth);
+    }
+    const drawn = logo && drawText(text, paperWidth);
+    if (!drawn) return undefined;
+    const { drawBelowLogo } = await import("../../receipts");
+    return await drawBelowLogo(logo, drawn);
   } catch (error) {
     // A guest who waits for the bill gets it in plain text.
     console.error("The bill could not be drawn", error);

@@ -83,7 +83,7 @@ function thermalBill(bill: Bill): PrintDocument {
         : []),
       ...(bill.refunded > 0 ? [{ label: "Refunded", value: `-${money(bill.refunded)}` }] : []),
     ],
-    footerLines: [bill.address, bill.footer].filter(Boolean),
+    footerLines: [bill.legalName, bill.address, bill.footer].filter(Boolean),
     cutPaper: true,
     openCashDrawer: bill.payments.some(({ method }) => method === "cash"),
   };

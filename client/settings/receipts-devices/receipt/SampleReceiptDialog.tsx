@@ -1,11 +1,13 @@
 import { useMemo } from "react";
 import type { Restaurant } from "../../../core/session/app-context";
+import { readRestaurantBranding } from "../../../core/theme/restaurant-branding";
 import { Modal } from "../../../core/ui/Modal";
 import {
   buildSampleReceiptValues,
   PrintedReceipt,
   type ReceiptTemplate,
   SAMPLE_RECEIPT_ITEMS,
+  sampleTip,
 } from "../../../receipts";
 import type { ReceiptFields } from "./receipt-fields";
 
@@ -24,9 +26,10 @@ export function SampleReceiptDialog({ open, onClose, restaurant, draft, template
   const receipt = useMemo(() => {
     const settings = { receipt: { header, footer, tax_id } };
     const values = buildSampleReceiptValues({ ...restaurant, settings });
-    return { values, items: SAMPLE_RECEIPT_ITEMS };
+    return { values, items: SAMPLE_RECEIPT_ITEMS, suggestTip: sampleTip(values) };
   }, [restaurant, header, footer, tax_id]);
   const { values } = receipt;
+  const logo = readRestaurantBranding(restaurant).logo_data_url;
 
   return (
     <Modal
@@ -50,6 +53,7 @@ export function SampleReceiptDialog({ open, onClose, restaurant, draft, template
         ) : (
           <div className="w-[72mm] max-w-full">
             <div className="text-center">
+              {logo && <img src={logo} alt="" className="mx-auto mb-1 max-h-[18mm] max-w-[50mm]" />}
               <p className="font-bold text-base">{values.restaurant_name}</p>
               {restaurant.legal_name && <p>{restaurant.legal_name}</p>}
               {tax_id && <p>Tax ID: {tax_id}</p>}

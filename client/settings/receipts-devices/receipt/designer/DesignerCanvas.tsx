@@ -100,6 +100,7 @@ type PlacedProps = {
 function PlacedElement({ element, designer, isSelected, onPress, onResize }: PlacedProps) {
   const { isLive, values, qrImages } = designer;
   const isMarked = isSelected && !isLive;
+  const isUnprinted = designer.unprinted.includes(element);
   const ring = isMarked
     ? "outline-2 outline-indigo-500"
     : isLive
@@ -110,7 +111,7 @@ function PlacedElement({ element, designer, isSelected, onPress, onResize }: Pla
       element={element}
       isLive={isLive}
       data-element={element.id}
-      className={`print:outline-none ${isLive ? "" : "touch-none"} ${ring}`}
+      className={`print:outline-none ${isLive ? "" : "touch-none"} ${ring} ${isUnprinted ? "no-print opacity-30" : ""}`}
       // Marks of the selected element stand above its neighbours.
       style={isMarked ? { zIndex: 9000 } : undefined}
       onPointerDown={(event) => {

@@ -82,6 +82,13 @@ export function DesignerInspector({ designer }: { designer: Designer }) {
       {type !== "divider" && type !== "image" && (
         <ContentSection element={selected} designer={designer} />
       )}
+      {designer.unprinted.includes(selected) && (
+        <p className="tone-warning rounded-xl p-3 text-sm">
+          {type === "qr_code"
+            ? "This code is not printed: its address leads to no page that a guest can open. Enter another one, such as your website or your reviews page."
+            : "This text is not printed: it asks to scan a code that leads nowhere."}
+        </p>
+      )}
       <SizeSection element={selected} designer={designer} />
       {type !== "divider" && type !== "image" && (
         <StyleSection element={selected} designer={designer} />

@@ -229,7 +229,7 @@ function ElementButtons({ designer, onUploadLogo }: Props) {
       label: "💰 Gratuity Calculator Guide",
       request: {
         ...snippet,
-        content: "Suggested Gratuity:  15%: ₹190  |  18%: ₹225  |  20%: ₹250",
+        content: "Suggested Gratuity:  15%: {{tip_15}}  |  18%: {{tip_18}}  |  20%: {{tip_20}}",
         fontStyle: "italic",
         color: "#64748b",
       },

@@ -111,4 +111,8 @@ export const TEXTS = {
   "X (Left px)": "X (बाएँ px)",
   "Y (Top px)": "Y (ऊपर px)",
   "Zoom Scale {n}x": "ज़ूम {n}x",
+  "This code is not printed: its address leads to no page that a guest can open. Enter another one, such as your website or your reviews page.":
+    "यह कोड नहीं छपता: इसका पता ऐसे किसी पेज पर नहीं ले जाता जिसे मेहमान खोल सके। कोई दूसरा पता डालें, जैसे आपकी वेबसाइट या रिव्यू पेज।",
+  "This text is not printed: it asks to scan a code that leads nowhere.":
+    "यह टेक्स्ट नहीं छपता: यह ऐसा कोड स्कैन करने को कहता है जो कहीं नहीं ले जाता।",
 };

@@ -113,4 +113,8 @@ export const TEXTS = {
   "X (Left px)": "X (왼쪽 px)",
   "Y (Top px)": "Y (위 px)",
   "Zoom Scale {n}x": "확대 {n}배",
+  "This code is not printed: its address leads to no page that a guest can open. Enter another one, such as your website or your reviews page.":
+    "이 코드는 인쇄되지 않습니다. 주소가 손님이 열 수 있는 페이지로 연결되지 않습니다. 웹사이트나 리뷰 페이지 같은 다른 주소를 입력하세요.",
+  "This text is not printed: it asks to scan a code that leads nowhere.":
+    "이 문구는 인쇄되지 않습니다. 아무 데도 연결되지 않는 코드를 스캔하라고 안내합니다.",
 };

@@ -5,10 +5,14 @@ import {
   BUILTIN_RECEIPT_TEMPLATES,
   buildSampleReceiptValues,
   DEFAULT_RECEIPT_TEMPLATE,
+  deadCodes,
   type ReceiptElement,
   type ReceiptTemplate,
+  sampleTip,
+  suggestedTips,
   switchPaperFormat,
   useReceiptQrImages,
+  withWorkedOutTips,
 } from "../../../../receipts";
 import { storedTemplate } from "../receipt-fields";
 import {
@@ -47,7 +51,9 @@ const startZoom = () => (window.innerWidth < 600 ? 0.6 : window.innerWidth < 120
 export function useDesigner({ restaurant, initialTemplate, onSave }: DesignerProps) {
   const { settings } = restaurant;
   const [template, setTemplate] = useState(() =>
-    structuredClone(initialTemplate ?? storedTemplate(settings) ?? DEFAULT_RECEIPT_TEMPLATE),
+    withWorkedOutTips(
+      structuredClone(initialTemplate ?? storedTemplate(settings) ?? DEFAULT_RECEIPT_TEMPLATE),
+    ),
   );
   const [templates, setTemplates] = useState<readonly ReceiptTemplate[]>(() =>
     Array.isArray(settings.receipt_templates)
@@ -64,8 +70,13 @@ export function useDesigner({ restaurant, initialTemplate, onSave }: DesignerPro
   const [message, setMessage] = useState("");
   const { confirm, dialog } = useConfirm();
 
-  const values = useMemo(() => buildSampleReceiptValues(restaurant), [restaurant]);
+  const values = useMemo(() => {
+    const sample = buildSampleReceiptValues(restaurant);
+    const tips = suggestedTips({ elements: template.elements }, sampleTip(sample));
+    return { ...sample, ...tips };
+  }, [restaurant, template.elements]);
   const qrImages = useReceiptQrImages(template.elements, values);
+  const unprinted = deadCodes(template.elements, values);
   const selected = template.elements.find(({ id }) => id === selectedId);
   const paperWidth = template.canvasWidthPx;
 
@@ -205,6 +216,8 @@ export function useDesigner({ restaurant, initialTemplate, onSave }: DesignerPro
     values,
     qrImages,
     selected,
+    /** What stays off a guest's bill. */
+    unprinted,
     isLive,
     grid,
     zoom,
