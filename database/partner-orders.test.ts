@@ -741,6 +741,7 @@ test("a partner who sends the whole order again to cancel it is understood", asy
 });
 
 test("table bookings arrive once, move, and go", async () => {
+  place = await openPlace({ zomato: { ...direct, dining_enabled: true } });
   const booking = (more = {}) => ({
     event: "booking_created",
     booking: {
@@ -769,6 +770,34 @@ test("table bookings arrive once, move, and go", async () => {
   expect(await found()).toMatchObject([{ ...expected, party_size: 6 }]);
   await deliver("zomato", { ...booking(), event: "booking_cancelled" });
   expect(await found()).toMatchObject([{ status: "cancelled" }]);
+});
+
+test("table bookings come in where their switch is on, and for this outlet", async () => {
+  const dining = { ...direct, restaurant_id: "R1", dining_enabled: true, dining_outlet_id: "D1" };
+  const other = await openPlace({ zomato: dining, swiggy: { ...direct, dineout_enabled: false } });
+  const book = async (partner: string, booking_id: string, more = {}) => {
+    const body = {
+      event: "booking_created",
+      booking: { booking_id, guest_name: "Kabir" },
+      ...more,
+    };
+    return (await deliver(partner, body, undefined, other.id)).http_status;
+  };
+  expect(await book("swiggy", "B1")).toBe(403);
+  expect(await book("urbanpiper", "B2", { channel: "swiggy" })).toBe(403);
+  expect(await book("zomato", "B3", { outlet_id: "D2" })).toBe(403);
+  expect(await book("zomato", "B4", { outlet_id: "d1" })).toBe(200);
+  expect(await book("zomato", "B5", { restaurant: { id: "R1" } })).toBe(200);
+  expect(await book("zomato", "B6")).toBe(200);
+  // Who has booked can still cancel.
+  await back.sql(
+    `update restaurants set settings = jsonb_set(settings, '{aggregators,zomato,dining_enabled}', 'false') where id = $1`,
+    [other.id],
+  );
+  expect(await book("zomato", "B6", { event: "booking_cancelled" })).toBe(200);
+  const booked = "select status from reservations where restaurant_id = $1 order by status";
+  const states = (await back.sql(booked, [other.id])).map(({ status }) => status);
+  expect(states).toEqual(["cancelled", "confirmed", "confirmed"]);
 });
 
 test("Uber Eats announces an order, and tells what is in it when it is asked", async () => {

@@ -583,4 +583,8 @@ export const TEXTS = {
   "Somebody else has to add to your own wages": "अपने वेतन में बढ़ोतरी किसी और को करनी होगी",
   "Check the amount: for now, nobody can bid more than {n}":
     "रक़म जाँचें: अभी कोई {n} से ज़्यादा की बोली नहीं लगा सकता",
+  "The voucher address of {x} starts with https://": "{x} का वाउचर पता https:// से शुरू होता है",
+  "Magicpin says that this voucher isn't valid": "Magicpin के अनुसार यह वाउचर मान्य नहीं है",
+  "Table bookings of {x} are switched off in the settings": "{x} की टेबल बुकिंग सेटिंग्स में बंद है",
+  "This booking is for another outlet ({x})": "यह बुकिंग किसी दूसरे आउटलेट ({x}) के लिए है",
 };

@@ -584,4 +584,10 @@ export const TEXTS = {
   "Somebody else has to add to your own wages": "본인 급여에 더하는 일은 다른 사람이 해야 해요",
   "Check the amount: for now, nobody can bid more than {n}":
     "금액을 확인하세요. 지금은 {n}보다 높게 입찰할 수 없습니다",
+  "The voucher address of {x} starts with https://":
+    "{x}의 바우처 주소는 https://로 시작해야 합니다",
+  "Magicpin says that this voucher isn't valid": "Magicpin에 따르면 이 바우처는 유효하지 않습니다",
+  "Table bookings of {x} are switched off in the settings":
+    "{x}의 테이블 예약이 설정에서 꺼져 있습니다",
+  "This booking is for another outlet ({x})": "이 예약은 다른 매장({x})의 예약입니다",
 };

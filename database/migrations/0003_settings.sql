@@ -115,9 +115,12 @@ create or replace function secret_place(p_settings jsonb, p_path text) returns t
     when p_path = 'smtp.password' then concat_ws(' ', p_settings #>> '{smtp,host}', p_settings #>> '{smtp,username}')
     when p_path = 'sms_gateway.generic_webhook.auth_header' then p_settings #>> '{sms_gateway,generic_webhook,endpoint_url}'
     when p_path like 'aggregators.urbanpiper.%' then p_settings #>> '{aggregators,urbanpiper,base_url}'
-    when p_path like 'aggregators.%.api_key' then coalesce(
-      p_settings #>> array['aggregators', split_part(p_path, '.', 2), 'api_base_url'],
-      p_settings #>> array['aggregators', split_part(p_path, '.', 2), 'status_callback_url'])
+    when p_path like 'aggregators.%.api_key' then (
+      select concat_ws(' ', place, case when voucher_host <> coalesce(substring(place from '^\s*(https?://[^/?#]+)'), '') then voucher_host end)
+      from (select coalesce(partner ->> 'api_base_url', partner ->> 'status_callback_url') as place,
+          -- Vouchers are checked with the same key.
+          substring(partner ->> 'voucher_verify_url' from '^\s*(https?://[^/?#]+)') as voucher_host
+        from (select p_settings #> array['aggregators', split_part(p_path, '.', 2)] as partner) stored) places)
   end), '')
 $$;
 

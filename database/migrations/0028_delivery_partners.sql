@@ -142,6 +142,8 @@ begin
       format('Enter the API key of %s (a stored one holds for its own address only)', v_name));
   elsif v_address = '' and p_provider <> 'ubereats' then
     return jsonb_build_object('ok', false, 'message', format('Enter the address that the API key of %s is for', v_name));
+  elsif btrim(v_typed ->> 'voucher_verify_url') <> '' and not is_web_address(btrim(v_typed ->> 'voucher_verify_url')) then
+    return jsonb_build_object('ok', false, 'message', format('The voucher address of %s starts with https://', v_name));
   elsif v_address <> '' and not is_web_address(v_address) then
     return jsonb_build_object('ok', false, 'message', format('The API address of %s starts with https://', v_name));
   end if;

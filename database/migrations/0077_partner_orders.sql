@@ -485,6 +485,11 @@ begin
     'starts', coalesce(partner_text(v_body, 'starts_at', 'booking_time', 'reservation_time', 'slot', 'datetime'),
       partner_text(v_body, 'date') || ' ' || partner_text(v_body, 'time')),
     'offer', partner_text(v_body, 'offer_name', 'offer', 'offer_text', 'deal', 'offer.name'),
+    'voucher', partner_text(v_body, 'voucher_code', 'voucher.code', 'voucher', 'deal_code', 'coupon_code'),
+    'voucher_amount', partner_amount(v_body, 'voucher_amount', 'voucher_value', 'voucher.amount', 'voucher.value'),
+    -- Which restaurant it is for, as the sender knows it.
+    'outlets', jsonb_build_array(partner_text(v_body, 'outlet_id'), partner_text(v_body, 'outlet.id'), partner_text(v_body, 'restaurant_id'),
+      partner_text(v_body, 'restaurant.id'), partner_text(v_body, 'store_id'), partner_text(v_body, 'store.id'), partner_text(v_body, 'merchant_id')),
     'items', v_items);
 end $$;
 
@@ -764,6 +769,21 @@ end $$;
 
 -- Table bookings ----------------------------------------------------------------------------------
 
+-- Why this restaurant takes no such booking, or null. The hub speaks for the partner whose booking it is.
+create or replace function partner_booking_refusal(p_restaurant uuid, p_provider text, p_sent jsonb) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case
+    when settings -> (field || '_enabled') is distinct from 'true' then format('Table bookings of %s are switched off in the settings', partner_name(partner))
+    when btrim(settings ->> (field || '_outlet_id')) <> '' and sent.outlets <> '{}' and not sent.outlets && array[
+      lower(btrim(settings ->> (field || '_outlet_id'))), lower(btrim(settings ->> store))]
+      then format('This booking is for another outlet (%s)', sent.outlets[1]) end
+  from (select case when p_provider = 'urbanpiper' then p_sent ->> 'channel' else p_provider end as partner) sender
+  join (values ('swiggy', 'dineout', 'store_id'), ('zomato', 'dining', 'restaurant_id'), ('magicpin', 'dining', 'merchant_id'))
+    fields (name, field, store) on name = partner
+  cross join lateral (select restaurants.settings #> array['aggregators', partner] as settings from restaurants where id = p_restaurant) r
+  cross join lateral (select array(select lower(id) from jsonb_array_elements_text(p_sent -> 'outlets') id where id is not null) as outlets) sent
+$$;
+
 create or replace function take_partner_booking(p_restaurant uuid, p_provider text, p_sent jsonb) returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -772,6 +792,7 @@ declare
   v_known partner_orders;
   v_start timestamptz;
   v_offer text;
+  v_refusal text;
 begin
   insert into partner_orders (restaurant_id, provider, reference) values (p_restaurant, p_provider, v_reference) on conflict do nothing;
   select * into v_known from partner_orders where restaurant_id = p_restaurant and provider = p_provider and reference = v_reference for update;
@@ -788,6 +809,9 @@ begin
     end if;
     return v_known.reservation_id;
   end if;
+  -- What is known already can still change and go.
+  v_refusal := partner_booking_refusal(p_restaurant, p_provider, p_sent);
+  if v_refusal is not null and not v_restaurant.is_demo then raise exception using errcode = 'P0403', message = v_refusal; end if;
 
   v_offer := coalesce(p_sent ->> 'offer', nullif(btrim(coalesce(v_restaurant.settings #>> array['aggregators', p_provider, 'dineout_offer'],
     v_restaurant.settings #>> array['aggregators', p_provider, 'dining_offer'])), ''));
@@ -799,7 +823,8 @@ begin
     concat_ws(' · ', case when v_start is null then format('Time unknown: see the app of %s', partner_title(p_provider)) end, p_sent ->> 'notes'),
     jsonb_strip_nulls(jsonb_build_object('offer_name', v_offer, 'partner_booking_id', p_sent ->> 'reference')))
   returning id into v_known.reservation_id;
-  update partner_orders set reservation_id = v_known.reservation_id
+  update partner_orders set reservation_id = v_known.reservation_id, voucher_code = upper(p_sent ->> 'voucher'),
+    voucher_amount = (p_sent ->> 'voucher_amount')::numeric
   where restaurant_id = p_restaurant and provider = p_provider and reference = v_reference;
   return v_known.reservation_id;
 end $$;
@@ -882,7 +907,7 @@ begin
       when others then
         v_fault := sqlerrm;
         if v_sent ->> 'kind' is distinct from 'order' then
-          v_answer := log_partner_delivery(p_restaurant_id, v_provider, v_sent, 500, v_fault);
+          v_answer := log_partner_delivery(p_restaurant_id, v_provider, v_sent, case sqlstate when 'P0403' then 403 else 500 end, v_fault);
           continue;
         end if;
         -- It is paid. Staff get what can be said of it, and look up the rest at the partner's.

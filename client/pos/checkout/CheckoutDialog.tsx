@@ -1,3 +1,4 @@
+import { metaText } from "../../core/orders/order-meta";
 import { readTipSuggestions } from "../../core/payments/tips";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { ClosedDrawerNote } from "../cash-drawer/ClosedDrawerNote";
@@ -11,7 +12,7 @@ import { PointsPayment } from "./PointsPayment";
 import { SettlePanel } from "./SettlePanel";
 import { SplitBill } from "./SplitBill";
 import { type CheckoutProps, useCheckout } from "./use-checkout";
-import { VoucherPayment } from "./VoucherPayment";
+import { takesVouchers, VoucherPayment } from "./VoucherPayment";
 
 /** Takes one tender for an order. Stands inside the till's modal and starts afresh for each. */
 export function CheckoutDialog(props: CheckoutProps) {
@@ -70,8 +71,7 @@ export function CheckoutDialog(props: CheckoutProps) {
           money={money}
           onDiscount={checkout.takeOff}
         />
-        {restaurant.is_demo && (
-          // No partner is connected yet who could tell a good voucher from a bad one.
+        {(takesVouchers(restaurant) || metaText(order, "magicpin_voucher_code")) && (
           <VoucherPayment
             order={order}
             restaurant={restaurant}

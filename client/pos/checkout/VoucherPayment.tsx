@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { metaOf, metaText } from "../../core/orders/order-meta";
+import { sectionOf } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
@@ -13,6 +14,15 @@ type Props = {
   /** The bill has become this much smaller. */
   onDiscount: (discount: number) => Promise<void>;
 };
+
+/** A demo plays the partner; elsewhere the owner has switched vouchers on. */
+export function takesVouchers({ is_demo, settings }: Restaurant): boolean {
+  const { enabled, voucher_redemption_enabled } = sectionOf(
+    sectionOf(settings, "aggregators"),
+    "magicpin",
+  );
+  return is_demo || (enabled === true && voucher_redemption_enabled === true);
+}
 
 /** Takes a partner's voucher off the bill. */
 export function VoucherPayment({ order, restaurant, money, onDiscount }: Props) {

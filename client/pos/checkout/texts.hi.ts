@@ -154,4 +154,11 @@ export const TEXTS = {
   "Voucher failed: {x}": "वाउचर नहीं चला: {x}",
   "Webhook error: {x}": "वेबहुक में गड़बड़ी: {x}",
   "Yes, it is paid": "हाँ, चुकाया गया है",
+  "This bill has a voucher already": "इस बिल पर पहले से एक वाउचर लगा है",
+  "This bill has a coupon already": "इस बिल पर पहले से एक कूपन लगा है",
+  "This voucher was used already": "यह वाउचर पहले ही इस्तेमाल हो चुका है",
+  "Vouchers are switched off in the settings. Take the voucher as a Magicpin payment, with its reference.":
+    "वाउचर सेटिंग्स में बंद हैं। वाउचर को उसके रेफ़रेंस के साथ Magicpin भुगतान के रूप में लें।",
+  "Magicpin can't say whether this voucher is good. Take the voucher as a Magicpin payment, with its reference.":
+    "Magicpin नहीं बता पा रहा कि यह वाउचर सही है या नहीं। वाउचर को उसके रेफ़रेंस के साथ Magicpin भुगतान के रूप में लें।",
 };

@@ -155,4 +155,11 @@ export const TEXTS = {
   "Voucher failed: {x}": "바우처 실패: {x}",
   "Webhook error: {x}": "웹훅 오류: {x}",
   "Yes, it is paid": "예, 결제되었습니다",
+  "This bill has a voucher already": "이 계산서에는 이미 바우처가 적용되었습니다",
+  "This bill has a coupon already": "이 계산서에는 이미 쿠폰이 적용되었습니다",
+  "This voucher was used already": "이미 사용된 바우처입니다",
+  "Vouchers are switched off in the settings. Take the voucher as a Magicpin payment, with its reference.":
+    "바우처가 설정에서 꺼져 있습니다. 바우처를 참조 번호와 함께 Magicpin 결제로 받으세요.",
+  "Magicpin can't say whether this voucher is good. Take the voucher as a Magicpin payment, with its reference.":
+    "Magicpin에서 이 바우처가 유효한지 확인할 수 없습니다. 바우처를 참조 번호와 함께 Magicpin 결제로 받으세요.",
 };

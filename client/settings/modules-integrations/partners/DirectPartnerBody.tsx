@@ -39,12 +39,18 @@ export function DirectPartnerBody(props: { partners: PartnersState; partner: Dir
     ),
     address: <TextField {...props} {...address} field="api_base_url" />,
     voucher: isMagicpin && (
-      <TextField
-        {...props}
-        field="voucher_verify_url"
-        label="Live Voucher Verification API URL"
-        placeholder="https://partner-api.magicpin.in/v1/vouchers/redeem"
-      />
+      <div className="grid content-start gap-1">
+        <TextField
+          {...props}
+          field="voucher_verify_url"
+          label="Live Voucher Verification API URL"
+          placeholder="https://partner-api.magicpin.in/v1/vouchers/redeem"
+        />
+        <p className="text-muted text-sm">
+          Magicpin has not confirmed how this address is asked. Try it with a real voucher before
+          you rely on it.
+        </p>
+      </div>
     ),
     key: <KeyField {...props} {...key} />,
   };

@@ -196,4 +196,6 @@ export const TEXTS = {
     "{x} को बताने का पता नहीं भरा है: उसका अपना ऐप चलाएँ",
   "This order is not known here": "यह ऑर्डर यहाँ नहीं है",
   "Nothing here is concerned by this": "इससे यहाँ कुछ नहीं बदलता",
+  "Magicpin has not confirmed how this address is asked. Try it with a real voucher before you rely on it.":
+    "Magicpin ने पुष्टि नहीं की है कि इस पते से कैसे पूछा जाता है। भरोसा करने से पहले इसे किसी असली वाउचर से आज़माएँ।",
 };

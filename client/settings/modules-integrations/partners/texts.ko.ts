@@ -197,4 +197,6 @@ export const TEXTS = {
     "{x}에 알릴 주소가 없습니다: 파트너 앱을 사용하세요",
   "This order is not known here": "여기에 없는 주문입니다",
   "Nothing here is concerned by this": "여기와 관계없는 알림입니다",
+  "Magicpin has not confirmed how this address is asked. Try it with a real voucher before you rely on it.":
+    "이 주소에 묻는 방식은 Magicpin이 확인하지 않았습니다. 사용하기 전에 실제 바우처로 시험해 보세요.",
 };
