@@ -110,7 +110,7 @@ test("without an address, a booking's voucher counts once, and so do the restaur
   const second = await newOrder();
   expect((await redeem("DINE30", second)).message).toBe("This voucher was used already");
 
-  await place.insert("coupons", { code: "HAPPY", kind: "flat", value: 20 });
+  await place.insert("coupons", { code: "HAPPY", kind: "fixed", value: 20 });
   const before = Number(await total(second));
   expect(await redeem("happy", second)).toMatchObject({ valid: true, discount_value: 20 });
   expect(await total(second)).toBe(before - 20);
