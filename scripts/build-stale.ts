@@ -1,14 +1,17 @@
 import { spawn } from "node:child_process";
+import { constants, setPriority } from "node:os";
 import { fileURLToPath } from "node:url";
 import { memory } from "../host/memory";
 import { type Product, root, staleProducts } from "./freshness";
+
+/** What the first page doesn't need leaves it the processors. */
+const LATER = constants.priority.PRIORITY_LOW;
 
 /** In the order in which a small computer builds them, each with what it starts from. */
 const STEPS: Record<Product, { script: string; after?: Product }> = {
   client: { script: "build-client.ts" },
   emptyDatabase: { script: "build-empty-database.ts" },
   data: { script: "build-data.ts", after: "emptyDatabase" },
-  // What nobody needs at once leaves the first page its room.
   printBridge: { script: "build-print-bridge.ts", after: "client" },
   compressed: { script: "build-compressed.ts", after: "client" },
 };
@@ -35,7 +38,7 @@ export function startBuilds(stale: Product[], figures: Figures = "inherit") {
   for (const [product, { script, after }] of Object.entries(STEPS) as Steps) {
     const before = isSmallComputer ? last : after && builds.get(after);
     last = Promise.resolve(before).then(() =>
-      stale.includes(product) ? run(script, figures) : undefined,
+      stale.includes(product) ? run(script, figures, after ? LATER : 0) : undefined,
     );
     builds.set(product, last);
   }
@@ -52,13 +55,14 @@ export const buildStale = (figures?: Figures) => startBuilds(staleProducts(), fi
 /** Developers see what the pages weigh; a restaurant's owner wonders what that means. */
 type Figures = "inherit" | "ignore";
 
-async function run(script: string, figures: Figures) {
+async function run(script: string, figures: Figures, priority: number) {
   const file = fileURLToPath(new URL(script, import.meta.url));
   const child = spawn(process.execPath, ["--import", "tsx", file], {
     cwd: root,
     stdio: ["inherit", figures, "inherit"],
     env: { ...process.env, ...(memory() < SPACIOUS && FRUGAL) },
   });
+  if (child.pid && priority) setPriority(child.pid, priority);
   const end = () => child.kill();
   process.once("exit", end);
   const [code, signal] = await new Promise<[number | null, string | null]>((resolve) =>
