@@ -109,7 +109,7 @@ begin
   p_email := coalesce(p_email, case when p_identifier like '%@%' then p_identifier end);
   -- The new record tells the name that goes with the number.
   if nullif(btrim(p_name), '') is null and not exists (select from customers where restaurant_id = p_restaurant_id
-    and (phone_key = phone_key_at(p_phone, restaurant_phone_home(p_restaurant_id)) or lower(email) = lower(btrim(p_email)))) and not may_find_strangers() then
+    and (phone_key = (select phone_key_at(p_phone, restaurant_phone_home(p_restaurant_id))) or lower(email) = lower(btrim(p_email)))) and not may_find_strangers() then
     raise exception 'Many guests were looked up just now. Please type the name, or wait a quarter of an hour.';
   end if;
   return own_record_of_guest(p_restaurant_id, p_name, p_phone, p_email);
@@ -121,10 +121,11 @@ language sql stable rows 8 as $$
   select c.* from customers c
   -- Somebody may paste a whole page by mistake, and it is held against every guest.
   cross join (select btrim(left(p_query, 100)) as query) pasted
-  cross join lateral (select lower(query) as words, right(regexp_replace(query, '\D', '', 'g'), 10) as digits,
-    phone_key_at(query, restaurant_phone_home(p_restaurant)) as key) typed
+  cross join lateral (select lower(query) as words, right(regexp_replace(query, '\D', '', 'g'), 10) as digits) typed
   where c.restaurant_id = p_restaurant and (words = '' or strpos(lower(c.name), words) > 0 or strpos(lower(c.email), words) > 0
-    or (length(digits) >= 3 and strpos(regexp_replace(c.phone, '\D', '', 'g'), digits) > 0) or c.phone_key = key)
+    or (length(digits) >= 3 and strpos(regexp_replace(c.phone, '\D', '', 'g'), digits) > 0)
+    -- As a question of its own it is answered once, and not for each guest.
+    or c.phone_key = (select phone_key_at(left(p_query, 100), restaurant_phone_home(p_restaurant))))
   order by c.last_visit_at desc nulls last, c.name limit 8
 $$;
 

@@ -4,11 +4,11 @@ create or replace function customer_segment(p_restaurant uuid, p_segment text de
 returns setof customers language sql stable as $$
   select c.*
   from customers c
-  cross join (select restaurant_today(p_restaurant) as today, lower(btrim(left(coalesce(p_search, ''), 100))) as words,
-    phone_key_at(left(p_search, 100), restaurant_phone_home(p_restaurant)) as key) asked
+  cross join (select restaurant_today(p_restaurant) as today, lower(btrim(left(coalesce(p_search, ''), 100))) as words) asked
   where c.restaurant_id = p_restaurant
     and (words = '' or strpos(lower(c.name), words) > 0
-      or strpos(regexp_replace(c.phone, '\s', '', 'g'), regexp_replace(words, '\s', '', 'g')) > 0 or c.phone_key = key)
+      or strpos(regexp_replace(c.phone, '\s', '', 'g'), regexp_replace(words, '\s', '', 'g')) > 0
+      or c.phone_key = (select phone_key_at(left(p_search, 100), restaurant_phone_home(p_restaurant))))
     and case p_segment
       when 'birthday_today' then to_char(c.birthday, 'MM-DD') = to_char(today, 'MM-DD')
       when 'birthday' then to_char(c.birthday, 'MM') = to_char(today, 'MM')

@@ -112,16 +112,16 @@ drop function if exists guest_account(text, text);
 create or replace function guest_account(p_restaurant uuid, p_phone text, p_email text) returns guest_accounts
 language sql stable security definer set search_path = public, pg_temp as $$
   select * from guest_accounts
-  where case when p_email is null then phone_key = phone_key_at(p_phone, restaurant_phone_home(p_restaurant)) else email = lower(btrim(p_email)) end
+  where case when p_email is null then phone_key = (select phone_key_at(p_phone, restaurant_phone_home(p_restaurant))) else email = lower(btrim(p_email)) end
 $$;
 
 -- Whether there may be points behind this contact that belong to somebody.
 create or replace function is_guest_known(p_restaurant uuid, p_phone text, p_email text) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
-  select exists (select from customers where restaurant_id = p_restaurant and phone_key = phone_key_at(p_phone, restaurant_phone_home(p_restaurant)))
+  select exists (select from customers where restaurant_id = p_restaurant and phone_key = (select phone_key_at(p_phone, restaurant_phone_home(p_restaurant))))
     or exists (select from customers where restaurant_id = p_restaurant and lower(email) = lower(btrim(p_email)))
     or exists (select from global_guest_directory
-      where phone_key in (phone_key_at(p_phone, restaurant_phone_home(p_restaurant)), 'email:' || lower(btrim(p_email))) or lower(email) = lower(btrim(p_email)))
+      where phone_key in ((select phone_key_at(p_phone, restaurant_phone_home(p_restaurant))), 'email:' || lower(btrim(p_email))) or lower(email) = lower(btrim(p_email)))
 $$;
 
 -- Sessions --------------------------------------------------------------------------------------

@@ -48,7 +48,7 @@ begin
   -- Who is on file here finds his name, and later his points, on the bill. Of several bills the first is his.
   select id into v_customer from customers
   where restaurant_id = v_restaurant and (lower(email) = lower(btrim(v_party.phone))
-    or (phone_key = phone_key_at(v_party.phone, restaurant_phone_home(v_restaurant)) and length(phone_key) >= 6))
+    or (phone_key = (select phone_key_at(v_party.phone, restaurant_phone_home(v_restaurant))) and length(phone_key) >= 6))
   order by last_visit_at desc nulls last, id limit 1;
 
   perform from dining_tables where id = any (p_tables) order by id for no key update;

@@ -4,10 +4,12 @@
 create or replace function traced_orders(p_restaurant uuid, p_customers uuid[], p_contact text, p_traces uuid[])
 returns setof uuid language sql stable as $$
   select o.id from restaurant_phone_home(p_restaurant) home cross join orders o
-  cross join lateral (select phone_key_at(coalesce(
-    nullif(btrim(o.meta ->> 'phone'), ''), o.meta ->> 'customer_phone'), home) as phone) told
-  where o.restaurant_id = p_restaurant and (o.customer_id = any (p_customers) or told.phone = phone_key_at(p_contact, home)
-    or (o.id = any (p_traces) and o.customer_id is null and told.phone is null))
+  cross join lateral (select coalesce(nullif(btrim(o.meta ->> 'phone'), ''), o.meta ->> 'customer_phone') as phone) told
+  where o.restaurant_id = p_restaurant and (o.customer_id = any (p_customers)
+    -- Most numbers end in another way, which is told sooner.
+    or case when right(phone_key(told.phone), 4) = right(phone_key(p_contact), 4)
+      then phone_key_at(told.phone, home) = phone_key_at(p_contact, home) end
+    or (o.id = any (p_traces) and o.customer_id is null and phone_key(told.phone) is null))
 $$;
 
 -- Who is known from orders or the host's desk alone gets a record with what he spent so far, and no gift.

@@ -31,6 +31,7 @@ begin
     select c.id, phone_key(c.phone) as old_key, phone_key_at(c.phone, h.home) as new_key, c.created_at
     from customers c join homes h on h.id = c.restaurant_id where phone_key(c.phone) is not null;
   create index on guests_numbers (id);
+  analyze guests_numbers;
   update customers c set phone_key = n.new_key from guests_numbers n where n.id = c.id;
 
   -- Balances that restaurants share go by the phone, also those that wait for their program to return.
@@ -54,6 +55,8 @@ begin
   -- written.
   create temp table known_numbers on commit drop as
     select distinct on (old_key) old_key, new_key from guests_numbers order by old_key, created_at, id;
+  create index on known_numbers (old_key);
+  analyze known_numbers;
   update guest_accounts a set phone_key = coalesce(
     (select n.new_key from guest_sessions s join guests_numbers n on n.id = s.customer_id
       where s.account_id = a.id and n.old_key = phone_key(a.phone) order by s.created_at limit 1),
