@@ -2,6 +2,8 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { sampleChain } from "./sample-chain";
 
+type Person = Awaited<ReturnType<TestBackend["as"]>>;
+
 let back: TestBackend;
 let chain: Awaited<ReturnType<typeof sampleChain>>;
 beforeAll(async () => {
@@ -59,6 +61,22 @@ test("a head office sees what its outlets sold, owe and wait for; nobody else se
   expect(sales).toEqual(
     expect.arrayContaining([expect.objectContaining({ restaurant_id: south.id, total: 45 })]),
   );
+
+  // An outlet sees of itself what its head office sees of it, and nothing of the others.
+  await back.sql(
+    `insert into feedback (restaurant_id, order_id, rating)
+     select restaurant_id, id, case when total > 200 then 5 else 2 end from orders
+     where restaurant_id = $1 and total in (100, 300)`,
+    [north.id],
+  );
+  const guestsFor = async (who: Person, p_hq_id: string) =>
+    (await who.rpc("chain_guests", { p_hq_id }).throwOnError()).data;
+  const manager = await north.as("franchisee_owner");
+  const own = await guestsFor(manager, north.id);
+  expect(own).toMatchObject([{ restaurant_id: north.id, reviews: 2, rating: 3.5 }]);
+  expect(await guestsFor(leader, chain.hq.id)).toContainEqual(own[0]);
+  expect(await guestsFor(manager, south.id)).toEqual([]);
+  expect(await guestsFor(manager, chain.hq.id)).toEqual([]);
 
   // Nobody here knows what another currency is worth.
   await back.sql("update restaurants set currency = 'USD' where id = $1", [north.id]);

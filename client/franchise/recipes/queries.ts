@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { Json } from "../../../backend/schema";
+import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import type { Restaurant } from "../../core/session/app-context";
 import { type BomRecipe, isHeadOffice } from "../console/data";
@@ -23,7 +24,7 @@ export const useOutletSources = (franchisorId: string, outletId?: string, bomId?
         .select("*")
         .eq("franchisor_id", franchisorId);
       if (outletId) sources = sources.eq("outlet_id", outletId);
-      return (await sources.throwOnError()).data;
+      return allRows(sources.order("id"));
     },
   });
 
@@ -65,13 +66,22 @@ export function useDishBoms(restaurant: Restaurant) {
     enabled: Boolean(franchisorId),
     queryFn: async () => {
       const [boms, catalog] = await Promise.all([
-        supabase
-          .from("franchise_bom_recipes")
-          .select("*, components:franchise_bom_components(*)")
-          .eq("franchisor_id", franchisorId),
-        supabase.from("franchise_catalog_items").select("*").eq("franchisor_id", franchisorId),
+        allRows(
+          supabase
+            .from("franchise_bom_recipes")
+            .select("*, components:franchise_bom_components(*)")
+            .eq("franchisor_id", franchisorId)
+            .order("id"),
+        ),
+        allRows(
+          supabase
+            .from("franchise_catalog_items")
+            .select("*")
+            .eq("franchisor_id", franchisorId)
+            .order("id"),
+        ),
       ]);
-      return { boms: boms.data ?? [], catalog: catalog.data ?? [] };
+      return { boms, catalog };
     },
   });
   async function reread() {
