@@ -339,7 +339,7 @@ begin
   v_bill.franchisee_id := p_outlet.id;
   v_bill.billing_type := p_billing_type;
 
-  select coalesce(jsonb_agg(to_jsonb(d)), '[]') as months, range_agg(d.span) as span,
+  select coalesce(jsonb_agg(to_jsonb(d)), '[]') as months, range_agg(d.span) filter (where d.asked <> 0) as span,
     coalesce(sum(d.asked) filter (where d.fee = 'royalty'), 0) as royalty, coalesce(bool_or(d.is_guarantee), false) as is_guarantee,
     coalesce(sum(d.asked) filter (where d.fee = 'marketing_fund'), 0) as marketing_fund,
     coalesce(sum(d.asked) filter (where d.fee = 'fixed_fee'), 0) as fixed_fee,
