@@ -429,6 +429,7 @@ export type Database = {
       guest_offer: { Args: { p_offer: string | null }; Returns: Json };
       guest_record: { Args: { p_session: string | null }; Returns: Json };
       guest_session: { Args: { p_customer: string | null; p_token: string | null }; Returns: Database["public"]["Tables"]["guest_sessions"]["Row"]; SetofOptions: { from: "*"; to: "guest_sessions"; isOneToOne: true; isSetofReturn: false } };
+      guests_at_table: { Args: { p_table: string | null }; Returns: Database["public"]["Tables"]["table_customer_sessions"]["Row"][]; SetofOptions: { from: "*"; to: "table_customer_sessions"; isOneToOne: false; isSetofReturn: true } };
       guests_bill: { Args: { p_token: string | null; p_amount?: number | null; p_phone?: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       guests_collection: { Args: { p_token: string | null; p_transaction: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
       guests_coupon_problem: { Args: { p_coupon: string | null; p_customer: string | null; p_session_token: string | null }; Returns: string };

@@ -210,11 +210,12 @@ begin
   if found then return v_order; end if;
 
   select o.* into v_paid from party_phones p join orders o on o.id = p.order_id
-  where p.phone = p_phone and o.table_id = p_table.id and o.status = 'paid' order by o.closed_at desc limit 1;
-  if sat_with_others(v_paid) and still_sits(v_paid) then return v_paid; end if;
-  if is_shared_table(p_table.restaurant_id, p_table.id) then return null; end if;
+  where p.phone = p_phone and o.table_id = p_table.id and o.status = 'paid' and o.closed_at > now() - interval '3 hours'
+  order by o.closed_at desc limit 1;
   v_order := open_table_order(p_table.restaurant_id, p_table.id);
-  if v_order.id is null and still_sits(v_paid) then return v_paid; end if;
+  -- Who has paid reads no bill of those who sit there now.
+  if v_paid.id is not null and (v_order.id is not null or p_table.status = 'needs_cleaning') then return v_paid; end if;
+  if is_shared_table(p_table.restaurant_id, p_table.id) then return null; end if;
   return v_order;
 end $$;
 
@@ -229,6 +230,7 @@ create or replace function phones_party(p_table dining_tables, p_order orders) r
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return case when awaits_party(p_order) then 'asked'
+    when p_order.status = 'paid' and open_table_order(p_table.restaurant_id, p_table.id) is not null then 'known'
     when not is_shared_table(p_table.restaurant_id, p_table.id) then 'alone'
     when p_order.id is null then 'new' else 'known' end;
 end $$;

@@ -88,11 +88,8 @@ create or replace trigger guard_dining_tables before update on dining_tables
 create or replace function end_table_presence() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  delete from table_customer_sessions s
-  where table_id = new.id and (old.status <> 'needs_cleaning' or created_at < old.status_since)
-    -- Who has paid and orders again is still there.
-    and not exists (select from orders o where o.restaurant_id = new.restaurant_id and o.table_id = new.id
-      and o.status not in ('paid', 'cancelled') and party_of(o) = s.party_id);
+  delete from table_customer_sessions
+  where table_id = new.id and (old.status <> 'needs_cleaning' or created_at < old.status_since);
   return null;
 end $$;
 create or replace trigger trg_dining_tables_presence after update of status on dining_tables

@@ -246,11 +246,18 @@ end $$;
 
 -- Guests at a table -----------------------------------------------------------------------------
 
--- Those of a party who have signed in at a table.
-drop function if exists guests_at_table(uuid);
+-- Those who sit there now: the party that has paid may still be listed.
+create or replace function guests_at_table(p_table uuid) returns setof table_customer_sessions
+language plpgsql stable security definer set search_path = public, pg_temp rows 5 as $$
+begin
+  return query select s.* from table_customer_sessions s join dining_tables t on t.id = s.table_id
+  where s.table_id = p_table and (t.status <> 'needs_cleaning' or s.created_at >= t.status_since);
+end $$;
+
+-- Those of a party among them.
 create or replace function party_at_table(p_table uuid, p_party uuid) returns setof table_customer_sessions
 language sql stable security definer set search_path = public, pg_temp rows 5 as $$
-  select * from table_customer_sessions where table_id = p_table and party_id = p_party
+  select * from guests_at_table(p_table) where party_id = p_party
 $$;
 
 -- A bill that is opened later belongs to those who sit there already: of the same party, or without one.
@@ -268,8 +275,8 @@ begin
     on conflict do nothing;
     return null;
   end if;
-  select customer_id into new.customer_id from table_customer_sessions
-  where restaurant_id = new.restaurant_id and table_id = new.table_id
+  select customer_id into new.customer_id from guests_at_table(new.table_id)
+  where restaurant_id = new.restaurant_id
     and (party_id = new.party_id or (party_id is null and v_is_alone)) order by created_at limit 1;
   return new;
 end $$;

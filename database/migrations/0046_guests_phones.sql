@@ -39,6 +39,7 @@ declare
   v_table dining_tables;
   v_seen orders;
   v_now dining_tables;
+  v_bill orders;
 begin
   select * into v_table from dining_tables where qr_token = p_token;
   select o.* into v_seen from party_phones p join orders o on o.id = p.order_id
@@ -52,7 +53,8 @@ begin
   if v_seen.table_id <> v_table.id then
     select * into v_now from dining_tables where id = v_seen.table_id;
     -- Once they have paid and left, the other table is somebody else's.
-    if party_of(guests_order(v_now, p_phone)) = party_of(v_seen) then return v_now; end if;
+    v_bill := guests_order(v_now, p_phone);
+    if party_of(v_bill) = party_of(v_seen) and (v_bill.status <> 'paid' or still_sits(v_bill)) then return v_now; end if;
   end if;
   return v_table;
 end $$;

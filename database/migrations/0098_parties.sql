@@ -24,6 +24,23 @@ update table_customer_sessions s set party_id = (
 where party_id is null and exists (
   select from orders o where o.restaurant_id = s.restaurant_id and o.table_id = s.table_id and o.status not in ('paid', 'cancelled'));
 
+-- Until a table is cleaned, who orders there belongs to the party that has paid, if it sat alone. The host's list brings others.
+create or replace function keep_party() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if open_table_order(new.restaurant_id, new.table_id) is null
+    and exists (select from dining_tables where id = new.table_id and status = 'needs_cleaning') then
+    select coalesce(last.party_id, last.id) into new.party_id from (
+      select * from orders where restaurant_id = new.restaurant_id and closed_at > now() - interval '3 hours'
+        and table_id = new.table_id and status = 'paid' order by closed_at desc limit 1) last
+    where not exists (select from orders o where restaurant_id = new.restaurant_id and closed_at > last.opened_at
+      and table_id = new.table_id and status = 'paid' and party_of(o) <> coalesce(last.party_id, last.id));
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_party before insert on orders
+  for each row when (new.table_id is not null and new.party_id is null and not new.meta ? 'entry_id') execute function keep_party();
+
 -- Whoever signs in where one party sits is with it.
 create or replace function find_guests_party() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
