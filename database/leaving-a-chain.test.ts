@@ -41,6 +41,10 @@ test("an outlet that leaves its chain decides for itself, and the chain for the 
     values ('I-1', $1, $2, '2026-11-01', '2026-11-30', 100)`,
     [chain.hq.id, north.id],
   );
+  await back.sql(
+    `update restaurants set franchise_contract = '{"fixed_monthly_fee": 50}' where id = $1`,
+    [north.id],
+  );
 
   const [row] = await back.sql("select client_id, name from restaurants where id = $1", [north.id]);
   const outlet = { p_restaurant_id: north.id, p_client_id: row?.client_id, p_name: row?.name };
@@ -84,9 +88,13 @@ test("an outlet that leaves its chain decides for itself, and the chain for the 
     { name: "North Club", places: [north.id] },
   ]);
 
-  // What it owes stands in the chain's books under its name.
-  const { data: bills } = await hq.from("franchise_invoices").select("former_outlet");
-  expect(bills).toEqual([{ former_outlet: row?.name }]);
+  // What it owes stands in the chain's books under its name, with the days that no bill had yet.
+  const statements = hq.from("franchise_invoices").select("former_outlet, billing_type, notes");
+  const { data: bills } = await statements.order("created_at");
+  expect(bills).toMatchObject([
+    { former_outlet: row?.name, notes: null },
+    { former_outlet: row?.name, notes: expect.stringMatching("Closing statement") },
+  ]);
 });
 
 test("an outlet with another currency is charged in its head office's, and only what needs no rate", async () => {

@@ -188,6 +188,12 @@ declare
     where parent_franchise_id = p_head_office and (p_outlet is null or id = p_outlet) order by id);
 begin
   if v_outlets = '{}' then return; end if;
+  -- Nobody could bill its last days afterwards.
+  if p_outlet is not null then
+    perform write_franchise_statement(o, 'combined', p_notes => 'Closing statement: this outlet has left the chain')
+    from restaurants o join restaurants hq on hq.id = o.parent_franchise_id and hq.currency = o.currency
+    where o.id = p_outlet and coalesce(o.franchise_policies ->> 'ownership_model', 'FOFO') <> 'COCO';
+  end if;
   -- What they owe stays in the chain's books, under the name that they had.
   update franchise_invoices i set former_outlet = r.name from restaurants r
   where r.id = i.franchisee_id and r.id = any (v_outlets) and i.franchisor_id = p_head_office;

@@ -109,4 +109,5 @@ export const TEXTS = {
   "Ad-Fund": "विज्ञापन फ़ंड",
   "Fixed Fee": "तय फ़ीस",
   "Per-Order Fee": "हर ऑर्डर की फ़ीस",
+  "Closing statement: this outlet has left the chain": "आख़िरी बिल: यह आउटलेट चेन छोड़ चुका है",
 };

@@ -108,4 +108,5 @@ export const TEXTS = {
   "Ad-Fund": "광고 기금",
   "Fixed Fee": "고정 수수료",
   "Per-Order Fee": "주문당 수수료",
+  "Closing statement: this outlet has left the chain": "마지막 명세: 이 매장은 체인을 떠났습니다",
 };
