@@ -475,6 +475,7 @@ export type Database = {
       is_in_maintenance: { Args: never; Returns: boolean };
       is_mail_address: { Args: { p_text: string | null }; Returns: boolean };
       is_module_on: { Args: { p_module: string | null }; Returns: boolean };
+      is_new_phone: { Args: { p_table: string | null; p_phone: string | null }; Returns: boolean };
       is_out_of_reach: { Args: { p_seller: string | null; p_restaurant: string | null }; Returns: boolean };
       is_paid_kiosk_order: { Args: { p_order: string | null }; Returns: boolean };
       is_paid_to_partner: { Args: { p_order: string | null }; Returns: boolean };
@@ -602,6 +603,7 @@ export type Database = {
       next_valet_tag: { Args: { p_restaurant: string | null }; Returns: string };
       note_booking_reminder: { Args: { p_booking: string | null; p_channel: string | null; p_error: string | null }; Returns: undefined };
       note_guests_word: { Args: { p_transaction: string | null; p_word?: Json }; Returns: undefined };
+      note_new_phone: { Args: { p_table: string | null; p_phone: string | null }; Returns: undefined };
       note_partner_news: { Args: { p_order: string | null }; Returns: undefined };
       note_removed_items: { Args: { p_order: string | null }; Returns: undefined };
       note_silence: { Args: { p_sent: string | null; p_is_silent: boolean | null }; Returns: undefined };
@@ -678,7 +680,7 @@ export type Database = {
       phone_home: { Args: { p_currency: string | null; p_timezone: string | null }; Returns: string[] };
       phone_key: { Args: { p_phone: string | null }; Returns: string };
       phone_key_at: { Args: { p_phone: string | null; p_home: string[] | null }; Returns: string };
-      phones_party: { Args: { p_table: string | null; p_order: string | null }; Returns: string };
+      phones_party: { Args: { p_table: string | null; p_order: string | null; p_phone: string | null }; Returns: string };
       picture_reading_key: { Args: { p_restaurant: string | null }; Returns: Json };
       pin_holders: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"][]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: false; isSetofReturn: true } };
       place_ad_bid: { Args: { p_slot_id: string | null; p_campaign_draft: Json; p_amount_cents: number | null }; Returns: undefined };

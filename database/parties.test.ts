@@ -208,6 +208,22 @@ test("a friend of an early payer orders at nobody's cost, and staff may let him 
   await expect(joinBill(order_id, others)).rejects.toThrow("Somebody has already said");
 });
 
+test("a new phone that is left alone with strangers still sees no bill of theirs", async () => {
+  const { waiter, addTable, addGroup, guest, move } = await openVenue("Left behind");
+  const [table, next] = [await addTable("1"), await addTable("2")];
+  const ann = await guest("Ann", table);
+  await ann.order(1);
+  const his = await addGroup(table);
+  const bob = await guest("Bob", table);
+  expect(await bob.bill()).toBeNull();
+  await move(table, next, 1, [his]).throwOnError();
+  expect(await bob.tell("qr_get_progress")).toMatchObject({ order: null, party: "new" });
+  const { order_id, sent_to_kitchen } = await bob.order(1);
+  expect(sent_to_kitchen).toBe(false);
+  await waiter.rpc("send_to_kitchen", { p_order: order_id }).throwOnError();
+  expect([await ann.bill(), await bob.bill()]).toMatchObject([{ total: 100 }, { id: order_id }]);
+});
+
 test("who goes over to a second table stays seated when the empty bill at the first is cancelled", async () => {
   const { place, waiter, addTable, move } = await openVenue("Moving on");
   const [first, second] = [await addTable("1"), await addTable("2")];

@@ -194,6 +194,28 @@ language sql stable security definer set search_path = public, pg_temp as $$
         and closed_at > p_order.closed_at and opened_at > p_order.closed_at and status = 'paid')))
 $$;
 
+-- Whether nobody knows yet with whom this phone sits: several parties are here, or were when it first asked, and one of
+-- them has since left it alone with the other.
+create or replace function is_new_phone(p_table dining_tables, p_phone text) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := open_table_order(p_table.restaurant_id, p_table.id);
+begin
+  return v_order.id is not null and (is_shared_table(p_table.restaurant_id, p_table.id) or exists (
+    select from qr_events where table_id = p_table.id and kind = 'new phone ' || p_phone
+      and created_at > (select opened_at from orders where id = party_of(v_order))));
+end $$;
+
+create or replace function note_new_phone(p_table dining_tables, p_phone text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if length(p_phone) <= 64 and not exists (select from qr_events where table_id = p_table.id and kind = 'new phone ' || p_phone)
+    -- No table has more; somebody makes them up.
+    and (select count(*) from qr_events where table_id = p_table.id and kind like 'new phone %') < 100 then
+    insert into qr_events (table_id, kind) values (p_table.id, 'new phone ' || p_phone);
+  end if;
+end $$;
+
 -- Which bill is this phone's? Every question about "the bill" is asked here. Where one party sits, its open bill is the
 -- guest's. Where several do, a phone has the bill of its own party, open or paid, and a new one has none until staff say
 -- whose it is: by his own word nobody may order at strangers' cost.
@@ -215,7 +237,7 @@ begin
   v_order := open_table_order(p_table.restaurant_id, p_table.id);
   -- Who has paid reads no bill of those who sit there now.
   if v_paid.id is not null and (v_order.id is not null or p_table.status = 'needs_cleaning') then return v_paid; end if;
-  if is_shared_table(p_table.restaurant_id, p_table.id) then return null; end if;
+  if is_new_phone(p_table, p_phone) then return null; end if;
   return v_order;
 end $$;
 
@@ -226,13 +248,14 @@ $$;
 
 -- What a phone knows of its party: whether it is `alone` at the table or `known` among several. There a phone is `new` before
 -- its first order, and `asked` until staff have answered.
-create or replace function phones_party(p_table dining_tables, p_order orders) returns text
+drop function if exists phones_party(dining_tables, orders);
+create or replace function phones_party(p_table dining_tables, p_order orders, p_phone text) returns text
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return case when awaits_party(p_order) then 'asked'
     when p_order.status = 'paid' and open_table_order(p_table.restaurant_id, p_table.id) is not null then 'known'
-    when not is_shared_table(p_table.restaurant_id, p_table.id) then 'alone'
-    when p_order.id is null then 'new' else 'known' end;
+    when p_order.id is null then case when is_new_phone(p_table, p_phone) then 'new' else 'alone' end
+    when is_shared_table(p_table.restaurant_id, p_table.id) then 'known' else 'alone' end;
 end $$;
 
 -- Pages of earlier versions don't say which phone they are.
@@ -421,8 +444,9 @@ begin
   if v_table.id is null then return null; end if;
   v_order := guests_order(v_table, p_phone);
   perform join_party(p_phone, v_order);
+  if v_order.id is null and is_new_phone(v_table, p_phone) then perform note_new_phone(v_table, p_phone); end if;
   return jsonb_build_object('token', v_table.qr_token, 'table', guests_table_card(v_table), 'order', qr_order(v_order),
-    'party', phones_party(v_table, v_order),
+    'party', phones_party(v_table, v_order, p_phone),
     'calls', qr_open_calls(v_table.id, v_order), 'feedback', qr_feedback_request(v_order), 'server_time', now(),
     'clock', venue_clock(v_table.restaurant_id),
     -- Tells phones when to read the restaurant's settings again.
@@ -448,7 +472,7 @@ begin
       'locale', v_restaurant.locale, 'timezone', v_restaurant.timezone, 'price_includes_tax', v_restaurant.price_includes_tax,
       'languages', v_restaurant.languages, 'theme', v_restaurant.theme, 'qr', qr_settings_in_force(v_restaurant.settings)),
     'menu', guests_menu(v_restaurant, 'table'),
-    'order', qr_order(v_order), 'party', phones_party(v_table, v_order),
+    'order', qr_order(v_order), 'party', phones_party(v_table, v_order, p_phone),
     'calls', qr_open_calls(v_table.id, v_order),
     'feedback', qr_feedback_request(v_order),
     'offers', v_offers, 'happy_hour', v_offers -> 0,
@@ -506,7 +530,7 @@ begin
   -- Who has paid is still in his party. A new phone at a shared table gets a bill of its own, and staff say whose it is.
   insert into orders (restaurant_id, table_id, channel, party_id, meta)
   values (p_table.restaurant_id, p_table.id, 'qr', party_of(v_order),
-    case phones_party(p_table, v_order) when 'new' then '{"new_phone": true}' else '{}' end::jsonb)
+    case phones_party(p_table, v_order, p_phone) when 'new' then '{"new_phone": true}' else '{}' end::jsonb)
   returning * into v_order;
   return v_order;
 end $$;
