@@ -835,7 +835,7 @@ export type Database = {
       register_device: { Args: { p_restaurant_id: string | null; p_fingerprint: string | null; p_name: string | null }; Returns: Database["public"]["Tables"]["devices"]["Row"]; SetofOptions: { from: "*"; to: "devices"; isOneToOne: true; isSetofReturn: false } };
       register_urbanpiper_webhooks: { Args: { p_restaurant_id: string | null; p_webhook_url: string | null }; Returns: Json };
       release_outlets: { Args: { p_head_office: string | null; p_outlet?: string | null }; Returns: undefined };
-      release_table: { Args: { p_table: string | null }; Returns: undefined };
+      release_table: { Args: { p_table: string | null; p_sat_since: string | null }; Returns: undefined };
       remember_global_guest: { Args: { p_phone: string | null; p_name: string | null; p_email: string | null; p_home: string[] | null }; Returns: undefined };
       remember_guests_order: { Args: { p_session: string | null; p_order: string | null }; Returns: undefined };
       remove_coupon: { Args: { p_order: string | null }; Returns: undefined };

@@ -271,7 +271,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if p_order.loyalty_points_used > 0 then perform return_redeemed_points(p_order.id); end if;
   -- The guests of a bill that was paid have long left.
-  if p_order.table_id is not null and not p_was_paid then perform release_table(p_order.table_id); end if;
+  if p_order.table_id is not null and not p_was_paid then perform release_table(p_order.table_id, p_order.opened_at); end if;
   update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
 end $$;
 

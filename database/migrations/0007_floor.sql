@@ -18,7 +18,8 @@ begin
 end $$;
 
 -- After a party left without paying here. Another party may still sit there.
-create or replace function release_table(p_table uuid) returns void
+drop function if exists release_table(uuid);
+create or replace function release_table(p_table uuid, p_sat_since timestamptz) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_table dining_tables;
@@ -27,6 +28,9 @@ begin
   select * into v_table from dining_tables where id = p_table for no key update;
   if not found then return; end if;
   v_status := table_status_by_orders(v_table.restaurant_id, p_table);
+  -- Others have eaten beside them and paid.
+  if v_status = 'free' and exists (select from orders where restaurant_id = v_table.restaurant_id
+    and closed_at > p_sat_since and table_id = p_table and status = 'paid') then v_status := 'needs_cleaning'; end if;
   if v_status <> 'free' or v_table.status <> 'needs_cleaning' then perform set_table_status(p_table, v_status); end if;
 end $$;
 
@@ -113,7 +117,7 @@ begin
   end if;
   update orders set table_id = v_target.id, updated_at = now() where id = p_order_id;
   perform set_table_status(v_target.id, table_status_of(v_order.status));
-  perform release_table(v_order.table_id);
+  perform release_table(v_order.table_id, v_order.opened_at);
 end $$;
 
 -- Moves guests to another table: of these parties, or of the one that has sat longest. Who goes as a whole takes its bill
@@ -127,6 +131,7 @@ declare
   v_chairs integer := coalesce(p_moving_seats, 0);
   v_target dining_tables;
   v_here uuid[];
+  v_since timestamptz;
   v_order orders;
   v_seating jsonb;
 begin
@@ -147,6 +152,7 @@ begin
   if v_here = '{}' then raise exception 'This table has no open order'; end if;
   if not p_orders <@ v_here or p_orders = '{}' then raise exception 'These guests have left the table meanwhile'; end if;
   select * into v_order from orders where id = coalesce(p_orders[1], v_here[1]);
+  v_since := v_order.opened_at;
   -- Who doesn't say which party counts everybody at the table.
   if p_orders is null and cardinality(v_here) > 1 then v_guests := least(v_guests, v_order.guest_count); end if;
 
@@ -168,7 +174,7 @@ begin
     v_chairs := greatest(0, v_chairs - v_guests);
   end loop;
   perform set_table_status(v_target.id, table_status_of(v_order.status));
-  perform release_table(p_source_table_id);
+  perform release_table(p_source_table_id, v_since);
 end $$;
 
 -- How guests who come to a table with so many free chairs sit there.
