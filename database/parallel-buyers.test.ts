@@ -83,6 +83,8 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("a crowded market", () => {
     const { paid = 0, cut = 0, fees = 0, net = 0 } = owed[0] ?? {};
     expect(paid).toBe(told);
     expect(cut + fees + net).toBe(paid);
+    // An operator has found all of it in the bank's statement.
+    await back.sql("update marketplace_transactions set is_checked = true");
     const payouts = await admin.rpc("trigger_seller_payouts", { p_interval: "all" });
     expect(payouts.error).toBeNull();
     expect(payouts.data.total_disbursed_cents).toBe(net);

@@ -185,3 +185,69 @@ test("the console shows the prompts that the AI's tasks ask with", async () => {
   );
   expect(strange).toEqual([]);
 });
+
+test("the trail names who of the platform changed what, and tells no secret", async () => {
+  const operator = await back.as("operator");
+  await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [
+    await back.userId("operator"),
+  ]);
+  const trail = async (work: () => PromiseLike<{ error: unknown }>) => {
+    const [before] = await back.sql<{ id: number }>(
+      "select coalesce(max(id), 0)::int as id from audit_log",
+    );
+    expect((await work()).error).toBeNull();
+    return back.sql(
+      `select p.username as who, a.action, a.restaurant_id as at, a.payload from audit_log a
+      left join profiles p on p.id = a.user_id where a.id > $1 order by a.id`,
+      [before?.id],
+    );
+  };
+  const who = "operator";
+  const payee = (p_vpa: string) => () =>
+    operator.rpc("platform_save_manual_upi_settings", {
+      p_enabled: true,
+      p_vpa,
+      p_merchant_name: "Market",
+    });
+  await payee("market@bank")();
+  expect(await trail(payee("mine@bank"))).toEqual([
+    {
+      who,
+      action: "platform.platform_manual_upi.update",
+      at: null,
+      payload: { vpa: { from: "market@bank", to: "mine@bank" } },
+    },
+  ]);
+  // Saved as it was.
+  expect(await trail(payee("mine@bank"))).toEqual([]);
+
+  const settings = operator.from("platform_settings");
+  const mail = { id: "default", smtp_host: "mail.test", smtp_password: "sesame" };
+  const noted = await trail(() => settings.upsert(mail));
+  expect(noted.map(({ action }) => action)).toContain("platform.platform_keys.insert");
+  expect(JSON.stringify(noted)).toContain("mail.test");
+  expect(JSON.stringify(noted)).not.toContain("sesame");
+  const fees = { id: "default", payment_providers: { stripe: { secret_key: "sk_test_sesame" } } };
+  const gateway = await trail(() => operator.from("marketplace_settings").upsert(fees));
+  expect(JSON.stringify(gateway)).toMatch(/marketplace_gateway_secrets/);
+  expect(JSON.stringify(gateway)).not.toContain("sesame");
+
+  // In support mode, whatever table it is.
+  const dish = await place.dish("Dal", 100);
+  const change = (client: typeof operator, price: number) => () =>
+    client.from("menu_items").update({ price }).eq("id", dish);
+  expect(await trail(change(operator, 120))).toEqual([
+    {
+      who,
+      action: "platform.menu_items.update",
+      at: place.id,
+      payload: { of: "Dal", price: { from: 100, to: 120 } },
+    },
+  ]);
+  expect(await trail(change(await place.as("manager"), 130))).toEqual([]);
+  await back.sql(
+    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'manager')",
+    [await back.userId("operator"), place.id],
+  );
+  expect(await trail(change(operator, 140))).toEqual([]);
+});

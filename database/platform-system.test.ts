@@ -51,6 +51,7 @@ test("maintenance closes the restaurants' work, not the platform's and not the w
   expect(status).toEqual({
     maintenance: { active: true, platform_name: null, support_email: "help@platform.test" },
     disabled_modules: [],
+    takes_sellers: true,
     database: null,
   });
   expect((await waiter.from("restaurants").select("id")).data).toEqual([]);

@@ -5,14 +5,20 @@ import type { PlatformStatus } from "../core/session/platform-status";
 import { EmptyState } from "../core/ui/EmptyState";
 
 /** Stands before all restaurants' screens while the platform is maintained, and goes by itself. */
-export function MaintenancePage({ support_email }: PlatformStatus["maintenance"]) {
+export function MaintenancePage(props: PlatformStatus["maintenance"]) {
+  const { platform_name, support_email } = props;
   const { signOut } = useApp();
   const cache = useQueryClient();
   // Meanwhile the back end showed nothing to anybody.
   useEffect(() => () => void cache.invalidateQueries(), [cache]);
 
   return (
-    <main className="grid min-h-dvh place-items-center p-4">
+    <main className="grid min-h-dvh content-center justify-items-center p-4">
+      {platform_name && (
+        <p translate="no" className="text-center font-bold text-2xl">
+          {platform_name}
+        </p>
+      )}
       <EmptyState
         icon="🛠️"
         title="We are maintaining the system"

@@ -1,8 +1,9 @@
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
 import { type ComponentType, useEffect, useSyncExternalStore } from "react";
-import { matchPath, useLocation } from "react-router";
+import { matchPath, Navigate, useLocation } from "react-router";
 import { type AppMode, getAppMode, subscribeAppMode } from "../core/backend/app-mode";
 import { subscribeEnvironmentChange } from "../core/backend/environments";
+import { DEMO_TABLE } from "../core/demo/session";
 import { DevicePermissionBootstrap } from "../core/device/device-permissions";
 import { DomAutoTranslator } from "../core/language/DomAutoTranslator";
 import { LoadingPage } from "../core/ui/LoadingPage";
@@ -74,6 +75,9 @@ export function AppRoot() {
 
 function Surface({ mode }: { mode: AppMode }) {
   const { pathname } = useLocation();
+  if (pathname === `/t/${DEMO_TABLE.code}`) {
+    return <Navigate to={`/t/${DEMO_TABLE.token}`} replace />;
+  }
   for (const { path, page: Page } of GUEST_PAGES) {
     const match = matchPath(path, pathname);
     if (match) return <Page {...(match.params as { token: string; slug: string })} />;

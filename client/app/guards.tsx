@@ -110,6 +110,7 @@ export function DefaultLandingRedirect() {
   const app = useApp();
   const isSwitchedOff = useIsSwitchedOff();
   if (isSwitchedOff === undefined) return <LoadingPage />;
+  if (isColleagueWithoutConsole(app)) return <PlatformColleaguePage signOut={app.signOut} />;
   if (!isSwitchedOff) return <Navigate to={defaultHomePath(app)} replace />;
   return (
     <EmptyState
@@ -120,6 +121,33 @@ export function DefaultLandingRedirect() {
         <button type="button" className="btn btn-primary" onClick={() => app.signOut()}>
           Sign out
         </button>
+      }
+    />
+  );
+}
+
+const isColleagueWithoutConsole = ({ profile, restaurant }: ReturnType<typeof useApp>) =>
+  !restaurant && ["platform_support", "platform_finance"].includes(profile?.platform_role ?? "");
+
+/** The console is for administrators. Colleagues with another role hear so, and where they can go. */
+function PlatformColleaguePage({ signOut }: { signOut: () => void }) {
+  return (
+    <EmptyState
+      icon="👋"
+      title="You belong to the platform's team"
+      hint="Your role opens the support tickets and the markets today. The Platform Console is for Platform Admins: ask one of them if your work needs it."
+      action={
+        <nav className="flex flex-wrap justify-center gap-3">
+          <Link className="btn btn-primary" to="/support">
+            Support tickets
+          </Link>
+          <Link className="btn" to="/daily-market">
+            Daily Goods Market
+          </Link>
+          <button type="button" className="btn" onClick={signOut}>
+            Sign out
+          </button>
+        </nav>
       }
     />
   );

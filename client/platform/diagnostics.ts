@@ -2,6 +2,8 @@
 export type PlatformDbDiagnostics = {
   engine: {
     pg_version: string;
+    /** The database that comes with this program, in place of a PostgreSQL server. */
+    is_embedded?: boolean;
     uptime_seconds: number;
     server_timezone: string;
     db_size_pretty: string;

@@ -504,6 +504,8 @@ begin
       gateway_reference = coalesce(v_utr, gateway_reference)
     where id = p_id and request_id is null;
     if not found then raise exception 'This payment does not exist'; end if;
+    perform write_audit(null, 'platform.payment_confirm', 'marketplace_transaction', p_id, v_notes,
+      (select jsonb_build_object('reference', transaction_no, 'amount_cents', gross_amount_cents) from marketplace_transactions where id = p_id));
     select invoice_no into v_invoice from platform_invoices where transaction_id = p_id limit 1;
     return jsonb_strip_nulls(jsonb_build_object('invoice_number', v_invoice));
   end if;
@@ -528,6 +530,10 @@ begin
     where id = p_id;
     update marketplace_transactions set is_checked = true, rejected_at = null, gateway_reference = coalesce(v_utr, gateway_reference)
     where request_id = p_id;
+  end if;
+  if v_request.checked_at is null then
+    perform write_audit(null, 'platform.payment_confirm', 'manual_upi_payment_request', p_id, v_notes,
+      jsonb_build_object('reference', v_request.request_ref, 'amount_cents', v_request.amount_cents));
   end if;
   select i.invoice_no into v_invoice
   from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id where t.request_id = p_id limit 1;

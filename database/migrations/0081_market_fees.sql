@@ -140,10 +140,13 @@ create or replace function trigger_seller_payouts(p_interval text default 'all')
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_before timestamptz := payout_due_before(p_interval);
+  v_result jsonb;
 begin
   perform require_platform_admin();
   if v_before is null then raise exception 'There are no payouts at this interval'; end if;
-  return pay_out_sellers(v_before);
+  v_result := pay_out_sellers(v_before);
+  perform write_audit(null, 'platform.payouts', 'seller_payouts', null, null, v_result);
+  return v_result;
 end $$;
 
 -- Monthly fees ----------------------------------------------------------------------------------
@@ -172,6 +175,8 @@ begin
   )
   select jsonb_build_object('invoices_created', count(*), 'total_billed_cents', coalesce(sum(fee), 0),
     'sellers_skipped', (select count(*) from approved) - count(*)) into v_result from billed;
+  perform write_audit(null, 'platform.seller_billing', 'platform_invoices', null, null,
+    v_result || jsonb_build_object('period_start', p_period_start, 'period_end', p_period_end));
   return v_result;
 end $$;
 

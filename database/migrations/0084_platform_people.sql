@@ -36,6 +36,8 @@ begin
     return v_wish;
   end if;
   v_name := coalesce(nullif(left(ltrim(regexp_replace(v_name, '[^a-z0-9._-]', '', 'g'), '._-'), 50), ''), 'user');
+  -- Two people with the same first name, entered at the same moment, get a username each.
+  perform pg_advisory_xact_lock(hashtextextended('username ' || v_name, 0));
   v_free := v_name;
   while exists (select from profiles where username = v_free and id <> p_user)
     -- Somebody who signs in with this very word would be taken for him.

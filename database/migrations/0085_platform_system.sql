@@ -22,7 +22,8 @@ revoke all on database_identity from anon, authenticated;
 -- Our own service does this at its start: new databases begin as copies of a ready-made one.
 insert into database_identity select from pg_roles where rolname = 'supabase_admin' on conflict do nothing;
 
--- The one thing that everybody may know: whether the platform is open, and which modules it has switched off.
+-- The one thing that everybody may know: whether the platform is open, which modules it has switched off, and whether it
+-- takes new sellers.
 create or replace function platform_status() returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object(
@@ -30,6 +31,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       'platform_name', nullif(btrim(s.platform_name), ''), 'support_email', nullif(btrim(s.support_email), '')),
     'disabled_modules', coalesce(
       (select jsonb_agg(key order by key) from jsonb_each(s.enabled_modules) where value = 'false'), '[]'),
+    'takes_sellers', coalesce(s.allow_public_seller_registration, true),
     'database', (select id from database_identity))
   from (select) one left join platform_settings s on s.id = 'default'
 $$;
@@ -112,7 +114,7 @@ begin
   perform require_platform_admin();
   return jsonb_build_object(
     'engine', (
-      select jsonb_build_object('pg_version', current_setting('server_version'),
+      select jsonb_build_object('pg_version', current_setting('server_version'), 'is_embedded', version() like '%emscripten%',
         'uptime_seconds', greatest(extract(epoch from now() - pg_postmaster_start_time())::bigint, 0),
         'server_timezone', current_setting('timezone'), 'db_size_pretty', pg_size_pretty(pg_database_size(d.datname)),
         'cache_hit_ratio', coalesce(round(100.0 * d.blks_hit / nullif(d.blks_hit + d.blks_read, 0), 1), 100),

@@ -266,6 +266,10 @@ declare
   v_tables jsonb;
 begin
   perform require_platform_admin();
+  -- All accounts leave with it. The nightly copy, which nobody has signed in for, has entries of its own.
+  if exists (select from auth.sessions where id::text = auth.jwt() ->> 'session_id') then
+    perform write_audit(null, 'platform.export', 'platform_settings', null, null, '{"what": "all records and accounts"}');
+  end if;
   delete from database_copies where reader = copy_reader() or began_at < now() - interval '2 days';
   insert into database_copies values (copy_reader(), pg_snapshot_xmin(pg_current_snapshot()));
   perform lay_down_pages(copy_reader(), 'auth.users', 'auth.users');

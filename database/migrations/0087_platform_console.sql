@@ -40,6 +40,107 @@ begin
   order by a.id desc;
 end $$;
 
+-- What the platform's own people change is written down, whatever table it is in: who, when, which record, and the value
+-- before and after. Of a secret the trail says only that it changed.
+
+-- What differs, by the names of columns and of what lies in them. Without an earlier value, all that is there.
+create or replace function changed_values(p_old jsonb, p_new jsonb, p_path text default '') returns jsonb
+language plpgsql immutable as $$
+declare
+  v_changes jsonb := '{}';
+  v_key text;
+  v_name text;
+  v_old jsonb;
+  v_new jsonb;
+begin
+  for v_key in select jsonb_object_keys(p_old || p_new) loop
+    v_old := nullif(p_old -> v_key, 'null');
+    v_new := nullif(p_new -> v_key, 'null');
+    continue when v_old is not distinct from v_new
+      -- Kept by the system itself, again and again.
+      or p_path = '' and v_key ~ '^(updated_at|last_.*|.*_seen_at|impressions_count|clicks_count)$';
+    v_name := p_path || v_key;
+    if v_key ~* '(password|secret|token|hash|credential|otp|(^|_)pin$|_?key$)' and v_key !~ '^has_' then
+      v_changes := v_changes || jsonb_build_object(v_name, 'changed');
+    elsif jsonb_typeof(v_new) = 'object' and length(v_name) < 100 and coalesce(jsonb_typeof(v_old), 'object') = 'object' then
+      v_changes := v_changes || changed_values(coalesce(v_old, '{}'), v_new, v_name || '.');
+    else
+      v_old := case when length(v_old::text) > 300 then to_jsonb(left(v_old::text, 300) || '…') else v_old end;
+      v_new := case when length(v_new::text) > 300 then to_jsonb(left(v_new::text, 300) || '…') else v_new end;
+      v_changes := v_changes || jsonb_build_object(v_name, case when p_old = '{}' and p_path = '' then v_new
+        else jsonb_build_object('from', v_old, 'to', v_new) end);
+    end if;
+  end loop;
+  return v_changes;
+end $$;
+
+create or replace function watch_platform_people() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_is_secret constant boolean := tg_nargs > 0;
+  v_old jsonb := '{}';
+  v_new jsonb := '{}';
+  v_row jsonb;
+  v_place uuid;
+  v_changes jsonb;
+begin
+  if not exists (select from profiles where id = auth.uid() and platform_role <> 'user') then
+    -- Until the transaction ends, nothing of this person's comes here again.
+    perform set_config('app.unwatched', current_setting('request.jwt.claims', true), true);
+    return null;
+  end if;
+  -- What follows from a change by itself is no change of theirs. A secret is put away by a trigger.
+  if pg_trigger_depth() > 1 and not v_is_secret then return null; end if;
+  if tg_op <> 'INSERT' then v_old := to_jsonb(old); end if;
+  if tg_op <> 'DELETE' then v_new := to_jsonb(new); end if;
+  v_row := case tg_op when 'DELETE' then v_old else v_new end;
+  v_place := v_row ->> case tg_table_name when 'restaurants' then 'id' else 'restaurant_id' end;
+  -- Who works at a restaurant is there as one of its own. That he does is written down.
+  if tg_table_name <> 'memberships' and exists (
+    select from memberships where user_id = auth.uid() and restaurant_id = v_place and active) then
+    return null;
+  end if;
+  if v_is_secret then
+    v_changes := jsonb_strip_nulls(jsonb_build_object('secret', 'changed', 'name',
+      coalesce(v_row ->> 'name', v_row ->> 'provider')));
+  else
+    v_changes := case tg_op when 'DELETE' then changed_values('{}', v_old) else changed_values(v_old, v_new) end;
+    if tg_table_name = 'profiles' then v_changes := v_changes - 'preferences'; end if;
+    if v_changes = '{}' then return null; end if;
+    if tg_op = 'UPDATE' then
+      v_changes := jsonb_strip_nulls(jsonb_build_object('of', coalesce(v_row ->> 'name', v_row ->> 'business_name', v_row ->> 'title',
+        v_row ->> 'full_name', v_row ->> 'invoice_no', v_row ->> 'order_no'))) || v_changes;
+    end if;
+  end if;
+  -- With a restaurant goes what points to it.
+  perform write_audit((select id from restaurants where id = v_place), format('platform.%s.%s', tg_table_name, lower(tg_op)),
+    tg_table_name, as_uuid(v_row ->> 'id'), null, v_changes);
+  return null;
+end $$;
+
+-- Stands on all tables that somebody fills, and on those that hold secrets. For everybody but the platform's people the
+-- condition ends it. What comes in by itself or is summed up isn't watched, nor what has an entry of its own.
+create or replace function watch_tables() returns void language plpgsql set search_path = public, pg_temp as $$
+declare
+  v_table record;
+begin
+  for v_table in
+    select relname as name, relname in ('marketplace_gateway_secrets', 'platform_keys', 'restaurant_secrets', 'ai_keys', 'staff_pins') as is_secret
+    from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r' and relpersistence = 'p'
+      and (has_any_column_privilege('authenticated', oid, 'select')
+        or relname in ('platform_manual_upi', 'marketplace_gateway_secrets', 'platform_keys', 'restaurant_secrets', 'ai_keys', 'staff_pins'))
+      and relname not in ('audit_log', 'payroll_audit_log', 'restaurant_settings_history', 'sales_days', 'payment_webhook_logs',
+        'aggregator_webhook_logs', 'upi_bank_webhook_feed', 'marketplace_transactions', 'grocery_orders', 'seller_payouts')
+  loop
+    execute format($sql$create or replace trigger watch_platform_people after %s on %I for each row
+      when (coalesce(current_setting('request.jwt.claims', true), '') <> coalesce(current_setting('app.unwatched', true), ''))
+      execute function watch_platform_people(%s)$sql$,
+      -- Whole months are billed at once.
+      case v_table.name when 'platform_invoices' then 'update' else 'insert or update or delete' end,
+      v_table.name, case when v_table.is_secret then '''secret''' end);
+  end loop;
+end $$;
+
 -- What the restaurants have taken in all their years. The console asks every half minute: what is older than a day
 -- has been added up, and only the latest bills are read again.
 create table if not exists platform_turnover (

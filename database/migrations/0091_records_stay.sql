@@ -17,5 +17,7 @@ begin
     execute format('create or replace trigger keep_restaurant before update of restaurant_id on %s for each row
       when (new.restaurant_id <> old.restaurant_id and is_client_write()) execute function keep_restaurant()', v_table);
   end loop;
+  -- New tables are watched, too.
+  perform watch_tables();
 end $$;
 select keep_restaurants();

@@ -5,6 +5,8 @@ export type Deployment = {
   address: string;
   /** The address under which guests reach this client; QR codes and links are made from it. */
   publicAppUrl: string;
+  /** Whether the operator has set it. Our own back end sends no password resets without. */
+  hasPublicAppUrl: boolean;
   /** The host from which the Android wrapper serves this page inside the device. */
   androidAssetHost: string;
   staffLoginDomain: string;
@@ -44,6 +46,7 @@ export const deployment: Deployment = {
   },
   address,
   publicAppUrl: withoutSlash(given.publicAppUrl || address),
+  hasPublicAppUrl: Boolean(given.publicAppUrl),
   androidAssetHost: given.androidAssetHost ?? "",
   staffLoginDomain: given.staffLoginDomain || "dizodad.local",
   teamLoginDomain: given.teamLoginDomain || "team.dizodad.local",

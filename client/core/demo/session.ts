@@ -35,7 +35,10 @@ export function isDemoSessionRunning(now = Date.now()) {
   return session !== null && !hasEnded(session, now);
 }
 
+/** A short code that leads to the demo's first table. */
+export const DEMO_TABLE = { code: "demo-table-1", token: "demo-local-table-1" };
+
 /** Every table and valet ticket of the demo has such a code, those made in it included. */
 export function isPublicDemoTableToken(token: string) {
-  return token.startsWith("demo-local-");
+  return token.startsWith("demo-local-") || token === DEMO_TABLE.code;
 }

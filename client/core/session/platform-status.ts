@@ -7,6 +7,8 @@ import type { PlatformModule } from "./platform-modules";
 export type PlatformStatus = {
   maintenance: { active: boolean; platform_name: string | null; support_email: string | null };
   disabled_modules: string[];
+  /** Whether people can apply as sellers of the daily market. */
+  takes_sellers?: boolean;
   /** Tells this database from others, whatever their addresses say. */
   database: string | null;
 };

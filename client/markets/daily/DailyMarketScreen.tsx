@@ -1,8 +1,10 @@
 import { Link } from "react-router";
+import { supabase } from "../../core/backend/supabase";
 import { useApp } from "../../core/session/app-context";
 import { useAddressTab } from "../../core/ui/address-tab";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Tabs } from "../../core/ui/Tabs";
+import { SponsoredAdSlot } from "../sponsored/SponsoredAdSlot";
 import { GroceryCatalogue } from "./GroceryCatalogue";
 import { MyMarketOrders } from "./MyMarketOrders";
 import { SellerPortal } from "./seller/SellerPortal";
@@ -16,7 +18,7 @@ const TABS = [
 ] as const;
 
 export function DailyMarketScreen() {
-  const { session, can } = useApp();
+  const { session, can, restaurant } = useApp();
   // An address may ask for the seller's tab even where it isn't offered: then it says why.
   const [tab, setTab] = useAddressTab(DAILY_MARKET_TABS, { staysOpen: true, namesFirst: true });
   const maySell = !session || can("seller_portal");
@@ -53,6 +55,12 @@ export function DailyMarketScreen() {
               <SignInLink />
             </div>
           )}
+          <SponsoredAdSlot
+            placement="marketplace"
+            client={supabase}
+            restaurantId={restaurant?.id}
+            className="max-md:order-last"
+          />
           {tab === "catalog" && <GroceryCatalogue onViewOrders={() => setTab("orders")} />}
           {tab === "orders" &&
             (session ? (

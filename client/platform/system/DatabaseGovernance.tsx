@@ -96,6 +96,12 @@ export function DatabaseGovernance({ record }: { record?: PlatformDbDiagnostics 
             onChange={({ target }) => set({ slow_query_threshold_ms: target.value })}
           />
         </div>
+        {record?.engine.is_embedded && (
+          <p className="text-muted text-sm">
+            The embedded database keeps no log of slow queries. The threshold counts once a
+            PostgreSQL server holds the records.
+          </p>
+        )}
         <label className="flex items-start gap-3 text-sm">
           <input
             type="checkbox"

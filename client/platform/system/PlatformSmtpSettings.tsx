@@ -1,5 +1,6 @@
 import { useState } from "react";
-import { APP_ENV } from "../../core/backend/environments";
+import { deployment } from "../../core/backend/deployment";
+import { APP_ENV, getEnvUrl } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
@@ -27,6 +28,9 @@ const trimmed = (form: Form) => ({
   from_name: form.from_name.trim(),
   from_email: form.from_email.trim(),
 });
+
+/** Who has a Supabase gets these mails from it. */
+const isOwnBackend = getEnvUrl(APP_ENV).startsWith(`${window.location.origin}/backend/`);
 
 /** The server through which the platform itself sends mail. */
 export function PlatformSmtpSettings() {
@@ -73,6 +77,12 @@ export function PlatformSmtpSettings() {
           </div>
           <span className="chip tone-info">Global Relay</span>
         </header>
+        {!deployment.hasPublicAppUrl && isOwnBackend && (
+          <p className="tone-warning rounded-xl p-3 text-sm">
+            Password resets aren't sent yet: their links need the server's address. Start it with
+            this setting: <code translate="no">PUBLIC_APP_URL=https://eat.example.com</code>
+          </p>
+        )}
         <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
           <Field
             label="SMTP Relay Host"

@@ -61,8 +61,10 @@ export function SnapshotSettingsPanel({
       <header>
         <h2 className="kv-section-title">💾 Automated Database Snapshots & Backups</h2>
         <p className="mt-1 text-muted text-sm">
-          Continuous WAL archiving with point-in-time recovery (PITR) across all client tenants (
-          {record?.engine.db_size_pretty ?? "—"}).
+          The server puts a copy of the whole database aside at these times. What was entered since
+          the last copy isn't in it. To go back to any moment, keep the records on a PostgreSQL
+          server of your own and archive its log (WAL) there.
+          <span translate="no"> {record?.engine.db_size_pretty}</span>
         </p>
       </header>
       <SnapshotAlert />
@@ -76,7 +78,7 @@ export function SnapshotSettingsPanel({
           </p>
           {summary && <p className="text-sm text-success">{summary}</p>}
         </div>
-        <span className="chip tone-success">Live DB Healthy</span>
+        {record && <span className="chip tone-success">Live DB Healthy</span>}
       </div>
       <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
         <SelectField

@@ -182,8 +182,6 @@ export const TEXTS = {
   "Snapshot cadence & retention policy saved": "बैकअप का समय सेव हुआ",
   "✓ Live database checkpoint verified & logged": "✓ डेटाबेस की जाँच हुई और दर्ज की गई",
   "Automated Database Snapshots & Backups": "अपने आप बैकअप",
-  "Continuous WAL archiving with point-in-time recovery (PITR) across all client tenants ({t}).":
-    "लगातार WAL संग्रह, जिससे किसी भी पल पर लौटा जा सके (PITR), सभी ग्राहकों के लिए ({t})।",
   "Latest Verified Checkpoint": "पिछली जाँच",
   "No checkpoint logged yet": "अभी कोई जाँच दर्ज नहीं",
   "Live DB Healthy": "डेटाबेस ठीक है",
@@ -318,8 +316,6 @@ export const TEXTS = {
   'This database can\'t reach other servers: it needs the extension "dblink". Or give the address of a Supabase server.':
     'यह डेटाबेस दूसरे सर्वर तक नहीं पहुँचता: इसे "dblink" चाहिए। या Supabase सर्वर का पता दें।',
   "This is the server that the copy comes from": "नकल इसी सर्वर से आ रही है",
-  "Continuous WAL archiving with point-in-time recovery (PITR) across all client tenants (—).":
-    "लगातार WAL संग्रह, जिससे किसी भी पल पर लौटा जा सके (PITR), सभी ग्राहकों के लिए (—)।",
   "DEMO SANDBOX": "डेमो",
   "database (all {n} schema migrations, auth accounts with encrypted passwords & all {n2} multi-tenant tables) with a live progress bar.":
     "डेटाबेस ({n} माइग्रेशन, एन्क्रिप्टेड पासवर्ड वाले खाते और सभी {n2} तालिकाएँ), प्रगति दिखती रहती है।",
@@ -327,4 +323,10 @@ export const TEXTS = {
     "डेटाबेस (सभी माइग्रेशन, एन्क्रिप्टेड पासवर्ड वाले खाते और सभी तालिकाएँ), प्रगति दिखती रहती है।",
   "ACTIVE SESSION": "अभी जुड़ा हुआ",
   "Server-Persisted": "सर्वर पर सेव",
+  "The embedded database keeps no log of slow queries. The threshold counts once a PostgreSQL server holds the records.":
+    "अंदर बना डेटाबेस धीमी क्वेरी का लॉग नहीं रखता। यह सीमा तब लागू होती है जब रिकॉर्ड PostgreSQL सर्वर पर हों।",
+  "Password resets aren't sent yet: their links need the server's address. Start it with this setting:":
+    "पासवर्ड रीसेट के मेल अभी नहीं जाते: उनके लिंक को सर्वर का पता चाहिए। सर्वर इस सेटिंग के साथ चालू करें:",
+  "The server puts a copy of the whole database aside at these times. What was entered since the last copy isn't in it. To go back to any moment, keep the records on a PostgreSQL server of your own and archive its log (WAL) there.":
+    "सर्वर इन समयों पर पूरे डेटाबेस की एक कॉपी अलग रखता है। पिछली कॉपी के बाद जो दर्ज हुआ, वह उसमें नहीं होता। किसी भी पल पर लौटने के लिए रिकॉर्ड अपने PostgreSQL सर्वर पर रखें और वहाँ उसका लॉग (WAL) सहेजें।",
 };

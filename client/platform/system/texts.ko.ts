@@ -183,8 +183,6 @@ export const TEXTS = {
   "Snapshot cadence & retention policy saved": "스냅샷 주기와 보관 기간을 저장했습니다",
   "✓ Live database checkpoint verified & logged": "✓ 데이터베이스를 점검하고 기록했습니다",
   "Automated Database Snapshots & Backups": "자동 데이터베이스 스냅샷과 백업",
-  "Continuous WAL archiving with point-in-time recovery (PITR) across all client tenants ({t}).":
-    "모든 고객 데이터의 연속 WAL 보관과 시점 복구(PITR) ({t}).",
   "Latest Verified Checkpoint": "마지막 점검",
   "No checkpoint logged yet": "아직 점검 기록이 없습니다",
   "Live DB Healthy": "데이터베이스 정상",
@@ -319,8 +317,6 @@ export const TEXTS = {
   'This database can\'t reach other servers: it needs the extension "dblink". Or give the address of a Supabase server.':
     '이 데이터베이스는 다른 서버에 연결할 수 없습니다. "dblink" 확장이 필요합니다. 또는 Supabase 서버 주소를 입력하세요.',
   "This is the server that the copy comes from": "복사본의 원본 서버입니다",
-  "Continuous WAL archiving with point-in-time recovery (PITR) across all client tenants (—).":
-    "모든 고객 데이터의 연속 WAL 보관과 시점 복구(PITR) (—).",
   "DEMO SANDBOX": "데모",
   "database (all {n} schema migrations, auth accounts with encrypted passwords & all {n2} multi-tenant tables) with a live progress bar.":
     "데이터베이스 (마이그레이션 {n}개, 비밀번호가 암호화된 계정, 테이블 {n2}개 모두). 진행 상황이 표시됩니다.",
@@ -328,4 +324,10 @@ export const TEXTS = {
     "데이터베이스 (모든 마이그레이션, 비밀번호가 암호화된 계정, 모든 테이블). 진행 상황이 표시됩니다.",
   "ACTIVE SESSION": "현재 연결",
   "Server-Persisted": "서버에 저장됨",
+  "The embedded database keeps no log of slow queries. The threshold counts once a PostgreSQL server holds the records.":
+    "내장 데이터베이스는 느린 쿼리 기록을 남기지 않습니다. 이 기준은 PostgreSQL 서버에 기록을 저장할 때 적용됩니다.",
+  "Password resets aren't sent yet: their links need the server's address. Start it with this setting:":
+    "아직 비밀번호 재설정 메일이 발송되지 않습니다. 링크에 서버 주소가 필요합니다. 다음 설정으로 서버를 시작하세요:",
+  "The server puts a copy of the whole database aside at these times. What was entered since the last copy isn't in it. To go back to any moment, keep the records on a PostgreSQL server of your own and archive its log (WAL) there.":
+    "서버가 이 시각마다 전체 데이터베이스 사본을 따로 저장합니다. 마지막 사본 이후에 입력한 내용은 들어 있지 않습니다. 원하는 시점으로 되돌리려면 자체 PostgreSQL 서버에 기록을 두고 그 로그(WAL)를 보관하세요.",
 };

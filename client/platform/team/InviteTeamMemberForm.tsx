@@ -88,6 +88,12 @@ export function InviteTeamMemberForm({
         onChange={(event) => setRole(event.target.value as PlatformRole)}
         options={ROLES}
       />
+      {role !== "platform_admin" && (
+        <p className="tone-warning rounded-xl p-3 text-sm">
+          Today this role opens the support tickets and the markets only. The Platform Console is
+          for Platform Superadmins.
+        </p>
+      )}
       <PasswordField
         id="team-member-password"
         label="Generated Initial Password"

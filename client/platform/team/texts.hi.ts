@@ -39,4 +39,6 @@ export const TEXTS = {
   "🚫 Revoke Access": "🚫 पहुँच हटाएँ",
   "🛡️ Platform Superadmin (Full Executive Privileges)": "🛡️ प्लेटफ़ॉर्म सुपर एडमिन (सभी अधिकार)",
   "A username has no @": "यूज़रनेम में @ नहीं होता",
+  "Today this role opens the support tickets and the markets only. The Platform Console is for Platform Superadmins.":
+    "अभी इस भूमिका से सिर्फ़ सहायता टिकट और बाज़ार खुलते हैं। प्लेटफ़ॉर्म कंसोल प्लेटफ़ॉर्म सुपरएडमिन के लिए है।",
 };

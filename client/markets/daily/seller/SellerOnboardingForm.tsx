@@ -3,6 +3,7 @@ import { Link } from "react-router";
 import { addRow } from "../../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../../core/forms/Field";
 import { useApp } from "../../../core/session/app-context";
+import { usePlatformStatus } from "../../../core/session/platform-status";
 import { showToast } from "../../../core/toast";
 import { EmptyState } from "../../../core/ui/EmptyState";
 import { submits } from "../../../core/ui/submits";
@@ -31,6 +32,17 @@ const SELLER_LEAD_TIMES = [
 /** Applying to sell on the daily market. */
 export function SellerOnboardingForm({ onRegistered }: { onRegistered: () => void }) {
   const { session } = useApp();
+  if (usePlatformStatus()?.takes_sellers === false) {
+    return (
+      <div className="card">
+        <EmptyState
+          icon="🏪"
+          title="Seller Portal"
+          hint="The platform takes no new sellers at the moment"
+        />
+      </div>
+    );
+  }
   return session ? (
     <Application
       userId={session.user.id}
