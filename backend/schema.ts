@@ -269,6 +269,7 @@ export type Database = {
       change_guest: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null; p_guest: Json }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
       changed_part: { Args: { p_value: Json; p_other: Json }; Returns: Json };
       changed_settings: { Args: { p_record: Json; p_other: Json }; Returns: Json };
+      changed_values: { Args: { p_old: Json; p_new: Json; p_path?: string | null }; Returns: Json };
       changes_only: { Args: { p_change: Json; p_key: string | null }; Returns: boolean };
       channel_matches: { Args: { p_channel: string | null; p_filter: string | null }; Returns: boolean };
       check_bank_code: { Args: { p_code: string | null }; Returns: Json };
@@ -1109,6 +1110,7 @@ export type Database = {
       verify_staff_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_user_id?: string | null }; Returns: Json };
       void_item: { Args: { p_item: string | null; p_reason: string | null }; Returns: undefined };
       vouch_for_guest: { Args: { p_restaurant_id: string | null; p_number: string | null }; Returns: string };
+      watch_tables: { Args: never; Returns: undefined };
       ways_to_pay: { Args: { p_restaurant: string | null; p_place: string | null }; Returns: { method: string; collector: string; missing: string }[] };
       webhook_log_days: { Args: never; Returns: number };
       welcome_to_program: { Args: { p_customer: string | null; p_rules: Json; p_has_joined?: boolean | null }; Returns: number };
