@@ -24,6 +24,8 @@ const CHAIN_POLICY = {
     stock: "readonly",
     pos: "approval",
     cash: "unavailable",
+    supplies: "unavailable",
+    settings: "readonly",
     team: "?",
   },
   actions: { "settings.tax": "readonly", "pricing.discounts": "unavailable" },
@@ -64,7 +66,10 @@ const VENUES: Record<
     },
     templates: { supervisor: ["reports", "menu", "team"] },
   },
-  abroad: { kind: "franchisee", columns: { currency: "USD" } },
+  abroad: {
+    kind: "franchisee",
+    columns: { currency: "USD", franchise_policies: { mandatory_hq_supply: false } },
+  },
 };
 
 let backend: TestBackend;

@@ -232,7 +232,9 @@ export function resolveHqPolicy(
     return { state: "editable", controller, canRequest: false, source: "default" };
   }
 
-  if (state === "editable" && entry?.kind === "action" && entry.module) {
+  // Whoever gets nothing from his head office has to buy elsewhere.
+  const hasOwnFate = key === "supplies.local_purchasing";
+  if (state === "editable" && entry?.kind === "action" && entry.module && !hasOwnFate) {
     const module = resolveHqPolicy(restaurant, restaurants, entry.module);
     if (module.state === "readonly" || module.state === "unavailable") {
       const label = findPolicyEntry(entry.module)?.label ?? entry.module;
