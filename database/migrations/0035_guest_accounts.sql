@@ -312,7 +312,12 @@ begin
   if v_table.restaurant_id is distinct from v_session.restaurant_id then raise exception 'Invalid table code'; end if;
   select id into v_order from orders
   where id = (guests_order(v_table, p_phone)).id and status not in ('paid', 'cancelled') for no key update;
-  if v_order is null then return; end if;
+  if v_order is null then
+    -- Who signs in after paying is no guest of the next party's.
+    update table_customer_sessions set party_id = party_of(guests_order(v_table, p_phone))
+    where table_id = v_table.id and customer_id = p_customer_id and party_id is null;
+    return;
+  end if;
   update guest_sessions set table_id = v_table.id where id = v_session.id;
   insert into table_customer_sessions as s (restaurant_id, table_id, customer_id, is_proven, party_id)
   values (v_table.restaurant_id, v_table.id, p_customer_id, is_proven(v_session), (select party_of(o) from orders o where id = v_order))
