@@ -126,8 +126,8 @@ export const TEXTS = {
   "Your own mail server (custom SMTP)": "자체 메일 서버 (SMTP)",
   "Zero server setup — uses Dizodad's managed mail relay with your restaurant name as the sender display name.":
     "서버 설정 없이 매장 이름으로 Dizodad가 이메일을 보냅니다.",
-  "No email can leave yet.": "아직 이메일을 보낼 수 없습니다.",
-  "This installation has no mail server: enter your own here, or ask whoever looks after it.":
-    "이 설치에는 메일 서버가 없습니다. 여기에 직접 입력하거나 관리자에게 문의하세요.",
-  "Enter your mail server.": "메일 서버를 입력하세요.",
+  "No email can leave yet. This installation has no mail server: enter your own here, or ask whoever looks after it.":
+    "아직 이메일을 보낼 수 없습니다. 이 설치에는 메일 서버가 없습니다. 여기에 직접 입력하거나 관리자에게 문의하세요.",
+  "No email can leave yet. Enter your mail server.":
+    "아직 이메일을 보낼 수 없습니다. 메일 서버를 입력하세요.",
 };
