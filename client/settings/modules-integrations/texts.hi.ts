@@ -127,6 +127,5 @@ export const TEXTS = {
     "कोई सर्वर सेटअप नहीं — Dizodad आपके रेस्टोरेंट के नाम से ईमेल भेजता है।",
   "No email can leave yet. This installation has no mail server: enter your own here, or ask whoever looks after it.":
     "अभी कोई ई-मेल नहीं जा सकता। इस इंस्टॉलेशन में मेल सर्वर नहीं है: यहाँ अपना डालें, या इसकी देखभाल करने वाले से पूछें।",
-  "No email can leave yet. Enter your mail server.":
-    "अभी कोई ई-मेल नहीं जा सकता। अपना मेल सर्वर डालें।",
+  "No email can leave yet. Enter your mail server.": "अभी कोई ई-मेल नहीं जा सकता। अपना मेल सर्वर डालें।",
 };
