@@ -217,6 +217,17 @@ test("a call for help reaches every colleague until a leader settles it", async 
   expect((await resolve("stranger")).error).not.toBeNull();
   await resolve("supervisor").throwOnError();
   expect(await seen("kitchen")).toMatchObject([{ status: "resolved" }]);
+
+  // Whoever the waiter reports to hears of it, whatever his own role.
+  const boss =
+    "update memberships set supervisor_id = $1 where user_id = $2 and restaurant_id = $3";
+  await back.sql(boss, [ids.kitchen, ids.waiter, place.id]);
+  const [, tips] = (await seen("kitchen")) ?? [];
+  expect(tips).toMatchObject({ title: "Tips", status: "open" });
+  const settle = { p_report: tips?.id };
+  expect((await as("waiter").rpc("resolve_incident", settle)).error).not.toBeNull();
+  await as("kitchen").rpc("resolve_incident", settle).throwOnError();
+  await back.sql(boss, [null, ids.waiter, place.id]);
 });
 
 test("a handover is signed by who wrote it, and blank notes are none", async () => {

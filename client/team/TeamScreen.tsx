@@ -6,19 +6,22 @@ import { EmptyState } from "../core/ui/EmptyState";
 import { LoadingRows } from "../core/ui/LoadingRows";
 import { WhileLoading } from "../core/ui/lazy-screen";
 import { Tabs } from "../core/ui/Tabs";
-import { useOpenTimeEntries } from "./queries";
+import { useLeadsPeople, useOpenTimeEntries } from "./queries";
 import { mayShow, TABS, TEAM_TABS } from "./tabs";
 
 export function TeamScreen() {
   const restaurant = useRestaurant();
   const { can, session, role } = useApp();
-  const tabs = TEAM_TABS.filter((id) => mayShow(id, can));
+  const userId = session?.user.id ?? "";
+  const leadsPeople = useLeadsPeople(restaurant.id, userId);
+  const tabs = TEAM_TABS.filter((id) => mayShow(id, can, leadsPeople));
   const [tab, showTab] = useAddressTab(tabs, { staysOpen: true });
   const openEntries = useOpenTimeEntries(restaurant.id, can("team"));
   const team = {
     restaurant,
-    userId: session?.user.id ?? "",
+    userId,
     role,
+    leadsPeople,
     can,
     openEntries,
     showTab,
@@ -31,7 +34,7 @@ export function TeamScreen() {
         <Tabs
           label="Team administration sections"
           className="overflow-visible"
-          tabs={tabs.map((id) => ({ id, label: TABS[id].label(can) }))}
+          tabs={tabs.map((id) => ({ id, label: TABS[id].label(can, leadsPeople) }))}
           value={tab}
           onChange={showTab}
         />

@@ -10,6 +10,26 @@ export type OpenTimeEntry = {
   note: string | null;
 };
 
+/** Whether somebody reports to this person, whatever his own role. */
+export function useLeadsPeople(restaurantId: string, userId: string) {
+  const { data = false } = useQuery({
+    queryKey: ["team", "leads_people", restaurantId, userId],
+    enabled: userId !== "",
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("memberships")
+        .select("user_id")
+        .eq("restaurant_id", restaurantId)
+        .eq("supervisor_id", userId)
+        .eq("active", true)
+        .limit(1)
+        .throwOnError();
+      return data.length > 0;
+    },
+  });
+  return data;
+}
+
 const NOBODY: readonly OpenTimeEntry[] = [];
 
 /** Who is on the clock. A failed read counts nobody. */

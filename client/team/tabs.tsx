@@ -37,14 +37,18 @@ export type TeamScreenFacts = {
   /** The signed-in person; empty when nobody is. */
   userId: string;
   role: string | null;
+  /** Colleagues report to this person. */
+  leadsPeople: boolean;
   can: AppContextValue["can"];
   openEntries: readonly OpenTimeEntry[];
   showTab: (tab: TeamTabId) => void;
 };
 
 type TeamTab = {
-  label: (can: AppContextValue["can"]) => string;
+  label: (can: AppContextValue["can"], leadsPeople: boolean) => string;
   isForLeaders?: boolean;
+  /** Also for those who lead a few people and not the team. */
+  isForBosses?: boolean;
   /** A tab without content isn't offered. Load it with `lazyScreen`. */
   content?: (team: TeamScreenFacts) => ReactNode;
 };
@@ -64,13 +68,14 @@ export const TABS: Record<TeamTabId, TeamTab> = {
   },
   hours: { label: () => "Hours & Pay", isForLeaders: true, content: () => <HoursAndPayrollTab /> },
   leaves: {
-    label: (can) => (can("team") ? "Leave Approvals" : "Time-Off Roster"),
-    content: ({ restaurant, userId, role, can }) => (
+    label: (can, leadsPeople) =>
+      can("team") || leadsPeople ? "Leave Approvals" : "Time-Off Roster",
+    content: ({ restaurant, userId, role, can, leadsPeople }) => (
       <LeavesScreen
         restaurant={restaurant}
         currentUserId={userId}
         canManageAll={can("settings") || role === "manager"}
-        isSupervisorOrManager={can("team") || role === "supervisor"}
+        isSupervisorOrManager={can("team") || role === "supervisor" || leadsPeople}
       />
     ),
   },
@@ -78,6 +83,7 @@ export const TABS: Record<TeamTabId, TeamTab> = {
   incidents: {
     label: () => "Incidents",
     isForLeaders: true,
+    isForBosses: true,
     content: ({ restaurant }) => <TeamIncidents restaurantId={restaurant.id} />,
   },
   reports: {
@@ -89,6 +95,13 @@ export const TABS: Record<TeamTabId, TeamTab> = {
   },
 };
 
-export function mayShow(tab: TeamTabId, can: AppContextValue["can"]): boolean {
-  return Boolean(TABS[tab].content) && (!TABS[tab].isForLeaders || can("team"));
+export function mayShow(
+  tab: TeamTabId,
+  can: AppContextValue["can"],
+  leadsPeople: boolean,
+): boolean {
+  const { content, isForLeaders, isForBosses } = TABS[tab];
+  return (
+    Boolean(content) && (!isForLeaders || can("team") || (leadsPeople && isForBosses === true))
+  );
 }

@@ -388,13 +388,16 @@ $$;
 
 -- Incidents -----------------------------------------------------------------------------------
 
--- A call for help is for every colleague at once; other reports are for those who lead the team.
+-- A call for help is for every colleague at once; other reports are for those who lead the team, and for whoever their
+-- sender reports to.
 alter table staff_incident_reports enable row level security;
 drop policy if exists staff_incident_reports_select on staff_incident_reports;
 create policy staff_incident_reports_select on staff_incident_reports for select to authenticated
   using (user_id = (select auth.uid())
     or (report_type = 'sos' and restaurant_id in (select my_restaurants()))
-    or restaurant_id in (select my_restaurants_with('team')));
+    or restaurant_id in (select my_restaurants_with('team'))
+    or (user_id, restaurant_id) in (select m.user_id, m.restaurant_id from memberships m
+      where m.supervisor_id = (select auth.uid()) and m.restaurant_id in (select my_restaurants())));
 drop policy if exists staff_incident_reports_insert on staff_incident_reports;
 create policy staff_incident_reports_insert on staff_incident_reports for insert to authenticated
   with check (user_id = (select auth.uid()) and restaurant_id in (select my_restaurants())
@@ -407,7 +410,10 @@ declare
   v_report staff_incident_reports;
 begin
   select * into v_report from staff_incident_reports where id = p_report for update;
-  perform require_permission(v_report.restaurant_id, 'team', 'Only those who lead the team settle a report');
+  if not has_restaurant_access(v_report.restaurant_id) or not exists (select from memberships
+    where restaurant_id = v_report.restaurant_id and user_id = v_report.user_id and supervisor_id = auth.uid()) then
+    perform require_permission(v_report.restaurant_id, 'team', 'Only those who lead the team settle a report');
+  end if;
   if v_report.status = 'resolved' then return; end if;
   update staff_incident_reports set status = 'resolved', resolved_by = auth.uid() where id = p_report;
 end $$;

@@ -20,9 +20,10 @@ export async function fetchIncidentReports(restaurantId: string, userId?: string
   return (await newest.throwOnError()).data as IncidentReport[];
 }
 
-export const useIncidentReports = (restaurantId: string) =>
+export const useIncidentReports = (restaurantId: string, isOn = true) =>
   useQuery({
     queryKey: ["incidents", restaurantId],
+    enabled: isOn,
     queryFn: () => fetchIncidentReports(restaurantId),
   });
 

@@ -10,8 +10,10 @@ import { EmptyState } from "../../core/ui/EmptyState";
 import { Tabs } from "../../core/ui/Tabs";
 import { ClockCard } from "../clock/ClockCard";
 import { IncidentReportDialog } from "../incidents/IncidentReportDialog";
-import { useMyIncidents } from "../incidents/queries";
+import { useIncidentReports, useMyIncidents } from "../incidents/queries";
 import { LeavesScreen } from "../leave/LeavesScreen";
+import { useTeamLeaves } from "../leave/queries";
+import { useLeadsPeople } from "../queries";
 import { MyAttendance } from "./MyAttendance";
 import { MyNotes } from "./MyNotes";
 import { MyPayslips } from "./MyPayslips";
@@ -114,6 +116,7 @@ function OwnPage({ restaurant, userId }: Own) {
             </Link>
           </p>
         )}
+        {!can("team") && <OwnPeople restaurantId={restaurant.id} userId={userId} />}
         <Header
           category={workplace?.category ?? null}
           supervisor={supervisor}
@@ -163,6 +166,30 @@ function OwnPage({ restaurant, userId }: Own) {
         />
       ))}
     </div>
+  );
+}
+
+/** What colleagues who report to this person have asked for, where he doesn't lead the whole team. */
+function OwnPeople({ restaurantId, userId }: { restaurantId: string; userId: string }) {
+  const leadsPeople = useLeadsPeople(restaurantId, userId);
+  const { data: leaves } = useTeamLeaves(restaurantId, leadsPeople);
+  const { data: reports = [] } = useIncidentReports(restaurantId, leadsPeople);
+  if (!leadsPeople) return null;
+  const open = reports.filter(({ status, user_id }) => status !== "resolved" && user_id !== userId);
+  const links = [
+    { tab: "leaves", label: "Leave requests", count: leaves?.pending.length ?? 0 },
+    { tab: "incidents", label: "Issue reports", count: open.length },
+  ];
+  return (
+    <nav aria-label="Your people" className="flex flex-wrap items-center gap-2 text-sm">
+      <strong>Your people:</strong>
+      {links.map(({ tab, label, count }) => (
+        <Link key={tab} className="btn btn-sm" to={`/team?tab=${tab}`}>
+          {label}
+          {count > 0 && <span className="chip tone-danger-solid">{count}</span>}
+        </Link>
+      ))}
+    </nav>
   );
 }
 

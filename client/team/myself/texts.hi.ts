@@ -50,4 +50,8 @@ export const TEXTS = {
   "View payslip": "वेतन पर्ची देखें",
   "Your own page opens with your password": "आपका पेज आपके पासवर्ड से खुलता है",
   "your own shifts & pay.": "आपकी शिफ़्ट और वेतन।",
+  "Your people": "आपके लोग",
+  "Your people:": "आपके लोग:",
+  "Leave requests": "छुट्टी के अनुरोध",
+  "Issue reports": "समस्या की रिपोर्ट",
 };

@@ -52,4 +52,8 @@ export const TEXTS = {
   "View payslip": "명세서 보기",
   "Your own page opens with your password": "내 페이지는 본인 비밀번호로 열립니다",
   "your own shifts & pay.": "내 근무와 급여.",
+  "Your people": "내 팀원",
+  "Your people:": "내 팀원:",
+  "Leave requests": "휴가 요청",
+  "Issue reports": "문제 신고",
 };
