@@ -196,4 +196,8 @@ export const TEXTS = {
   "Deactivate bay {x}|name": "जगह {x} बंद करें",
   "Activate bay {x}|name": "जगह {x} चालू करें",
   "New bay label for {x}": "{x} की नई जगह का नाम",
+  Late: "देर",
+  "Where is this car parked?": "यह गाड़ी कहाँ पार्क है?",
+  "Another place": "कोई और जगह",
+  "Park here": "यहाँ पार्क करें",
 };

@@ -199,4 +199,8 @@ export const TEXTS = {
   "Deactivate bay {x}|name": "주차면 {x} 사용 중지",
   "Activate bay {x}|name": "주차면 {x} 사용",
   "New bay label for {x}": "{x}의 새 주차면 이름",
+  Late: "지연",
+  "Where is this car parked?": "이 차는 어디에 주차했나요?",
+  "Another place": "다른 장소",
+  "Park here": "여기에 주차",
 };

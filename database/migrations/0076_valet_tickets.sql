@@ -162,7 +162,9 @@ begin
   end if;
   new.retrieval_requested_at := case when new.status = 'retrieval_requested'
     and (v_has_moved or new.retrieval_requested_at is distinct from old.retrieval_requested_at)
-    then now() else old.retrieval_requested_at end;
+    then now()
+    -- Whoever had called it has let it stand.
+    when new.status = 'parked' and v_has_moved then null else old.retrieval_requested_at end;
   new.ready_at := case when new.status = 'ready_at_door' and (v_has_moved or new.ready_at is distinct from old.ready_at)
     then now() else old.ready_at end;
   new.completed_at := case when new.status = 'completed' and v_has_moved then now() else old.completed_at end;

@@ -9,6 +9,7 @@ import type { ServiceWorkflows } from "../../core/workflows/steps";
 import { SponsoredPlace } from "../../markets/sponsored/SponsoredPlace";
 import type { GuestAccount } from "../account/use-guest-account";
 import { type Money, useGuestMenu } from "../menu/menu-context";
+import { useActiveCar } from "../valet/queries";
 import { OrderTracker } from "./OrderTracker";
 import { GUEST_ITEM_STATUS_LABELS, isPaid } from "./order-journey";
 import type { BillLine, TableOrder, TableState } from "./queries";
@@ -31,6 +32,7 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
   const { money } = useGuestMenu();
   const { order, party, calls, feedback, server_time, restaurant } = state;
   const now = Date.parse(server_time);
+  const car = useActiveCar(restaurant.id, account.guest);
   return (
     <div className="grid grid-cols-1 gap-4 p-3">
       {calls.map(({ reason, status, created_at }) => (
@@ -59,7 +61,7 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
         <EmptyState icon="🧾" {...NO_BILL[party]} />
       ) : (
         <>
-          <OrderTracker order={order} workflows={workflows} />
+          <OrderTracker order={order} workflows={workflows} carStatus={car?.status} />
           <section
             aria-labelledby="bill-title"
             className="kv-menu-card rounded-2xl border border-line p-4"

@@ -4,10 +4,15 @@ import type { ServiceWorkflows } from "../../core/workflows/steps";
 import { trackOrder } from "./order-journey";
 import type { TableOrder } from "./queries";
 
-type Props = { order: TableOrder; workflows: ServiceWorkflows };
+type Props = {
+  order: TableOrder;
+  workflows: ServiceWorkflows;
+  /** Of the guest's car, while the valet has it. */
+  carStatus?: string;
+};
 
-export function OrderTracker({ order, workflows }: Props) {
-  const { steps, current } = trackOrder(order, workflows);
+export function OrderTracker({ order, workflows, carStatus }: Props) {
+  const { steps, current } = trackOrder(order, workflows, carStatus);
   const currentRef = useRef<HTMLLIElement>(null);
   const step = current?.key;
 

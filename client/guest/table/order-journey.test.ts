@@ -60,3 +60,29 @@ test.each([
   const { items } = order("paid", PAID, [`${sent_at} ${status}`]);
   expect(isFoodOnItsWay({ items }, now)).toBe(isAwaited);
 });
+
+test.each([
+  ["requested", ["new"], "Guest orders", "Kitchen prepares"],
+  ["parked", ["new"], "Valet takes the car, Guest orders", "Kitchen prepares"],
+  [
+    "retrieval_requested",
+    ["served"],
+    "Valet takes the car, Guest orders, Kitchen prepares, Food is served, Bill is paid",
+    "Your car comes",
+  ],
+])("a guest whose car is %s follows it as well", (car, lines, ticks, now) => {
+  const workflows = workflowsFromSettings({});
+  const own = workflows.dine_in.map((step) =>
+    step.id === "car_retrieval" ? { ...step, name: "Your car comes" } : step,
+  );
+  const sums = now === "Your car comes" ? PAID : DUE;
+  const { steps, current } = trackOrder(
+    order(sums === PAID ? "paid" : "placed", sums, lines),
+    { ...workflows, dine_in: own },
+    car,
+  );
+  const done = steps.filter(({ isDone }) => isDone);
+  expect(done.map(({ name }) => name).join(", ")).toBe(ticks);
+  expect([current?.name, steps.filter(({ isCurrent }) => isCurrent).length]).toEqual([now, 1]);
+  expect([steps[0]?.key, steps.at(-1)?.key]).toEqual(["valet", "car_retrieval"]);
+});

@@ -56,10 +56,14 @@ function awaitedLines(lines: readonly BillLine[]) {
   return open.filter(({ sent_at }) => sent_at === last);
 }
 
-/** The steps that a guest follows, each ticked only when it is true. */
-export function trackOrder(order: TableOrder, workflows: ServiceWorkflows) {
-  // No table knows of a car that the valet took, so nobody here is told how to call one.
-  const dine_in = workflows.dine_in.filter(({ id }) => id !== "valet" && id !== "car_retrieval");
+const isCarStep = (key: string) => key === "valet" || key === "car_retrieval";
+
+/**
+ * The steps that a guest follows, each ticked only when it is true. Those of the valet are for the guest whose car he
+ * has: `carStatus` says where it is.
+ */
+export function trackOrder(order: TableOrder, workflows: ServiceWorkflows, carStatus?: string) {
+  const dine_in = workflows.dine_in.filter(({ id }) => !isCarStep(id));
   const journey = { ...workflows, dine_in };
   const status = journeyStatus(order);
   // Who has eaten and paid is at no step any more.
@@ -76,5 +80,17 @@ export function trackOrder(order: TableOrder, workflows: ServiceWorkflows) {
     isCurrent: step.key === current?.key,
     isDone: step.key !== current?.key && (known[step.key] ?? step.number < at),
   }));
-  return { steps, current };
+  if (!carStatus) return { steps, current };
+
+  const all = guestVisibleSteps(workflows, "dine_in").flatMap((step) => {
+    if (!isCarStep(step.key)) return steps.filter(({ key }) => key === step.key);
+    const isReturn = step.key === "car_retrieval";
+    // Who has eaten and paid still waits for his car.
+    return {
+      ...step,
+      isCurrent: isReturn && !current,
+      isDone: !isReturn && carStatus !== "requested",
+    };
+  });
+  return { steps: all, current: current ?? all.find(({ isCurrent }) => isCurrent) };
 }

@@ -49,10 +49,13 @@ export const GuestName = ({ ticket, unknown }: Props & { unknown: string }) => (
   <span translate={ticket.customer_name ? "no" : undefined}>{ticket.customer_name || unknown}</span>
 );
 
-export function Waiting({ ticket, now }: Props & { now: number }) {
+type WaitingProps = Props & { now: number; isLate: boolean };
+
+export function Waiting({ ticket, now, isLate }: WaitingProps) {
+  const tone = isLate ? "tone-danger-solid" : isCalled(ticket) ? "tone-danger pulse-soft" : "";
   return (
-    <span className={`chip ${isCalled(ticket) ? "tone-danger pulse-soft" : ""}`}>
-      {formatMinutesCompact(waitingMinutes(ticket, now))}
+    <span className={`chip ${tone}`}>
+      {isLate && <b>Late</b>} {formatMinutesCompact(waitingMinutes(ticket, now))}
     </span>
   );
 }

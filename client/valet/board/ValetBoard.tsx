@@ -10,6 +10,7 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
+import type { ValetStatus } from "../../core/valet/statuses";
 import { useNow } from "../../core/venue-time";
 import { useServiceWorkflows, valetWorkflowSummary } from "../../core/workflows/journeys";
 import { ReceptionFlowBar } from "../../reception";
@@ -26,9 +27,17 @@ import { type TicketActions, useTicketActions } from "./actions";
 import { BaysView, type ParkingPlace } from "./BaysView";
 import { BoardFilters } from "./BoardFilters";
 import { useDemoFleet } from "./demo-fleet";
+import { ParkingPlaceDialog } from "./ParkingPlaceDialog";
 import { RetrievalQueue } from "./RetrievalQueue";
 import { useRetrievalAlert } from "./retrieval-alert";
-import { countTickets, filterTickets, isCalled, type StatusFilter } from "./tickets";
+import {
+  countTickets,
+  filterTickets,
+  hasPlace,
+  isCalled,
+  isLate,
+  type StatusFilter,
+} from "./tickets";
 import { VehicleCommandDialog } from "./VehicleCommandDialog";
 
 const CLOCK_MS = 15_000;
@@ -69,6 +78,7 @@ export function ValetBoard() {
   const [filter, setFilter] = useState<StatusFilter>("all");
   const [selectedId, setSelectedId] = useState<string>();
   const [parkAt, setParkAt] = useState<ParkingPlace>();
+  const [placing, setPlacing] = useState<ValetTicket>();
   const [isConfiguring, setIsConfiguring] = useState(false);
   const [tagOf, setTagOf] = useState<ValetTicket>();
   const [photosOf, setPhotosOf] = useState<ValetTicket>();
@@ -86,15 +96,25 @@ export function ValetBoard() {
   const shown = useMemo(() => filterTickets(tickets, filter, search), [tickets, filter, search]);
   const called = tickets.filter(isCalled);
   const selected = tickets.find(({ id }) => id === selectedId);
-  const { enabled } = valetWorkflowSummary(useServiceWorkflows(restaurant));
+  const workflow = valetWorkflowSummary(useServiceWorkflows(restaurant));
+  const reminders = {
+    intake: workflow.intakeReminderMinutes,
+    retrieval: workflow.retrievalReminderMinutes,
+  };
 
   const { moveValetTicket, saveValetTicketDetails, isMoving } = useTicketActions(restaurant, {
     zones,
     bays: bays ?? NOTHING,
   });
+  function moveOn(ticket: ValetTicket, status: ValetStatus) {
+    // Whoever fetches the car has to find it.
+    if (status === "parked" && !hasPlace(ticket)) setPlacing(ticket);
+    else void moveValetTicket(ticket, status);
+  }
   const actions: TicketActions = {
     onSelectTicket: ({ id }) => setSelectedId(id),
-    onUpdateStatus: moveValetTicket,
+    onUpdateStatus: moveOn,
+    isLate: (ticket) => isLate(ticket, now, reminders),
     onOpenPaperTag: setTagOf,
     onOpenLightbox: setPhotosOf,
     isMoving,
@@ -105,7 +125,7 @@ export function ValetBoard() {
   return (
     <div className="scroll-y h-full space-y-4 p-4 lg:p-6">
       <ReceptionFlowBar />
-      {!enabled && (
+      {!workflow.enabled && (
         <div
           role="status"
           className="tone-warning flex flex-wrap items-center gap-3 rounded-xl p-3"
@@ -212,13 +232,26 @@ export function ValetBoard() {
           tables={tables ?? NOTHING}
           bays={occupancy.zones.flatMap(({ activeBays }) => activeBays)}
           onClose={() => setSelectedId(undefined)}
-          onUpdateStatus={(status) => moveValetTicket(selected, status)}
+          onUpdateStatus={(status) => moveOn(selected, status)}
           onSavePatch={(patch) => saveValetTicketDetails(selected, patch)}
           onOpenPaperTag={() => {
             setSelectedId(undefined);
             setTagOf(selected);
           }}
           isMoving={isMoving(selected)}
+        />
+      )}
+      {placing && (
+        <ParkingPlaceDialog
+          ticket={placing}
+          zones={zones}
+          bays={bays ?? NOTHING}
+          tickets={tickets}
+          onClose={() => setPlacing(undefined)}
+          onPark={(place) => {
+            setPlacing(undefined);
+            void moveValetTicket(placing, "parked", place);
+          }}
         />
       )}
       {isConfiguring && (

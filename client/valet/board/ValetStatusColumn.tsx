@@ -109,7 +109,7 @@ function TicketCard({ ticket, tableLabel, now, actions, className }: CardProps) 
           <b translate="no">{tag_number}</b>
           <Plate ticket={ticket} />
           <span className="ms-auto">
-            <Waiting ticket={ticket} now={now} />
+            <Waiting ticket={ticket} now={now} isLate={actions.isLate(ticket)} />
           </span>
         </span>
         <span className="flex flex-wrap items-center justify-between gap-2 text-sm">

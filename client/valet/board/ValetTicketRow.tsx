@@ -59,7 +59,7 @@ export function ValetTicketRow(props: Props) {
           {tableLabel && <span className="chip">Table {tableLabel}</span>}
           <Place ticket={ticket} />
           {showStatusBadge && <ValetStatusChip status={ticket.status} />}
-          <Waiting ticket={ticket} now={now} />
+          <Waiting ticket={ticket} now={now} isLate={actions.isLate(ticket)} />
         </span>
       }
     >

@@ -12,6 +12,7 @@ import { useServiceWorkflows, valetWorkflowSummary } from "../../core/workflows/
 import { placeKey, placeOf } from "../occupancy";
 import { changeTicket, type ValetTicket } from "../queries";
 import type { ValetBay, ValetZone } from "../zones/zones";
+import type { ParkingPlace } from "./BaysView";
 
 export type TicketDetails = Pick<
   ValetTicket,
@@ -35,7 +36,7 @@ export function useTicketActions(restaurant: Restaurant, places: Places) {
     return cache.invalidateQueries({ queryKey });
   }
 
-  async function moveValetTicket(ticket: ValetTicket, target: ValetStatus) {
+  async function moveValetTicket(ticket: ValetTicket, target: ValetStatus, place?: ParkingPlace) {
     const { label } = valetStatusMeta(target);
     setMoving((ids) => new Set(ids).add(ticket.id));
     try {
@@ -47,6 +48,7 @@ export function useTicketActions(restaurant: Restaurant, places: Places) {
       const now = new Date().toISOString();
       const stored = await changeTicket(ticket.id, {
         status: target,
+        ...(place && placeOf(place, places)),
         ...(target === "retrieval_requested" && { retrieval_requested_at: now }),
         ...(target === "ready_at_door" && { ready_at: now }),
         ...(target === "completed" && { completed_at: now }),
@@ -96,6 +98,8 @@ export type TicketActions = {
   onUpdateStatus: (ticket: ValetTicket, status: ValetStatus) => void;
   onOpenPaperTag: (ticket: ValetTicket) => void;
   onOpenLightbox: (ticket: ValetTicket) => void;
+  /** At a step that takes longer than the owner wants it to. */
+  isLate: (ticket: ValetTicket) => boolean;
   /** While the server is asked. */
   isMoving: (ticket: ValetTicket) => boolean;
 };

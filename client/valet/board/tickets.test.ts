@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { ValetTicket } from "../queries";
-import { countTickets, filterTickets, stagesToShow } from "./tickets";
+import { countTickets, filterTickets, isLate, stagesToShow } from "./tickets";
 
 const NOW = Date.parse("2026-05-06T12:00:00");
 const car = (status: string, more: Partial<ValetTicket> = {}) =>
@@ -58,4 +58,24 @@ test.each([
   const shown = filterTickets(cars, filter, search);
   const stages = stagesToShow(shown, { filter, search, counts: countTickets(cars, NOW) });
   expect(stages.map(({ id }) => id)).toEqual(ids);
+});
+
+test.each([
+  ["requested", { created_at: 10 }, true],
+  ["requested", { created_at: 9 }, false],
+  ["parked", { created_at: 90 }, false],
+  ["retrieval_requested", { created_at: 90, retrieval_requested_at: 5 }, false],
+  ["retrieval_requested", { created_at: 90, retrieval_requested_at: 8 }, true],
+  ["in_transit", { created_at: 90, retrieval_requested_at: 8 }, true],
+  ["ready_at_door", { created_at: 90, retrieval_requested_at: 20 }, false],
+])("a car that is %s, minutes ago %o, is late: %s", (status, times, late) => {
+  const ago = Object.fromEntries(
+    Object.entries(times).map(([name, minutes]) => [
+      name,
+      new Date(NOW - minutes * 60_000).toISOString(),
+    ]),
+  );
+  const ticket = car(status, ago);
+  expect(isLate(ticket, NOW, { intake: 10, retrieval: 8 })).toBe(late);
+  expect(isLate(ticket, NOW, { intake: undefined, retrieval: undefined })).toBe(false);
 });

@@ -138,8 +138,32 @@ export function stagesToShow(
 export const waitingMinutes = (ticket: ValetTicket, now: number) =>
   minutesSince((isCalled(ticket) && ticket.retrieval_requested_at) || ticket.created_at, now);
 
+/** After how many minutes the journey wants staff reminded of each valet step. */
+export type ValetReminders = { intake: number | undefined; retrieval: number | undefined };
+
+/** Whether the step that this car is at takes longer than the owner wants it to. */
+export function isLate(ticket: ValetTicket, now: number, { intake, retrieval }: ValetReminders) {
+  const lasts = (since: string | null, most: number | undefined) =>
+    since !== null && most !== undefined && minutesSince(since, now) >= most;
+  switch (ticket.status) {
+    case "requested":
+      return lasts(ticket.created_at, intake);
+    case "retrieval_requested":
+      return lasts(ticket.retrieval_requested_at, retrieval);
+    case "in_transit":
+      // Staff may have set out before anybody called.
+      return lasts(ticket.retrieval_requested_at ?? ticket.updated_at, retrieval);
+    default:
+      return false;
+  }
+}
+
 export const isCalled = ({ status }: Pick<ValetTicket, "status">) =>
   normalizeValetStatus(status) === "retrieval_requested";
+
+/** A bay, an area, or any words for where it stands. */
+export const hasPlace = ({ bay_id, zone_id, parking_spot }: ValetTicket) =>
+  Boolean(bay_id || zone_id || parking_spot?.trim());
 
 export const carName = ({ car_make, car_model }: ValetTicket) =>
   [car_make || "Vehicle", car_model].filter(Boolean).join(" ");
