@@ -359,8 +359,9 @@ export type Database = {
       delivery_partners: { Args: never; Returns: ("swiggy" | "zomato" | "magicpin" | "ubereats")[] };
       deploy_franchise_pilot_rollout: { Args: { p_pilot_id: string | null; p_promote_all?: boolean | null }; Returns: Json };
       dialling_codes: { Args: never; Returns: { currency: string; zone: string; code: string; fewest_digits: number; trunk: string }[] };
+      directory_figures: { Args: never; Returns: Json };
       directory_outlets: { Args: never; Returns: { id: string; client_id: string; name: string; account_type: string; parent_franchise_id: string; is_demo: boolean; currency: string; timezone: string; franchise_code: string; territory_name: string; legal_name: string; address: string; tax_id: string; orders_30d: number; created_at: string }[] };
-      directory_tenants: { Args: never; Returns: { client_id: string; tenant_name: string; tenant_kind: string; is_demo_tenant: boolean; outlet_count: number; user_count: number; orders_30d: number; notes: string }[] };
+      directory_tenants: { Args: { p_clients: string[] | null }; Returns: { client_id: string; tenant_name: string; tenant_kind: string; is_demo_tenant: boolean; outlet_count: number; user_count: number; orders_30d: number; notes: string }[] };
       directory_users: { Args: never; Returns: { user_id: string; full_name: string; email: string; username: string; phone: string; platform_role: string }[] };
       dismiss_guests_payment: { Args: { p_transaction_id: string | null }; Returns: undefined };
       dispatch_franchise_supply_order: { Args: { p_order_id: string | null; p_carrier?: string | null; p_reference?: string | null; p_lots?: Json }; Returns: Database["public"]["Tables"]["franchise_supply_orders"]["Row"]; SetofOptions: { from: "*"; to: "franchise_supply_orders"; isOneToOne: true; isSetofReturn: false } };
@@ -642,7 +643,7 @@ export type Database = {
       own_workplace: { Args: { p_restaurant: string | null }; Returns: { role: string; category: string; supervisor_name: string; supervisor_phone: string }[] };
       owner_roles: { Args: never; Returns: ("restaurant_admin" | "franchise_admin" | "franchisee_owner")[] };
       pack_size: { Args: { p_text: string | null; p_own_unit: string | null; p_unit: string | null }; Returns: number };
-      packed_directory: { Args: never; Returns: Json };
+      packed_directory: { Args: { p_first?: number | null }; Returns: Json };
       paid_by_gateway: { Args: { p_payment: string | null }; Returns: Json };
       paid_days: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: string };
       paid_orders_to_serve: { Args: { p_restaurant: string | null }; Returns: { id: string; order_no: number; table_id: string; channel: string; guest_count: number; total: number; meta: Json; opened_at: string; closed_at: string; dishes: string; is_ready: boolean }[] };
@@ -693,7 +694,7 @@ export type Database = {
       platform_delete_outlet: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       platform_delete_tenant: { Args: { p_client_id: string | null }; Returns: undefined };
       platform_delete_user: { Args: { p_user_id: string | null }; Returns: undefined };
-      platform_directory_tree: { Args: { p_packed?: boolean | null }; Returns: Json };
+      platform_directory_tree: { Args: { p_packed?: boolean | null; p_first?: number | null }; Returns: Json };
       platform_directory_user: { Args: { p_user_id: string | null }; Returns: Json };
       platform_exec_remote_pg: { Args: { p_conn: Json; p_sql: string | null; p_return_json?: boolean | null }; Returns: Json };
       platform_get_analytics: { Args: never; Returns: Json };

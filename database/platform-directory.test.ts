@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { type DirectoryTenant, summarizeDirectory } from "../client/platform/directory/directory";
+import { isOfType, type TenantFilter } from "../client/platform/directory/filters";
 import { unpackDirectory } from "../client/platform/directory/unpack";
 import { seedDemo } from "./seed";
 
@@ -38,6 +40,20 @@ test("the directory that travels packed is the same directory", async () => {
   const packed = await ada.rpc("platform_directory_tree", { p_packed: true }).throwOnError();
   expect(tree.users.length).toBeGreaterThan(5);
   expect(unpackDirectory(packed.data)).toEqual(tree);
+
+  // What is in view comes alone, and counts the rest.
+  const begun = { p_packed: true, p_first: 2 };
+  const first = unpackDirectory(
+    (await ada.rpc("platform_directory_tree", begun).throwOnError()).data,
+  );
+  expect(tree.tenants.length).toBeGreaterThan(2);
+  expect(first.tenants).toEqual(tree.tenants.slice(0, 2));
+  expect(summarizeDirectory(first)).toEqual(summarizeDirectory(tree));
+  const isOf = (type: TenantFilter) =>
+    tree.tenants.filter((one: DirectoryTenant) => isOfType(one, type)).length;
+  for (const [type, count] of Object.entries(first.figures?.tenants ?? {})) {
+    expect(isOf(type as TenantFilter), type).toBe(count);
+  }
 });
 
 test("a new customer is there with an outlet that can trade and an owner who signs in, or not at all", async () => {

@@ -16,7 +16,8 @@ language sql stable as $$
   from restaurants r left join restaurant_counters c on c.restaurant_id = r.id
 $$;
 
-create or replace function directory_tenants()
+drop function if exists directory_tenants();
+create or replace function directory_tenants(p_clients uuid[])
 returns table (client_id uuid, tenant_name text, tenant_kind text, is_demo_tenant boolean, outlet_count bigint,
   user_count bigint, orders_30d numeric, notes text)
 language sql stable as $$
@@ -26,11 +27,31 @@ language sql stable as $$
   from clients c left join (
     select client_id, count(*) as number, sum(orders_30d) as orders_30d, bool_or(is_demo) as is_demo,
       bool_or(account_type = 'franchise_company') as has_head_office
-    from directory_outlets() group by client_id
+    from directory_outlets() where client_id = any (p_clients) group by client_id
   ) o on o.client_id = c.id left join (
     select r.client_id, count(distinct m.user_id) as number
-    from memberships m join restaurants r on r.id = m.restaurant_id group by r.client_id
+    from memberships m join restaurants r on r.id = m.restaurant_id where r.client_id = any (p_clients) group by r.client_id
   ) p on p.client_id = c.id
+  where c.id = any (p_clients)
+$$;
+
+-- How many there are of each, as the screen counts them in a whole directory.
+create or replace function directory_figures() returns json language sql stable as $$
+  with tenants as (
+    select c.id, case when c.kind = 'franchise_company' or bool_or(r.account_type = 'franchise_company') then 'franchise'
+        when count(r.id) > 1 then 'multi_outlet' else 'single_outlet' end as kind, coalesce(bool_or(r.is_demo), false) as is_demo
+    from clients c left join restaurants r on r.client_id = c.id group by c.id
+  )
+  select json_build_object('outlets', o.number, 'head_offices', o.offices, 'franchisees', o.franchisees, 'users', p.number,
+    'multi_outlet_users', (select count(*) from (
+      select from memberships m join auth.users u on u.id = m.user_id and u.deleted_at is null
+      group by m.user_id having count(*) > 1) busy),
+    'tenants', (select json_build_object('all', count(*), 'franchise', count(*) filter (where kind = 'franchise'),
+      'multi_outlet', count(*) filter (where kind = 'multi_outlet'), 'single_outlet', count(*) filter (where kind = 'single_outlet'),
+      'live', count(*) filter (where not is_demo), 'demo', count(*) filter (where is_demo)) from tenants))
+  from (select count(*) as number, count(*) filter (where account_type = 'franchise_company') as offices,
+      count(*) filter (where account_type = 'franchisee') as franchisees from restaurants) o,
+    (select count(*) as number from profiles p join auth.users u on u.id = p.id where u.deleted_at is null) p
 $$;
 
 create or replace function directory_users()
@@ -65,17 +86,25 @@ end $$;
 
 -- The same records without a name at each value, and each once. Twenty thousand people are a fifth of the bytes so, and
 -- reach the screen within a second. Memberships name people and outlets by their place in the lists.
-create or replace function packed_directory() returns json
+-- `p_first` asks for so many tenants with their people: what a screen shows before anybody searches. The figures that count
+-- all come along.
+drop function if exists packed_directory();
+create or replace function packed_directory(p_first integer default null) returns json
 language sql stable security definer set search_path = public, pg_temp as $$
-  with tenants as materialized (
-    select *, row_number() over (order by lower(tenant_name), client_id) - 1 as place from directory_tenants()
+  with first_tenants as materialized (
+    select id from clients order by lower(name), id limit p_first
+  ), tenants as materialized (
+    select *, row_number() over (order by lower(tenant_name), client_id) - 1 as place
+    from directory_tenants((select array_agg(id) from first_tenants))
   ), outlets as materialized (
     select o.*, t.place as tenant, row_number() over (order by t.place, o.created_at, o.id) - 1 as place
     from directory_outlets() o join tenants t on t.client_id = o.client_id
   ), users as materialized (
     select *, row_number() over (order by lower(full_name), user_id) - 1 as place from directory_users()
+    where p_first is null or user_id in (select m.user_id from memberships m join outlets o on o.id = m.restaurant_id)
   )
   select json_build_object(
+    'figures', case when p_first is not null then directory_figures() end,
     'tenants', (select coalesce(json_agg(json_build_array(client_id, tenant_name, tenant_kind, is_demo_tenant, outlet_count,
       user_count, orders_30d, notes) order by place), '[]') from tenants),
     'outlets', (select coalesce(json_agg(json_build_array(tenant, id, name, account_type, parent_franchise_id, is_demo, currency,
@@ -88,11 +117,12 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 
 -- Preparing machine code takes longer than the answer.
-create or replace function platform_directory_tree(p_packed boolean default false) returns json
+drop function if exists platform_directory_tree(boolean);
+create or replace function platform_directory_tree(p_packed boolean default false, p_first integer default null) returns json
 language plpgsql stable security definer set search_path = public, pg_temp set jit = off as $$
 begin
   perform require_platform_admin();
-  if p_packed then return packed_directory(); end if;
+  if p_packed then return packed_directory(p_first); end if;
   return (
     with members as materialized (
       select m.restaurant_id, json_agg(json_build_object('membership_id', m.id, 'user_id', m.user_id, 'full_name', full_name,
@@ -106,7 +136,7 @@ begin
     )
     select json_build_object('users', users_with_assignments(), 'tenants', coalesce(json_agg(to_jsonb(t)
       || jsonb_build_object('outlets', coalesce(o.outlets, '[]')) order by lower(t.tenant_name), t.client_id), '[]'))
-    from directory_tenants() t left join outlets o on o.client_id = t.client_id
+    from directory_tenants((select array_agg(id) from clients)) t left join outlets o on o.client_id = t.client_id
   );
 end $$;
 

@@ -4,12 +4,14 @@ import { flip } from "../../core/ui/flip";
 import { LongList } from "../../core/ui/LongList";
 import { FilterRail } from "../FilterRail";
 import type { DirectoryActions } from "./actions";
-import type { DirectoryTenant } from "./directory";
+import type { DirectoryFigures, DirectoryTenant } from "./directory";
 import { filterDirectoryTenants, isOfType, type TenantFilter } from "./filters";
 import { TenantCard } from "./TenantCard";
 
 type Props = {
   tenants: readonly DirectoryTenant[];
+  /** Counts all, while `tenants` are only the first. */
+  figures?: DirectoryFigures;
   isLoading: boolean;
   actions: DirectoryActions;
 };
@@ -24,7 +26,7 @@ const TYPES: [TenantFilter, string][] = [
 ];
 const NONE: ReadonlySet<string> = new Set();
 
-export function DirectoryHierarchyView({ tenants, isLoading, actions }: Props) {
+export function DirectoryHierarchyView({ tenants, figures, isLoading, actions }: Props) {
   const [search, setSearch] = useState("");
   const [type, setType] = useState<TenantFilter>("all");
   const [collapsed, setCollapsed] = useState(NONE);
@@ -36,10 +38,11 @@ export function DirectoryHierarchyView({ tenants, isLoading, actions }: Props) {
   const options = useMemo(
     () =>
       TYPES.map(([id, label]) => {
-        const count = tenants.filter((tenant) => isOfType(tenant, id)).length;
+        const count =
+          figures?.tenants[id] ?? tenants.filter((tenant) => isOfType(tenant, id)).length;
         return { id, label: `${label} (${count})` };
       }),
-    [tenants],
+    [tenants, figures],
   );
   const toggle = useCallback((id: string) => setCollapsed((before) => flip(before, id)), []);
   const toggleOutlet = useCallback(
@@ -96,7 +99,7 @@ export function DirectoryHierarchyView({ tenants, isLoading, actions }: Props) {
           onChange={setType}
         />
       </div>
-      {isLoading ? (
+      {isLoading || (figures && isFiltered) ? (
         <p className="card text-muted">Loading tenants, outlets, and staff assignments…</p>
       ) : shown.length === 0 ? (
         <EmptyState

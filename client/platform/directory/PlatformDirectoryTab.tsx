@@ -17,6 +17,7 @@ import {
   EMPTY_DIRECTORY,
   summarizeDirectory,
 } from "./directory";
+import { useDrawnLate } from "./drawn-late";
 import { OutletForm } from "./OutletForm";
 import { PlatformUserForm } from "./PlatformUserForm";
 import { useDirectory, useDirectoryChanged } from "./queries";
@@ -37,10 +38,11 @@ type Open =
 export function PlatformDirectoryTab() {
   const { session, enterSupportMode } = useApp();
   const navigate = useNavigate();
-  const directory = useDirectory();
-  const changed = useDirectoryChanged();
   const [view, setView] = useState<"hierarchy" | "users">("hierarchy");
   const [open, setOpen] = useState<Open>();
+  const [isAllWanted, turnsToIt] = useDrawnLate();
+  const directory = useDirectory(isAllWanted || view === "users" || open !== undefined);
+  const changed = useDirectoryChanged();
   const { tenants, users } = directory.data ?? EMPTY_DIRECTORY;
   const figures = summarizeDirectory(directory.data);
   const close = () => setOpen(undefined);
@@ -80,7 +82,7 @@ export function PlatformDirectoryTab() {
   });
 
   return (
-    <div className="grid grid-cols-1 gap-4" data-testid="platform-tenants-users-tab">
+    <div {...turnsToIt} className="grid grid-cols-1 gap-4" data-testid="platform-tenants-users-tab">
       <header className="card flex flex-wrap items-center gap-3">
         <div className="min-w-0 flex-1 basis-80">
           <h2 className="kv-section-title">🏢 Tenants, Outlets &amp; Multi-Outlet Users</h2>
@@ -156,6 +158,7 @@ export function PlatformDirectoryTab() {
       {view === "hierarchy" ? (
         <DirectoryHierarchyView
           tenants={tenants}
+          figures={directory.data?.figures}
           isLoading={directory.isLoading}
           actions={actions}
         />
@@ -164,7 +167,7 @@ export function PlatformDirectoryTab() {
           users={users}
           tenants={tenants}
           currentUserId={session?.user.id}
-          isLoading={directory.isLoading}
+          isLoading={!directory.isComplete && !directory.error}
           {...userActions}
         />
       )}

@@ -62,11 +62,38 @@ export type DirectoryUser = {
   assignments: DirectoryAssignment[];
 };
 
-export type PlatformDirectoryTree = { tenants: DirectoryTenant[]; users: DirectoryUser[] };
+/** How many there are, where a directory holds only the first of them. */
+export type DirectoryFigures = {
+  outlets: number;
+  head_offices: number;
+  franchisees: number;
+  users: number;
+  multi_outlet_users: number;
+  tenants: Record<"all" | "franchise" | "multi_outlet" | "single_outlet" | "live" | "demo", number>;
+};
+
+export type PlatformDirectoryTree = {
+  tenants: DirectoryTenant[];
+  users: DirectoryUser[];
+  figures?: DirectoryFigures;
+};
 
 export const EMPTY_DIRECTORY: PlatformDirectoryTree = { tenants: [], users: [] };
 
 export function summarizeDirectory(tree: PlatformDirectoryTree = EMPTY_DIRECTORY) {
+  const { figures } = tree;
+  if (figures) {
+    const { outlets, head_offices: hqCount, franchisees: franchiseeCount } = figures;
+    return {
+      tenantCount: figures.tenants.all,
+      outletCount: outlets,
+      hqCount,
+      franchiseeCount,
+      standaloneCount: outlets - hqCount - franchiseeCount,
+      totalUsers: figures.users,
+      multiOutletUsers: figures.multi_outlet_users,
+    };
+  }
   const outlets = tree.tenants.flatMap((tenant) => tenant.outlets ?? []);
   const count = (type: string) => outlets.filter((outlet) => outlet.account_type === type).length;
   const hqCount = count("franchise_company");

@@ -5,17 +5,40 @@ import { describeRpcError } from "../../core/toast";
 import type { DirectoryUser } from "./directory";
 import { type PackedDirectory, unpackDirectory } from "./unpack";
 
-export function useDirectory() {
-  return useQuery({
-    queryKey: ["platform", "directory_tree"],
+/** More than a tall screen shows. */
+const IN_VIEW = 12;
+
+async function readDirectory(first?: number) {
+  const wanted = { p_packed: true, ...(first && { p_first: first }) };
+  const { data, error } = await supabase.rpc("platform_directory_tree", wanted);
+  if (error) throw new Error(describeRpcError(error));
+  return data ? unpackDirectory(data as unknown as PackedDirectory) : undefined;
+}
+
+/** First what is in view, within a moment; the thousands below it once `isAllWanted`. */
+export function useDirectory(isAllWanted: boolean) {
+  const first = useQuery({
+    queryKey: ["platform", "directory_tree", "first"],
+    queryFn: () => readDirectory(IN_VIEW),
+  });
+  const all = useQuery({
+    queryKey: ["platform", "directory_tree", "all"],
+    enabled: isAllWanted && !first.isLoading,
     // Comparing twenty thousand people with those of before takes longer than drawing what is in view.
     structuralSharing: false,
-    queryFn: async () => {
-      const { data, error } = await supabase.rpc("platform_directory_tree", { p_packed: true });
-      if (error) throw new Error(describeRpcError(error));
-      return data ? unpackDirectory(data as unknown as PackedDirectory) : undefined;
-    },
+    queryFn: () => readDirectory(),
   });
+  return {
+    data: all.data ?? first.data,
+    isLoading: first.isLoading && !all.data,
+    isComplete: all.data !== undefined,
+    isFetching: first.isFetching || all.isFetching,
+    error: all.error ?? first.error,
+    refetch: () => {
+      first.refetch();
+      if (isAllWanted) all.refetch();
+    },
+  };
 }
 
 /** After every change here; the restaurants that one may enter change with them. */

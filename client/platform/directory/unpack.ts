@@ -1,8 +1,14 @@
-import type { DirectoryOutlet, DirectoryTenant, PlatformDirectoryTree } from "./directory";
+import type {
+  DirectoryFigures,
+  DirectoryOutlet,
+  DirectoryTenant,
+  PlatformDirectoryTree,
+} from "./directory";
 import { formatDisplayId } from "./ids";
 
 /** The directory as it travels: no names at the values, and people and outlets by their place in the lists. */
 export type PackedDirectory = {
+  figures: DirectoryFigures | null;
   tenants: [
     client_id: string,
     tenant_name: string,
@@ -103,5 +109,5 @@ export function unpackDirectory(packed: PackedDirectory): PlatformDirectoryTree 
     });
     if (!user.tenant_names.includes(tenant_name)) user.tenant_names.push(tenant_name);
   }
-  return { tenants, users };
+  return { tenants, users, ...(packed.figures && { figures: packed.figures }) };
 }
