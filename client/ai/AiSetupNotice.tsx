@@ -12,9 +12,9 @@ export function AiSetupNotice({
   label = "AI assistant is not set up yet",
   compact,
 }: Props) {
-  const { available, isChecking, reason } = availability;
+  const { available, isChecking, mode, reason } = availability;
   // A notice that comes and goes would push away what somebody is about to tap.
-  if (available || isChecking) return null;
+  if (available || isChecking || mode === "off") return null;
   return (
     <aside
       className={`flex flex-wrap items-center gap-3 rounded-xl bg-sunk text-sm ${compact ? "px-3 py-2" : "p-4"}`}

@@ -6,6 +6,7 @@ export {
   detectKeyProviderMismatch,
 } from "../../relays/ai/providers";
 export { AI_SETTINGS_PATH, AiSetupNotice } from "./AiSetupNotice";
+export { AiTools, useIsAiOff } from "./AiTools";
 export { AiError } from "./ai-error";
 export { type AiAvailability, useAiAvailability } from "./availability";
 export {

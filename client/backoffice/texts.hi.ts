@@ -6,4 +6,6 @@ export const TEXTS = {
   "Invoice {x} · {x2}": "इनवॉइस {x} · {x2}",
   "Received {n}": "मिला {n}",
   "{x} · invoice {x2}": "{x} · इनवॉइस {x2}",
+  "Add bills manually. Supplier invoices you receive in Stock appear here automatically.":
+    "बिल हाथ से जोड़ें। स्टॉक में मिले सप्लायर इनवॉइस यहाँ अपने-आप दिखते हैं।",
 };

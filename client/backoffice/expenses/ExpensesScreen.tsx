@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { AiTools, useIsAiOff } from "../../ai";
 import { supabase } from "../../core/backend/supabase";
 import { downloadFile } from "../../core/device/download-file";
 import { formatMoney, roundMoney } from "../../core/money";
@@ -42,6 +43,7 @@ export function ExpensesScreen() {
   const [month, setMonth] = useState(() => monthStart(today));
   const [viewMode, setViewMode] = useViewMode("expenses-entries");
   const [edited, setEdited] = useState<Expense | "new" | null>(null);
+  const isAiOff = useIsAiOff();
   const [dialog, setDialog] = useState<"scan" | "categories" | null>(null);
   const cats = useExpenseCategories(id);
   const list = useExpensesOfMonth(id, month);
@@ -70,9 +72,11 @@ export function ExpensesScreen() {
   }
   const addButtons = (
     <>
-      <button type="button" className="btn" onClick={() => setDialog("scan")}>
-        <Icon name="receipt" size={18} /> Scan receipt (AI)
-      </button>
+      <AiTools>
+        <button type="button" className="btn" onClick={() => setDialog("scan")}>
+          <Icon name="receipt" size={18} /> Scan receipt (AI)
+        </button>
+      </AiTools>
       <button type="button" className="btn btn-primary" onClick={() => setEdited("new")}>
         ＋ Add expense
       </button>
@@ -117,9 +121,11 @@ export function ExpensesScreen() {
           preferenceKey="expenses-entries"
           label="Expenses"
         />
-        <button type="button" className="btn btn-sm" onClick={() => setDialog("scan")}>
-          <Icon name="receipt" size={16} /> Scan receipt (AI)
-        </button>
+        <AiTools>
+          <button type="button" className="btn btn-sm" onClick={() => setDialog("scan")}>
+            <Icon name="receipt" size={16} /> Scan receipt (AI)
+          </button>
+        </AiTools>
         <button type="button" className="btn btn-sm" onClick={() => setDialog("categories")}>
           Categories & budgets
         </button>
@@ -165,7 +171,11 @@ export function ExpensesScreen() {
             <EmptyState
               icon="🧾"
               title="No expenses this month"
-              hint="Add bills manually or scan a receipt photo/PDF for review. Supplier invoices you receive in Stock appear here automatically."
+              hint={
+                isAiOff
+                  ? "Add bills manually. Supplier invoices you receive in Stock appear here automatically."
+                  : "Add bills manually or scan a receipt photo/PDF for review. Supplier invoices you receive in Stock appear here automatically."
+              }
               action={<div className="flex flex-wrap justify-center gap-2">{addButtons}</div>}
             />
           )}

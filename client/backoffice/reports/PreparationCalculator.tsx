@@ -1,6 +1,6 @@
 import { useMemo, useState } from "react";
 import { Link } from "react-router";
-import { type AiAvailability, AiSetupNotice, runAiTask } from "../../ai";
+import { type AiAvailability, AiSetupNotice, AiTools, runAiTask } from "../../ai";
 import type { Restaurant } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
 import { SideScroll } from "../../core/ui/SideScroll";
@@ -86,7 +86,9 @@ export function PreparationCalculator(props: Props) {
       {ready && lines.length > 0 && (
         <>
           <Ingredients lines={lines} />
-          <PrepNotes restaurantId={restaurant.id} today={today} facts={facts} ai={ai} />
+          <AiTools>
+            <PrepNotes restaurantId={restaurant.id} today={today} facts={facts} ai={ai} />
+          </AiTools>
         </>
       )}
     </section>

@@ -1,5 +1,5 @@
 import { type ComponentProps, useMemo } from "react";
-import type { AiAvailability } from "../../ai";
+import { type AiAvailability, AiTools } from "../../ai";
 import { counted } from "../../core/counted";
 import type { PrepTiming } from "./busy-hours";
 import { channelLabel } from "./channels";
@@ -47,7 +47,9 @@ export function ReportObservations(props: Props) {
           costs are assumed.
         </p>
       </header>
-      <ReportQuestions restaurantId={restaurant.id} range={range} facts={facts} ai={props.ai} />
+      <AiTools>
+        <ReportQuestions restaurantId={restaurant.id} range={range} facts={facts} ai={props.ai} />
+      </AiTools>
       <BusyTimes {...props} />
       <Classification classification={props.classification} money={money} />
       <Variance {...props} />

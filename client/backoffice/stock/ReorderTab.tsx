@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { AiTools } from "../../ai";
 import { supabase } from "../../core/backend/supabase";
 import { addRow } from "../../core/backend/write";
 import { formatMoney } from "../../core/money";
@@ -77,14 +78,16 @@ export function ReorderTab({ viewMode }: { viewMode: ViewMode }) {
       <section className="flex flex-col gap-3">
         <header className="flex flex-wrap items-center justify-between gap-2">
           <h2 className="kv-section-title">Needs reordering ({low.length})</h2>
-          <button
-            type="button"
-            className="btn btn-sm"
-            disabled={items.length === 0}
-            onClick={() => setIsScanning(true)}
-          >
-            <Icon name="receipt" size={16} /> Scan supplier invoice (AI)
-          </button>
+          <AiTools>
+            <button
+              type="button"
+              className="btn btn-sm"
+              disabled={items.length === 0}
+              onClick={() => setIsScanning(true)}
+            >
+              <Icon name="receipt" size={16} /> Scan supplier invoice (AI)
+            </button>
+          </AiTools>
         </header>
         {low.length === 0 && (
           <EmptyState

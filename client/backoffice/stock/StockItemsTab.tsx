@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { AiTools } from "../../ai";
 import { formatMoney } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -165,22 +166,26 @@ export function StockItemsTab({ viewMode }: { viewMode: ViewMode }) {
           >
             📋 Count stock
           </button>
-          <button
-            type="button"
-            className="btn btn-sm"
-            disabled={items.length === 0}
-            onClick={() => setScan("count")}
-          >
-            <Icon name="ai" size={16} /> Scan count sheet
-          </button>
-          <button
-            type="button"
-            className="btn btn-sm"
-            disabled={items.length === 0}
-            onClick={() => setScan("invoice")}
-          >
-            <Icon name="receipt" size={16} /> Scan invoice
-          </button>
+          <AiTools>
+            <button
+              type="button"
+              className="btn btn-sm"
+              disabled={items.length === 0}
+              onClick={() => setScan("count")}
+            >
+              <Icon name="ai" size={16} /> Scan count sheet
+            </button>
+          </AiTools>
+          <AiTools>
+            <button
+              type="button"
+              className="btn btn-sm"
+              disabled={items.length === 0}
+              onClick={() => setScan("invoice")}
+            >
+              <Icon name="receipt" size={16} /> Scan invoice
+            </button>
+          </AiTools>
           {viewMode === "list" && groups.length > 0 && (
             <div className="ms-auto">
               <ExpandCollapseAllButtons

@@ -65,6 +65,7 @@ export function SopAssistant({ restaurant }: { restaurant: Restaurant }) {
     else setError(result.message);
   }
 
+  if (ai.mode === "off") return null;
   if (sources.isPending) {
     return <p className="card p-4 text-muted">Loading approved SOP &amp; Academy passages…</p>;
   }

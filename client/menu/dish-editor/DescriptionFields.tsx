@@ -1,3 +1,4 @@
+import { AiTools } from "../../ai";
 import type { DishTexts, Translations } from "../dish/text";
 import { AiButton } from "./ai/AiButton";
 import { DescriptionDraft } from "./ai/DescriptionDraft";
@@ -87,7 +88,9 @@ export function DescriptionFields({
             Automatically displayed when a user selects Hindi or Korean in the language selector.
           </p>
         </div>
-        <TranslateButtons ai={ai} texts={texts} onTranslated={onTranslate} />
+        <AiTools>
+          <TranslateButtons ai={ai} texts={texts} onTranslated={onTranslate} />
+        </AiTools>
         <div className="grid gap-4 sm:grid-cols-2">
           {LANGUAGES.map(({ code, name: language, heading, title, text }) => {
             const own = translations[code] ?? { name: "", description: "" };
@@ -118,7 +121,9 @@ export function DescriptionFields({
           })}
         </div>
       </div>
-      <DraftTranslation ai={ai} texts={texts} onTexts={onTexts} onTranslated={onTranslate} />
+      <AiTools>
+        <DraftTranslation ai={ai} texts={texts} onTexts={onTexts} onTranslated={onTranslate} />
+      </AiTools>
     </Section>
   );
 }

@@ -1,3 +1,4 @@
+import { AiTools } from "../../ai";
 import { useApp } from "../../core/session/app-context";
 import { MediaStudio } from "./ai/MediaStudio";
 import type { DishAi } from "./ai/use-dish-ai";
@@ -43,16 +44,18 @@ export function DishMedia({ editing, ai, uploadStatus, onUploadStatus }: Props) 
         onStatus={onUploadStatus}
         onUploaded={(kind, paths) => change((now) => ({ media: addMedia(now.media, kind, paths) }))}
       />
-      <MediaStudio
-        ai={ai}
-        dishId={dishId}
-        isNew={isNew}
-        name={form.name}
-        description={form.description}
-        diet={form.diet}
-        media={media}
-        onMedia={(changed) => change({ media: changed })}
-      />
+      <AiTools>
+        <MediaStudio
+          ai={ai}
+          dishId={dishId}
+          isNew={isNew}
+          name={form.name}
+          description={form.description}
+          diet={form.diet}
+          media={media}
+          onMedia={(changed) => change({ media: changed })}
+        />
+      </AiTools>
     </Section>
   );
 }

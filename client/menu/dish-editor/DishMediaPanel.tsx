@@ -1,4 +1,5 @@
 import { useEffect, useRef } from "react";
+import { useIsAiOff } from "../../ai";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { DishMedia, menuImageUrl } from "../dish";
 import { StillVideo } from "../dish/DishMedia";
@@ -26,6 +27,7 @@ export function DishMediaPanel({
   onRemove,
 }: Props) {
   const { photos, videos, cover, selected } = media;
+  const isAiOff = useIsAiOff();
   const all = [...photos, ...videos];
   const shown = selected && all.includes(selected) ? selected : (cover ?? all[0] ?? null);
   const isVideo = shown !== null && videos.includes(shown);
@@ -46,7 +48,9 @@ export function DishMediaPanel({
     return (
       <p className="flex items-center gap-3 overflow-hidden rounded-xl bg-sunk pe-3 text-sm">
         <DishMedia name={name} className="size-12" />
-        No photo yet — take one, upload one, or let AI create it.
+        {isAiOff
+          ? "No photo yet — take one, or upload one."
+          : "No photo yet — take one, upload one, or let AI create it."}
       </p>
     );
   }

@@ -61,4 +61,5 @@ export const TEXTS = {
   "Uploading {x}…": "{x} अपलोड हो रही है…",
   "Uploading video…": "वीडियो अपलोड हो रहा है…",
   Photo: "फ़ोटो",
+  "No photo yet — take one, or upload one.": "अभी कोई फ़ोटो नहीं — फ़ोटो लें या अपलोड करें।",
 };

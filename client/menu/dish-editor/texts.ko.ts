@@ -63,4 +63,5 @@ export const TEXTS = {
   "Uploading {x}…": "{x} 올리는 중…",
   "Uploading video…": "영상 올리는 중…",
   Photo: "사진",
+  "No photo yet — take one, or upload one.": "아직 사진이 없습니다. 사진을 찍거나 업로드하세요.",
 };

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
+import { useIsAiOff } from "../../ai";
 import { supabase } from "../../core/backend/supabase";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -56,7 +57,9 @@ export function MenuImportDialog({
   onClose,
   onImported,
 }: Props) {
-  const [mode, setMode] = useState<ImportMode>(initialMode);
+  const isAiOff = useIsAiOff();
+  const [chosenMode, setMode] = useState<ImportMode>(initialMode);
+  const mode = isAiOff ? "csv" : chosenMode;
   const [drafted, setRows] = useState<readonly MenuImportRow[]>([]);
   /** Words alone when it has nothing to do with the AI. */
   const [error, setError] = useState<AiErrorRecord | string | null>(null);
@@ -158,7 +161,7 @@ export function MenuImportDialog({
       open={open}
       wide
       onClose={close}
-      title="Scan Paper Menu / Import Dishes"
+      title={isAiOff ? "Import Dishes" : "Scan Paper Menu / Import Dishes"}
       footer={
         rows.length > 0 && (
           <button
@@ -176,7 +179,7 @@ export function MenuImportDialog({
       <div className="grid grid-cols-1 gap-4 pb-2">
         <SegmentedButtons
           label="Import source"
-          options={MODES}
+          options={isAiOff ? MODES.filter(({ value }) => value === "csv") : MODES}
           value={mode}
           onChange={(next) => {
             setMode(next);

@@ -30,4 +30,5 @@ export const TEXTS = {
     "मेन्यू की CSV फ़ाइल अपलोड करें। ये कॉलम चलते हैं:",
   "Verify dish names, categories,": "नीचे डिश के नाम, श्रेणी,",
   "None named": "कोई नहीं बताई गई",
+  "Import Dishes": "व्यंजन इंपोर्ट करें",
 };

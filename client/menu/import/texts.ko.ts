@@ -32,4 +32,5 @@ export const TEXTS = {
     "메뉴가 담긴 CSV 파일을 올리세요. 사용할 수 있는 열:",
   "Verify dish names, categories,": "아래 메뉴 이름, 카테고리,",
   "None named": "적힌 것 없음",
+  "Import Dishes": "메뉴 가져오기",
 };

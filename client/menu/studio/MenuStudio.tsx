@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from "react";
 import { useSearchParams } from "react-router";
+import { useIsAiOff } from "../../ai";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -53,6 +54,7 @@ export function MenuStudio() {
   const { data: menu, error, refetch } = useMenuData(id);
   const stations = useDisplayedStations(id);
   const writes = useMenuWrites(id);
+  const isAiOff = useIsAiOff();
   const { run: translation, translateMenuBatch, stop: stopTranslation } = useMenuTranslation(id);
   const { confirm, dialog } = useConfirm();
   const boms = useDishBoms(restaurant);
@@ -127,15 +129,19 @@ export function MenuStudio() {
     if (await writes.arrangeCategories(list, categories[from]?.name ?? "")) setSort("custom");
   }
 
+  const aiTools = (items: MenuData["items"]): MenuTool[] => [
+    { label: "📷 Scan paper menu (AI)", open: () => setImporting("ai") },
+    {
+      label: translation ? "🌐 Translating menu…" : "🌐 AI Translate Menu (Hindi & Korean)",
+      isBusy: translation !== undefined,
+      testId: "menu-batch-translate-ai-btn",
+      open: () => translateMenuBatch(items),
+    },
+  ];
+
   function toolsFor({ items, categories }: MenuData): MenuTool[] {
     const editing: MenuTool[] = [
-      { label: "📷 Scan paper menu (AI)", open: () => setImporting("ai") },
-      {
-        label: translation ? "🌐 Translating menu…" : "🌐 AI Translate Menu (Hindi & Korean)",
-        isBusy: translation !== undefined,
-        testId: "menu-batch-translate-ai-btn",
-        open: () => translateMenuBatch(items),
-      },
+      ...(isAiOff ? [] : aiTools(items)),
       { label: "📤 Import CSV", open: () => setImporting("csv") },
     ];
     const pricing = { label: "🏷️ Change many prices", open: () => setIsChangingPrices(true) };
@@ -161,7 +167,7 @@ export function MenuStudio() {
         unavailableCount={menu?.items.filter(({ available }) => !available).length ?? 0}
         addLabel={hasOwnStart || !rights.canAddSpecials ? undefined : adds}
         onAdd={add}
-        onScan={mayImport && tab === "items" ? () => setImporting("ai") : undefined}
+        onScan={mayImport && !isAiOff && tab === "items" ? () => setImporting("ai") : undefined}
         tools={menu && tab === "items" ? toolsFor(menu) : []}
       />
       <TranslationProgress run={translation} stop={stopTranslation} />

@@ -81,13 +81,15 @@ export function FindSetting({ restaurant, entries, linkTo }: Props) {
             {isAsking ? "Checking…" : "Ask AI helper"}
           </button>
         ) : (
-          <Link
-            to="/settings/modules-integrations/ai"
-            className="btn"
-            title={ai.reason ?? "Configure AI assistant"}
-          >
-            <Icon name="ai" size={18} /> Set up AI helper
-          </Link>
+          ai.mode !== "off" && (
+            <Link
+              to="/settings/modules-integrations/ai"
+              className="btn"
+              title={ai.reason ?? "Configure AI assistant"}
+            >
+              <Icon name="ai" size={18} /> Set up AI helper
+            </Link>
+          )
         )}
       </form>
       {error && (

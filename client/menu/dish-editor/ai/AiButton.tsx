@@ -1,3 +1,4 @@
+import { useIsAiOff } from "../../../ai";
 import { Icon } from "../../../core/ui/Icon";
 
 type Props = {
@@ -9,6 +10,7 @@ type Props = {
 };
 
 export function AiButton({ label, busyLabel, isBusy, disabled, onClick }: Props) {
+  if (useIsAiOff()) return null;
   return (
     <button type="button" className="btn btn-sm" disabled={isBusy || disabled} onClick={onClick}>
       {isBusy ? (
