@@ -287,7 +287,9 @@ end $$;
 create or replace function refuse_unavailable(p_restaurant uuid, p_module text, p_what text) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if hq_policy_state(p_restaurant, p_module) = 'unavailable' and is_bound_by_head_office(p_restaurant) then
+  -- Nearly everybody works in a restaurant without a head office, and the kitchen asks with each tap.
+  if exists (select from restaurants where id = p_restaurant and parent_franchise_id is not null)
+    and hq_policy_state(p_restaurant, p_module) = 'unavailable' and is_bound_by_head_office(p_restaurant) then
     raise exception 'Your head office has switched off % for its outlets', p_what using errcode = '42501';
   end if;
 end $$;

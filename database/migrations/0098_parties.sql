@@ -28,8 +28,9 @@ where party_id is null and exists (
 create or replace function keep_party() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if open_table_order(new.restaurant_id, new.table_id) is null
-    and exists (select from dining_tables where id = new.table_id and status = 'needs_cleaning') then
+  -- Most tables were cleaned, and this is asked with each new bill.
+  if not exists (select from dining_tables where id = new.table_id and status = 'needs_cleaning') then return new; end if;
+  if open_table_order(new.restaurant_id, new.table_id) is null then
     select coalesce(last.party_id, last.id) into new.party_id from (
       select * from orders where restaurant_id = new.restaurant_id and closed_at > now() - interval '3 hours'
         and table_id = new.table_id and status = 'paid' order by closed_at desc limit 1) last
