@@ -50,19 +50,19 @@ $$;
 
 -- What somebody can be at a restaurant, who brings its orders, and how its bills are paid. All that depends on one of these
 -- lists asks for it here; the pages' types are made of them, so that the compiler names what a new entry still lacks.
-create or replace function staff_roles() returns text[] language sql immutable as $$
-  select array['restaurant_admin', 'franchise_admin', 'franchisee_owner', 'manager', 'supervisor', 'cashier', 'waiter',
-    'kitchen', 'bar']
-$$;
-create or replace function owner_roles() returns text[] language sql immutable as $$
-  select array['restaurant_admin', 'franchise_admin', 'franchisee_owner']
-$$;
-create or replace function delivery_partners() returns text[] language sql immutable as $$
-  select array['swiggy', 'zomato', 'magicpin', 'ubereats']
-$$;
-create or replace function payment_methods() returns text[] language sql immutable as $$
-  select array['cash', 'card', 'upi', 'magicpin']
-$$;
+create or replace function staff_roles() returns text[] language plpgsql immutable as $$ begin
+  return array['restaurant_admin', 'franchise_admin', 'franchisee_owner', 'manager', 'supervisor', 'cashier', 'waiter',
+    'kitchen', 'bar'];
+end $$;
+create or replace function owner_roles() returns text[] language plpgsql immutable as $$ begin
+  return array['restaurant_admin', 'franchise_admin', 'franchisee_owner'];
+end $$;
+create or replace function delivery_partners() returns text[] language plpgsql immutable as $$ begin
+  return array['swiggy', 'zomato', 'magicpin', 'ubereats'];
+end $$;
+create or replace function payment_methods() returns text[] language plpgsql immutable as $$ begin
+  return array['cash', 'card', 'upi', 'magicpin'];
+end $$;
 grant execute on function staff_roles, owner_roles, delivery_partners, payment_methods to authenticated;
 
 create table if not exists _migrations (
@@ -245,7 +245,10 @@ end $$;
 create or replace function is_platform_admin() returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return exists (select from profiles where id = auth.uid() and platform_role = 'platform_admin');
+  if not exists (select from profiles where id = auth.uid() and platform_role = 'platform_admin') then return false; end if;
+  -- Whoever changes something at a restaurant by this right is watched from here on (`watch_platform_people`).
+  perform set_config('app.is_watched', 'on', true);
+  return true;
 end $$;
 
 create or replace function require_platform_admin() returns void language plpgsql stable as $$

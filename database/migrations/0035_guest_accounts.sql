@@ -264,9 +264,14 @@ $$;
 create or replace function name_tables_guest() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_is_alone boolean := not exists (select from orders
-    where restaurant_id = new.restaurant_id and table_id = new.table_id and status not in ('paid', 'cancelled') and id <> new.id);
+  v_is_alone boolean;
 begin
+  -- At most tables nobody has signed in.
+  if not exists (select from table_customer_sessions where table_id = new.table_id) then
+    return case when tg_when = 'BEFORE' then new end;
+  end if;
+  v_is_alone := not exists (select from orders
+    where restaurant_id = new.restaurant_id and table_id = new.table_id and status not in ('paid', 'cancelled') and id <> new.id);
   if tg_when = 'AFTER' then
     update table_customer_sessions set party_id = party_of(new) where table_id = new.table_id and party_id is null and v_is_alone;
     insert into guest_session_orders

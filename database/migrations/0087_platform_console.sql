@@ -118,14 +118,16 @@ begin
   return null;
 end $$;
 
--- Stands on all tables that somebody fills, and on those that hold secrets. For everybody but the platform's people the
--- condition ends it. What comes in by itself or is summed up isn't watched, nor what has an entry of its own.
+-- Stands on all tables that somebody fills, and on those that hold secrets. What comes in by itself or is summed up isn't
+-- watched, nor what has an entry of its own. Who works at a restaurant changes its records without being asked whether he is
+-- one of the platform's people: these get there by `is_platform_admin` alone, which says so.
 create or replace function watch_tables() returns void language plpgsql set search_path = public, pg_temp as $$
 declare
   v_table record;
 begin
   for v_table in
-    select relname as name, relname in ('marketplace_gateway_secrets', 'platform_keys', 'restaurant_secrets', 'ai_keys', 'staff_pins') as is_secret
+    select relname as name, relname in ('marketplace_gateway_secrets', 'platform_keys', 'restaurant_secrets', 'ai_keys', 'staff_pins') as is_secret,
+      relname in ('orders', 'order_items', 'payments', 'refunds', 'dining_tables', 'menu_items', 'table_customer_sessions') as is_busy
     from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r' and relpersistence = 'p'
       and (has_any_column_privilege('authenticated', oid, 'select')
         or relname in ('platform_manual_upi', 'marketplace_gateway_secrets', 'platform_keys', 'restaurant_secrets', 'ai_keys', 'staff_pins'))
@@ -133,11 +135,12 @@ begin
         'aggregator_webhook_logs', 'upi_bank_webhook_feed', 'marketplace_transactions', 'grocery_orders', 'seller_payouts')
   loop
     execute format($sql$create or replace trigger watch_platform_people after %s on %I for each row
-      when (coalesce(current_setting('request.jwt.claims', true), '') <> coalesce(current_setting('app.unwatched', true), ''))
-      execute function watch_platform_people(%s)$sql$,
+      when (%s) execute function watch_platform_people(%s)$sql$,
       -- Whole months are billed at once.
-      case v_table.name when 'platform_invoices' then 'update' else 'insert or update or delete' end,
-      v_table.name, case when v_table.is_secret then '''secret''' end);
+      case v_table.name when 'platform_invoices' then 'update' else 'insert or update or delete' end, v_table.name,
+      case when v_table.is_busy then $when$current_setting('app.is_watched', true) = 'on'$when$
+        else $when$coalesce(current_setting('request.jwt.claims', true), '') <> coalesce(current_setting('app.unwatched', true), '')$when$ end,
+      case when v_table.is_secret then '''secret''' end);
   end loop;
 end $$;
 
