@@ -10,19 +10,17 @@ do $$ begin
       references orders (restaurant_id, id) on delete set null (party_id);
     alter table table_customer_sessions add constraint table_customer_sessions_party_fkey foreign key (restaurant_id, party_id)
       references orders (restaurant_id, id) on delete set null (party_id);
+    -- Who has signed in before parties were told apart belongs to the open bill that his phone has shown, else to the oldest.
+    -- Only now: later, whose guest somebody is may be for staff to say.
+    update table_customer_sessions s set party_id = (
+      select o.id from orders o
+      where o.restaurant_id = s.restaurant_id and o.table_id = s.table_id and o.status not in ('paid', 'cancelled')
+      order by exists (select from guest_session_orders so join guest_sessions g on g.id = so.session_id
+        where so.order_id = o.id and g.customer_id = s.customer_id) desc, o.opened_at limit 1);
   end if;
 end $$;
 create index if not exists orders_party_idx on orders (party_id) where party_id is not null;
 create index if not exists table_customer_sessions_party_idx on table_customer_sessions (party_id) where party_id is not null;
-
--- Who has signed in before parties were told apart belongs to the open bill that his phone has shown, else to the oldest.
-update table_customer_sessions s set party_id = (
-  select o.id from orders o
-  where o.restaurant_id = s.restaurant_id and o.table_id = s.table_id and o.status not in ('paid', 'cancelled')
-  order by exists (select from guest_session_orders so join guest_sessions g on g.id = so.session_id
-    where so.order_id = o.id and g.customer_id = s.customer_id) desc, o.opened_at limit 1)
-where party_id is null and exists (
-  select from orders o where o.restaurant_id = s.restaurant_id and o.table_id = s.table_id and o.status not in ('paid', 'cancelled'));
 
 -- Until a table is cleaned, who orders there belongs to the party that has paid, if it sat alone. The host's list brings others.
 create or replace function keep_party() returns trigger
