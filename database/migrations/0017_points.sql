@@ -545,8 +545,8 @@ begin
     -- Whoever was registered when he came in pays for that visit, and who pays each round has come once.
     visits = visits + case when visits = 1 and created_at > now() - interval '12 hours' and not exists (
         select from credited_bills where customer_id = p_order.customer_id and order_id <> p_order.id)
-      or exists (select from credited_bills b join orders o on o.id = b.order_id
-        where b.customer_id = p_order.customer_id and o.id <> p_order.id and party_of(o) = party_of(p_order)) then 0 else 1 end,
+      or exists (select from orders o join credited_bills b on b.order_id = o.id
+        where party_of(p_order) in (o.id, o.party_id) and o.id <> p_order.id and b.customer_id = p_order.customer_id) then 0 else 1 end,
     last_visit_at = greatest(last_visit_at, v_at)
   where id = p_order.customer_id;
   p_order.loyalty_points_earned := v_points;

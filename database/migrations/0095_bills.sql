@@ -24,4 +24,7 @@ update orders o set covered_state = 'covered'
 where status = 'paid' and total = 0 and covered_state is null and not exists (
   select from payments where order_id = o.id and status = 'completed');
 
+-- Whether a guest has been here before is asked with each payment.
+create index if not exists credited_bills_customer_idx on credited_bills (customer_id);
+
 select limit_numbers(), keep_restaurants();
