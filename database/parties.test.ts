@@ -202,6 +202,9 @@ test("a friend of an early payer orders at nobody's cost, and staff may let him 
   const friend = await guest("Friend", table);
   const { order_id, sent_to_kitchen } = await friend.order(1);
   expect([order_id === others, sent_to_kitchen]).toEqual([false, false]);
+  // What he has paid would be lost with his own bill.
+  await pay({ id: order_id, balance: 40 });
+  await expect(joinBill(order_id, others)).rejects.toThrow("This order has payments");
   await waiter.rpc("send_to_kitchen", { p_order: order_id }).throwOnError();
   expect(await friend.bill()).toMatchObject({ id: order_id, total: 100 });
   expect(await friend.order(1)).toMatchObject({ order_id, sent_to_kitchen: true });

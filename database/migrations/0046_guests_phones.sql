@@ -104,6 +104,9 @@ begin
   if v_bill.table_id is distinct from v_order.table_id or v_bill.status in ('paid', 'cancelled') or awaits_party(v_bill) then
     raise exception 'This party no longer has a bill here';
   end if;
+  if exists (select from payments where order_id = p_order and status = 'completed' and amount > returned) then
+    raise exception 'This order has payments: refund them first';
+  end if;
 
   update order_items set order_id = v_bill.id where order_id = v_order.id;
   perform recalc_order(id) from unnest(array[v_order.id, v_bill.id]) id;
