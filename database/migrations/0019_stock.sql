@@ -99,7 +99,11 @@ begin
     from new_lines n join old_lines o on o.id = n.id
     where n.restaurant_id = v_restaurant and (o.status, n.status) = ('draft', 'new')
     on conflict (order_item_id) do update set taken = excluded.taken;
-    if random() < 0.005 then delete from line_ingredients where created_at < now() - interval '7 days'; end if;
+    if random() < 0.005 then
+      -- Two kitchens' orders don't wait for each other's tidying.
+      delete from line_ingredients where order_item_id in (
+        select order_item_id from line_ingredients where created_at < now() - interval '7 days' for update skip locked);
+    end if;
 
     select array_agg(id), array_agg(used) into v_items, v_used from (
       select s.id, sum(part.qty * case n.status when 'new' then 1 else -1 end) as used

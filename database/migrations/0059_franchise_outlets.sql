@@ -121,7 +121,7 @@ declare
 begin
   perform set_config('chain.writes_terms', 'yes', true);
   for v_outlet in select * from restaurants
-    where parent_franchise_id = p_hq.id and (p_outlet is null or id = p_outlet) order by id for update
+    where parent_franchise_id = p_hq.id and (p_outlet is null or id = p_outlet) order by id for no key update
   loop
     v_new := with_chain_settings(v_outlet, p_hq, p_before);
     v_after := changed_settings(settings_record(v_new), settings_record(v_outlet));
