@@ -98,9 +98,9 @@ export function KitchenDisplay() {
     completed: served ?? NO_LINES,
   });
   const { active: lines, completed: completedLines } = bumping;
-  // In full screen nothing else would tell, and a board that stands still looks like a quiet evening.
   // Before it is known whose screen this is, it would show another station's dishes for a moment.
   const isLoading = active.isLoading || own.isLoading;
+  // In full screen nothing else would tell, and a board that stands still looks like a quiet evening.
   const isCutOff = keptCount > 0 || active.isRefetchError || (active.isPaused && !active.isPending);
 
   const tickets = useTimedTickets(lines, station, now, flow);

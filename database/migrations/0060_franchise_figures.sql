@@ -25,8 +25,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ) parts group by 1, 2
 $$;
 
--- Guests, reviews and coupons of every outlet, or of the one that asks for itself. Outlets whose guests share their points have one balance together: it is
--- counted at the first of them.
+-- Guests, reviews and coupons of every outlet, or of the one that asks for itself. Outlets whose guests share their points
+-- have one balance together: it is counted at the first of them.
 create or replace function chain_guests(p_hq_id uuid)
 returns table (restaurant_id uuid, members bigint, points numeric, lifetime_spend numeric, reviews bigint, rating numeric,
   low_reviews bigint, redemptions bigint)

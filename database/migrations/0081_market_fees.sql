@@ -216,7 +216,8 @@ begin
 end $$;
 
 -- The platform at a glance. What it earned is what the ledger says that it kept of the money that somebody has found;
--- `income_to_confirm` is its share of what payers only say. Single figures are in rupees, the currency of the markets; `volumes` has a row for each currency, the busiest first.
+-- `income_to_confirm` is its share of what payers only say. Single figures are in rupees, the currency of the markets;
+-- `volumes` has a row for each currency, the busiest first.
 create or replace function platform_get_analytics() returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare

@@ -210,8 +210,9 @@ begin
   return false;
 end $$;
 
--- The host asks for it again and again, with pauses, and proves itself as it does for the mails: so no sale
--- waits for the sums of the days before, and no report for those that a new version reckons in another way. Answers whether there is more to do.
+-- The host asks for it again and again, with pauses, and proves itself as it does for the mails: so no sale waits for the
+-- sums of the days before, and no report for those that a new version reckons in another way. Answers whether there is more
+-- to do.
 create or replace function renew_kept_sums(p_relay_token text, p_relay_hmac text) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare

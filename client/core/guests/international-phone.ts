@@ -4,8 +4,9 @@ import { COUNTRY_CODE, DIALLING_CODES } from "./dialling-codes";
 export type PhoneHome = { currency: string; timezone: string };
 
 const CODE = new RegExp(`^${COUNTRY_CODE}`);
-const INNER_ZERO = new RegExp(`^(?!39|225|229|242|378)(${COUNTRY_CODE})0+`);
+/** Where the zero before a number is dialled from abroad, too. */
 const KEEPS_ZERO = ["39", "225", "229", "242", "378"];
+const INNER_ZERO = new RegExp(`^(?!${KEEPS_ZERO.join("|")})(${COUNTRY_CODE})0+`);
 
 const homeOf = ({ currency, timezone }: PhoneHome) => {
   const place = currency.toUpperCase();

@@ -65,7 +65,7 @@ function Card({ order, now, onOpen }: CardProps) {
           <span>
             {channelIcon(channel)} #{order_no}
           </span>
-          {typeof guest === "string" && <span translate="no">{guest}</span>}
+          {guest && <span translate="no">{guest}</span>}
           {order.is_ready && <span className="chip tone-success">✅ Food Ready</span>}
         </span>
         <span translate="no" className="truncate text-muted text-sm">

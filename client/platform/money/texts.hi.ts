@@ -318,7 +318,6 @@ export const TEXTS = {
   "₹250 (Auction Fee)": "₹250 (नीलामी शुल्क)",
   "₹4,850 (Grocery Order)": "₹4,850 (किराना ऑर्डर)",
   "⟳ Refresh": "⟳ ताज़ा करें",
-  "✓ Auto-verified via 12-digit UTR": "✓ 12 अंकों के UTR से अपने-आप पुष्टि",
   "✓ Completed": "✓ पूरा",
   "✓ Confirm & Activate": "✓ पुष्टि करें और चालू करें",
   "✓ Confirm Payment & Activate Now": "✓ भुगतान की पुष्टि करें और चालू करें",

@@ -323,7 +323,6 @@ export const TEXTS = {
   "₹250 (Auction Fee)": "₹250 (경매 수수료)",
   "₹4,850 (Grocery Order)": "₹4,850 (식료품 주문)",
   "⟳ Refresh": "⟳ 새로 고침",
-  "✓ Auto-verified via 12-digit UTR": "✓ 12자리 UTR로 자동 확인",
   "✓ Completed": "✓ 완료",
   "✓ Confirm & Activate": "✓ 확인 및 활성화",
   "✓ Confirm Payment & Activate Now": "✓ 결제 확인 후 지금 활성화",

@@ -1,8 +1,6 @@
 import { matchesSearch } from "../../core/ui/search";
 import type { SupportTicket } from "../../shell";
 
-/** Who leads a restaurant answers its tickets, beside the platform. */
-
 export const isDone = ({ status }: SupportTicket) => status === "resolved" || status === "closed";
 export const awaitsFeedback = (ticket: SupportTicket) =>
   ticket.feedback_requested && ticket.feedback_rating === null;
