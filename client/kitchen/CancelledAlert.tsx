@@ -16,8 +16,8 @@ export function CancelledAlert({ orders, onAcknowledge }: Props) {
         heading: (
           <>
             <ChannelChip order={order} />
-            <strong className="text-xl">{cancelledHeading(order)}</strong>
-            <span className="chip tone-danger max-sm:hidden">✕ Order Cancelled</span>
+            <strong className="text-lg">{cancelledHeading(order)}</strong>
+            <span className="chip tone-danger @max-7xl:hidden">✕ Order Cancelled</span>
             <span>· {cancelReasonText(order)}</span>
           </>
         ),

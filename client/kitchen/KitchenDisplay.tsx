@@ -155,7 +155,7 @@ export function KitchenDisplay() {
       {/* A dish is read from two metres away: 32 px on a monitor of 1080 lines. */}
       <div
         data-meaning="tickets"
-        className="kv-monitor flex h-full min-h-0 flex-col gap-2 p-2 [--dish:clamp(1.25rem,0.6rem+1.17vw,2rem)] sm:p-3"
+        className="kv-monitor flex h-full min-h-0 flex-col gap-1.5 p-1.5 [--dish:clamp(1.25rem,0.6rem+1.17vw,2rem)]"
       >
         <h1 className="sr-only">Kitchen display</h1>
         <KitchenHeader
@@ -201,7 +201,7 @@ export function KitchenDisplay() {
           </p>
         )}
         <div className="@container relative flex min-h-0 flex-1 gap-3">
-          <div className="scroll-y grid min-w-0 flex-1 grid-cols-1 content-start gap-3">
+          <div className="scroll-y @container grid min-w-0 flex-1 grid-cols-1 content-start gap-1.5">
             {view === "active" && unseenCancelled.length > 0 && (
               <CancelledAlert orders={unseenCancelled} onAcknowledge={acknowledge} />
             )}

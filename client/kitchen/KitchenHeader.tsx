@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { filledWith } from "../core/theme/colour";
+import { centreInRail } from "../core/ui/centre-in-rail";
 import { Icon } from "../core/ui/Icon";
 import { ViewModeToggle } from "../core/ui/ViewModeToggle";
 import type { ViewMode } from "../core/ui/view-mode";
@@ -29,16 +30,15 @@ type Props = {
 export function KitchenHeader(props: Props) {
   const { sound } = props;
   return (
-    <header className="@container flex flex-col gap-2">
-      <div className="flex items-center gap-3">
+    <header className="@container">
+      {/* One row, so that the tickets begin high on a tablet. Upright there are two, on a phone three. */}
+      <div className="flex flex-wrap items-center gap-x-2 gap-y-1.5 @min-[57rem]:flex-nowrap">
         <StationTabs lines={props.lines} onSelect={props.onSelectStation} />
         <Thresholds />
-      </div>
-      <div className="flex flex-wrap items-center gap-2">
         <div
           role="tablist"
           aria-label="Ticket status view"
-          className="kv-pill-rail min-w-0 flex-[1_1_28rem]"
+          className="kv-pill-rail gap-1! min-w-0 flex-[1_1_20rem] @max-xl:basis-full @min-[57rem]:flex-none"
         >
           {props.views.map(({ id, label, isAlarming }) => (
             <Tab
@@ -59,8 +59,7 @@ export function KitchenHeader(props: Props) {
             </Tab>
           ))}
         </div>
-        {/* Where they don't fit beside the tabs, all of them go below: none is left alone there. */}
-        <div className="flex flex-wrap items-center gap-2">
+        <div className="flex flex-none items-center gap-1 @min-[57rem]:@max-[110rem]:[&_.kv-view-option>span]:hidden">
           <ViewModeToggle
             value={props.layout}
             onChange={props.onSelectLayout}
@@ -69,7 +68,7 @@ export function KitchenHeader(props: Props) {
           />
           <button
             type="button"
-            className={`btn px-2 @md:px-3 ${props.onlineCount > 0 ? "tone-orders" : ""}`}
+            className={`btn px-2 @min-[90rem]:px-3 ${props.onlineCount > 0 ? "tone-orders" : ""}`}
             aria-pressed={props.isDockOpen}
             title="Toggle Online Delivery Orders dock (Swiggy / Zomato)"
             onClick={props.onToggleDock}
@@ -81,7 +80,7 @@ export function KitchenHeader(props: Props) {
           {sound.needsUnlocking && (
             <button
               type="button"
-              className="btn tone-warning px-2 @md:px-3"
+              className="btn tone-warning px-2 @min-[90rem]:px-3"
               title="Browsers require one tap before kitchen alert chimes can play"
               onClick={sound.enableKitchenSound}
             >
@@ -92,7 +91,8 @@ export function KitchenHeader(props: Props) {
           )}
           <button
             type="button"
-            className={`btn px-2 @md:px-3 ${sound.isOn ? "tone-success" : ""}`}
+            // Until the sound is enabled, the button for that is enough where there is little room.
+            className={`btn px-2 @min-[90rem]:px-3 ${sound.isOn ? "tone-success" : ""} ${sound.needsUnlocking ? "@max-[125rem]:hidden" : ""}`}
             aria-pressed={sound.isOn}
             title={sound.isOn ? "Sound alerts on (tap to mute)" : "Sound muted (tap to enable)"}
             onClick={sound.isOn ? sound.mute : sound.enableKitchenSound}
@@ -105,7 +105,7 @@ export function KitchenHeader(props: Props) {
           </button>
           <button
             type="button"
-            className="btn hidden px-3 @2xl:inline-flex"
+            className="btn hidden px-2 @2xl:inline-flex @min-[90rem]:px-3"
             aria-label="Toggle fullscreen monitor mode"
             onClick={toggleFullScreen}
           >
@@ -128,15 +128,19 @@ function StationTabs({
   const isLocked = ownCodes.length > 0;
   const offered = isLocked ? stations.filter(({ code }) => ownCodes.includes(code)) : stations;
   return (
-    <div role="tablist" aria-label="Kitchen stations" className="kv-pill-rail min-w-0 flex-1">
+    <div
+      role="tablist"
+      aria-label="Kitchen stations"
+      className="kv-pill-rail gap-1! min-w-0 flex-1 @max-[57rem]:basis-full"
+    >
       {!isLocked && (
         <Tab
           isSelected={station === ALL_STATIONS}
           tone={station === ALL_STATIONS ? "btn-primary" : ""}
           onSelect={() => onSelect(ALL_STATIONS)}
         >
-          <Icon name="kitchen" /> All stations
-          {lines.length > 0 && <span className="badge">{lines.length}</span>}
+          <Icon name="kitchen" /> <StationName isTold>All stations</StationName>
+          {lines.length > 0 && <span className={`badge ${COUNT}`}>{lines.length}</span>}
         </Tab>
       )}
       {offered.map(({ id, code, name, icon, color }) => {
@@ -150,14 +154,32 @@ function StationTabs({
             style={isSelected ? filledWith(face) : undefined}
             onSelect={() => onSelect(code)}
           >
-            {icon || DEFAULT_STATION_ICON} {name}
-            {count > 0 && <span className="badge">{count}</span>}
+            {icon || DEFAULT_STATION_ICON}{" "}
+            <StationName isTold={offered.filter((other) => other.icon === icon).length === 1}>
+              {name}
+            </StationName>
+            {count > 0 && <span className={`badge ${COUNT}`}>{count}</span>}
           </Tab>
         );
       })}
     </div>
   );
 }
+
+/** At the icon's corner. */
+const COUNT =
+  "@min-[57rem]:@max-[80rem]:absolute @min-[57rem]:@max-[80rem]:-end-1 @min-[57rem]:@max-[80rem]:-top-1 @min-[57rem]:@max-[80rem]:origin-top-right @min-[57rem]:@max-[80rem]:scale-85";
+
+/** Beside everything else there is room for the icons alone, where they tell the stations apart. */
+const StationName = ({ isTold, children }: { isTold: boolean; children: ReactNode }) => (
+  <span
+    className={
+      isTold ? "@min-[57rem]:@max-[110rem]:sr-only" : "@min-[57rem]:@max-[110rem]:max-w-20 truncate"
+    }
+  >
+    {children}
+  </span>
+);
 
 type TabProps = {
   isSelected: boolean;
@@ -173,7 +195,8 @@ function Tab({ isSelected, tone = "", style, onSelect, children }: TabProps) {
       type="button"
       role="tab"
       aria-selected={isSelected}
-      className={`btn min-h-12 px-3 text-[1.0625rem] ${tone}`}
+      ref={isSelected ? centreInRail : undefined}
+      className={`btn min-h-11 min-w-12 gap-1.5 px-2 text-sm @min-[90rem]:px-3 @min-[90rem]:text-base ${tone}`}
       style={style}
       onClick={onSelect}
     >
@@ -187,11 +210,11 @@ function Thresholds() {
   const way = flow.require_start_step ? "Start → Ready" : "Direct Ready";
   return (
     <span
-      className="chip hidden min-h-9 @6xl:inline-flex"
+      className="chip hidden min-h-9 @min-[140rem]:inline-flex"
       title="Kitchen thresholds and workflow configured in Restaurant Settings"
     >
       <Icon name="clock" size={16} /> Warn: {flow.warn_minutes}m · Late: {flow.late_minutes}m
-      <span className="hidden @7xl:inline">
+      <span>
         · {way}
         {isServedShownForDineIn(flow, workflows) && " → Served"}
       </span>

@@ -13,14 +13,14 @@ export function StationBanner({ station, printers }: { station: Station; printer
   const colour = station.color || DEFAULT_STATION_COLOUR;
   return (
     <p
-      className="flex flex-wrap items-center gap-x-2 rounded-xl border-s-8 px-3 py-1.5"
+      className="flex flex-wrap items-center gap-x-2 rounded-lg border-s-8 px-3 py-0.5 leading-snug"
       style={{
         borderColor: colour,
         background: `color-mix(in oklab, ${colour} 14%, var(--kv-surface))`,
       }}
     >
-      <span className="text-2xl leading-none">{station.icon || DEFAULT_STATION_ICON}</span>
-      <strong className="text-lg">{station.name}</strong>
+      <span className="text-xl leading-none">{station.icon || DEFAULT_STATION_ICON}</span>
+      <strong>{station.name}</strong>
       <span className="max-lg:hidden">Station: {station.code}</span>
       {station.description && <span className="max-xl:hidden">· {station.description}</span>}
       <span className="ms-auto flex items-center gap-2">

@@ -17,38 +17,41 @@ type Props = {
 
 const SHOWN = 4;
 
-/** What nobody must cook any more, until the cook has seen it. */
+/** What nobody must cook any more, until the cook has seen it. One order takes one line from the tickets. */
 export function StopAlert({ label, chip, title, stops, onAcknowledge }: Props) {
   return (
     <section
       aria-label={label}
-      className="tone-danger grid gap-1.5 rounded-2xl border-2 border-danger p-2"
+      className="tone-danger flex flex-wrap items-center gap-x-3 gap-y-1 rounded-xl border-2 border-danger p-1"
     >
-      <header className="flex items-center gap-3">
+      <header className="flex items-center gap-2 ps-1 @max-2xl:min-h-9 @max-2xl:basis-full">
         <span className="chip tone-danger-solid text-base">{chip}</span>
-        <strong className="flex-1 leading-tight sm:text-xl">{title}</strong>
+        <strong className="flex-1 text-balance leading-tight @2xl:max-w-44">{title}</strong>
         <button
           type="button"
-          className={`btn min-h-12 ${stops.length === 1 ? "max-sm:hidden" : "max-sm:px-2"}`}
+          // Beside a single order it would do what the button there does.
+          className={`btn min-h-11 px-3 ${stops.length === 1 ? "@max-7xl:hidden" : ""}`}
           onClick={() => onAcknowledge(stops.map(({ id }) => id))}
         >
           Dismiss alert
         </button>
       </header>
-      {stops.slice(0, SHOWN).map(({ id, heading, dishes }) => (
-        <article
-          key={id}
-          className="flex items-center gap-3 rounded-xl bg-surface px-3 py-1 text-ink"
-        >
-          <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-4">
-            <p className="flex flex-wrap items-center gap-x-2 text-lg leading-tight">{heading}</p>
-            <p className="font-bold text-lg leading-tight line-through sm:text-xl">{dishes}</p>
-          </div>
-          <button type="button" className="btn min-h-12" onClick={() => onAcknowledge([id])}>
-            Acknowledge
-          </button>
-        </article>
-      ))}
+      <div className="flex min-w-0 flex-[1_1_20rem] flex-wrap gap-1">
+        {stops.slice(0, SHOWN).map(({ id, heading, dishes }) => (
+          <article
+            key={id}
+            className="flex min-w-0 flex-[1_1_20rem] items-center gap-2 rounded-lg bg-surface ps-3 text-ink"
+          >
+            <div className="flex min-w-0 flex-1 flex-wrap items-baseline gap-x-4">
+              <p className="flex flex-wrap items-center gap-x-2 leading-tight">{heading}</p>
+              <p className="font-bold text-lg leading-tight line-through">{dishes}</p>
+            </div>
+            <button type="button" className="btn min-h-11 px-3" onClick={() => onAcknowledge([id])}>
+              Acknowledge
+            </button>
+          </article>
+        ))}
+      </div>
     </section>
   );
 }

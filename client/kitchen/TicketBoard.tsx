@@ -18,36 +18,29 @@ type ListProps = {
 };
 
 export function TicketList({ sections, groups, isExpanded, onToggle }: ListProps) {
-  const { flow } = useKitchenBoard();
-  const count = sections.reduce((sum, { tickets }) => sum + tickets.length, 0);
-
   return (
-    <div className="grid grid-cols-1 gap-2 [--kv-section-head:3.25rem] [--kv-section-pad:0]">
+    <div className="grid grid-cols-1 gap-1 [--kv-section-head:2.75rem] [--kv-section-pad:0]">
       {sections.length > 1 && (
-        <div className="flex flex-wrap items-center justify-between gap-2 text-muted">
-          <p className="font-semibold">
-            {count} {count === 1 ? "ticket" : "tickets"} · Warn {flow.warn_minutes}m / Late{" "}
-            {flow.late_minutes}m
-          </p>
-          <ExpandCollapseAllButtons
-            allExpanded={groups.allExpanded}
-            allCollapsed={groups.allCollapsed}
-            onExpandAll={groups.expandAll}
-            onCollapseAll={groups.collapseAll}
-            label="urgency sections"
-          />
-        </div>
+        <SectionTools sections={sections} groups={groups} className="@4xl:hidden" />
       )}
-      {sections.map(({ id, title, subtitle, accent, tickets: held }) => (
+      {sections.map(({ id, title, subtitle, accent, tickets: held }, place) => (
         <CollapsibleSection
           key={id}
           title={title}
-          subtitle={subtitle}
+          badges={<span className="truncate text-muted text-sm @max-lg:hidden">{subtitle}</span>}
           count={held.length}
           accentColor={accent}
+          // Where there is room, they stand in the first line that is there anyway.
+          headerRight={
+            place === 0 &&
+            sections.length > 1 && (
+              <SectionTools sections={sections} groups={groups} className="@max-4xl:hidden" />
+            )
+          }
           open={groups.isOpen(id)}
           onToggle={() => groups.toggle(id)}
-          bodyClassName="grid grid-cols-1 gap-1.5 p-2 pt-0"
+          className="rounded-none border-0 bg-transparent"
+          bodyClassName="grid grid-cols-1 gap-1.5"
         >
           {held.map((ticket) => (
             <TicketRow
@@ -60,6 +53,28 @@ export function TicketList({ sections, groups, isExpanded, onToggle }: ListProps
           ))}
         </CollapsibleSection>
       ))}
+    </div>
+  );
+}
+
+type ToolsProps = Pick<ListProps, "sections" | "groups"> & { className: string };
+
+function SectionTools({ sections, groups, className }: ToolsProps) {
+  const { flow } = useKitchenBoard();
+  const count = sections.reduce((sum, { tickets }) => sum + tickets.length, 0);
+  return (
+    <div className={`flex items-center justify-between gap-3 text-muted ${className}`}>
+      <p className="font-semibold text-sm">
+        {count} {count === 1 ? "ticket" : "tickets"} · Warn {flow.warn_minutes}m / Late{" "}
+        {flow.late_minutes}m
+      </p>
+      <ExpandCollapseAllButtons
+        allExpanded={groups.allExpanded}
+        allCollapsed={groups.allCollapsed}
+        onExpandAll={groups.expandAll}
+        onCollapseAll={groups.collapseAll}
+        label="urgency sections"
+      />
     </div>
   );
 }

@@ -15,7 +15,7 @@ export function VoidedAlert({ lines, onAcknowledge }: Props) {
         id: line.id,
         heading: (
           <>
-            <strong className="text-xl">{cancelledHeading(line.orders)}</strong>
+            <strong className="text-lg">{cancelledHeading(line.orders)}</strong>
             {line.orders.dining_tables && <span>#{line.orders.order_no}</span>}
             {line.void_reason && <span translate="no">· {line.void_reason}</span>}
           </>

@@ -36,7 +36,7 @@ export function CheckoutStep({ config, lines, totals, payment, ...props }: Props
     </p>
   );
   const review = (
-    <section className="card grid gap-1 p-4">
+    <section className="card grid gap-1 p-4 upright:p-8">
       <h2 className="font-extrabold text-2xl">Review Your Order</h2>
       {lines.map((line) => (
         <OrderLine key={line.key} line={line} />
@@ -49,9 +49,10 @@ export function CheckoutStep({ config, lines, totals, payment, ...props }: Props
     </section>
   );
   return (
-    <main className="mx-auto flex min-h-0 w-full max-w-3xl flex-1 flex-col">
-      <div className="scroll-y flex min-h-0 flex-1 flex-col gap-4 p-4">
-        <div className="flex items-center justify-between gap-3 upright:mt-auto">
+    // On an upright screen the order and its payment stand together, at the height of the hands.
+    <main className="mx-auto flex min-h-0 w-full max-w-3xl flex-1 flex-col upright:justify-center upright:pt-[4dvh] upright:[zoom:1.2]">
+      <div className="scroll-y flex min-h-0 flex-1 flex-col gap-4 p-4 upright:flex-initial">
+        <div className="flex items-center justify-between gap-3">
           <button type="button" className="btn" onClick={props.onBack}>
             ← Back to Menu
           </button>
@@ -69,7 +70,7 @@ export function CheckoutStep({ config, lines, totals, payment, ...props }: Props
       </div>
       {/* However long the order, what is left to do stands low on the screen. */}
       {!payment.payment && (
-        <div className="grid gap-3 border-line border-t p-4">
+        <div className="grid gap-3 border-line border-t p-4 upright:border-0">
           {config.smsReceipt && <PhoneField {...props} isRequired={config.smsPhoneRequired} />}
           {message}
           <PayButtons {...props} config={config} lines={lines} payment={payment} />
@@ -157,7 +158,7 @@ function PayButtons({ config, ways, lines, payment, onPay }: ButtonsProps) {
             <button
               key={method}
               type="button"
-              className="btn kv-menu-btn grid justify-items-center gap-1 rounded-3xl p-3 sm:p-6"
+              className="btn kv-menu-btn grid justify-items-center gap-1 rounded-3xl p-3 sm:p-6 upright:py-14"
               disabled={payment.starting !== null || lines.length === 0}
               onClick={() => onPay(method)}
             >

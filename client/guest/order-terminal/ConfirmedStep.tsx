@@ -29,11 +29,17 @@ export function ConfirmedStep({ order, restaurant, config, print, sms, money, on
   const number = padOrderNumber(order.orderNo);
 
   return (
-    <main className="scroll-y mx-auto flex min-h-0 w-full max-w-3xl flex-1 flex-col gap-4 p-4 text-center">
-      <section role="status" className="card grid flex-1 place-content-center gap-3 p-6">
+    <main className="scroll-y mx-auto flex min-h-0 w-full max-w-3xl flex-1 flex-col gap-4 p-4 text-center upright:max-w-4xl upright:justify-center">
+      <section
+        role="status"
+        className="card grid flex-1 place-content-center gap-3 p-6 upright:flex-none upright:gap-6 upright:py-24"
+      >
         <p className="font-bold text-success text-xl">✓ Payment Confirmed · Sent to Kitchen</p>
         <p className="text-2xl">Your Order Number</p>
-        <p data-testid="order-number" className="font-extrabold text-[8rem] leading-none">
+        <p
+          data-testid="order-number"
+          className="font-extrabold text-[8rem] leading-none upright:text-[13rem]"
+        >
           #{number}
         </p>
         <p className="font-bold text-xl">

@@ -49,40 +49,39 @@ export function MenuStep({ menu, isLoading, filter, onFilter, ...order }: Props)
   const dishes = useMemo(() => findDishes(menu?.items ?? [], wanted), [menu?.items, wanted]);
   const categories = menu?.categories ?? [];
   return (
+    // On an upright screen the dishes have the top and the whole width. What is tapped all the time stands below them,
+    // where a wheelchair's arm reaches.
     <main className="flex min-h-0 flex-1 flex-col">
-      {/* On an upright screen this fills what a wheelchair's arm doesn't reach. */}
-      <div className="flex flex-col gap-2 border-line border-b p-3 upright:h-[calc(34dvh-4.5rem)]">
-        <Tray {...order} />
-        <div className="flex flex-wrap items-center gap-2">
-          {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
-          <div role="group" aria-label="Diet" className="flex gap-1">
-            {DIETS.map(([diet, label]) => (
-              <Choice
-                key={diet}
-                isChosen={filter.diet === diet}
-                onClick={() => onFilter({ ...filter, diet })}
-              >
-                {label}
-              </Choice>
-            ))}
-          </div>
-          <input
-            type="search"
-            className="input min-w-40 flex-1"
-            aria-label="Search menu items"
-            placeholder="Search dishes…"
-            value={filter.search}
-            onChange={({ target }) => onFilter({ ...filter, search: target.value })}
-          />
+      <div className="flex flex-wrap items-center gap-2 border-line border-b p-3 upright:order-1 upright:border-t upright:border-b-0 upright:pb-0">
+        {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
+        <div role="group" aria-label="Diet" className="flex gap-1">
+          {DIETS.map(([diet, label]) => (
+            <Choice
+              key={diet}
+              isChosen={filter.diet === diet}
+              onClick={() => onFilter({ ...filter, diet })}
+            >
+              {label}
+            </Choice>
+          ))}
         </div>
+        <input
+          type="search"
+          className="input min-w-40 flex-1"
+          aria-label="Search menu items"
+          placeholder="Search dishes…"
+          value={filter.search}
+          onChange={({ target }) => onFilter({ ...filter, search: target.value })}
+        />
       </div>
-      <div className="flex min-h-0 flex-1 flex-col lg:flex-row">
+      <div className="flex min-h-0 flex-1 flex-col lg:flex-row upright:contents">
         <Categories
           categories={categories}
           chosen={filter.category}
           onChoose={(category) => onFilter({ ...filter, category })}
         />
         <div className="scroll-y min-h-0 flex-1 p-3">
+          <Reach key={`${wanted.category} ${wanted.diet} ${wanted.search} ${isLoading}`} />
           {isLoading ? (
             <p role="status" className="pulse-soft p-8 text-center text-lg">
               Loading freshly prepared menu…
@@ -105,33 +104,38 @@ export function MenuStep({ menu, isLoading, filter, onFilter, ...order }: Props)
         </div>
         <OrderPanel {...order} />
       </div>
+      <Tray {...order} />
       <OrderBar {...order} />
     </main>
   );
 }
 
-/** What a guest has so far, where there is no room for it beside the dishes. */
-const Tray = ({ lines, totals }: Pick<Props, "lines" | "totals">) => (
-  <section className="hidden min-h-0 w-full flex-1 basis-full flex-col gap-2 overflow-hidden upright:flex lg:hidden">
-    {lines.length === 0 ? (
-      <p className="m-auto font-extrabold text-5xl">What would you like?</p>
-    ) : (
-      <>
-        <h2 className="font-extrabold text-2xl">{`My Order (${totals.count})`}</h2>
-        <ul className="scroll-y flex min-h-0 flex-wrap content-start gap-2">
-          {lines.map(({ key, qty, item, mods }) => (
-            <li key={key} translate="no" className="kv-menu-soft rounded-xl px-3 py-2 font-bold">
-              {qty}× {item.name}
-              {mods.length > 0 && (
-                <span className="font-normal"> + {mods.map(({ name }) => name).join(", ")}</span>
-              )}
-            </li>
-          ))}
-        </ul>
-      </>
-    )}
-  </section>
+/** The first dishes of an upright screen hang high: the list can be pulled down by this much to bring them near. */
+const Reach = () => (
+  <p
+    ref={scrollPast}
+    className="hidden h-[30dvh] place-content-center text-center font-extrabold text-5xl upright:grid"
+  >
+    What would you like?
+  </p>
 );
+
+function scrollPast(part: HTMLElement | null) {
+  if (part?.parentElement) part.parentElement.scrollTop = part.offsetHeight;
+}
+
+/** What a guest has so far, where there is no room for it beside the dishes. */
+const Tray = ({ lines, totals }: Pick<Props, "lines" | "totals">) =>
+  lines.length > 0 && (
+    <section className="hidden max-h-[24dvh] flex-col border-line border-t bg-surface px-4 pt-3 upright:order-3 upright:flex">
+      <h2 className="font-extrabold text-2xl">{`My Order (${totals.count})`}</h2>
+      <div className="scroll-y grid min-h-0 grid-cols-2 gap-x-8">
+        {lines.map((line) => (
+          <OrderLine key={line.key} line={line} />
+        ))}
+      </div>
+    </section>
+  );
 
 type ChoiceProps = { isChosen: boolean; onClick: () => void; children: React.ReactNode };
 
@@ -157,7 +161,7 @@ function Categories({ categories, chosen, onChoose }: CategoriesProps) {
   return (
     <nav
       aria-label="Menu categories"
-      className="flex shrink-0 gap-2 overflow-auto p-3 max-lg:pb-1 lg:w-52 lg:flex-col"
+      className="flex shrink-0 gap-2 overflow-auto p-3 max-lg:pb-1 lg:w-43 lg:flex-col lg:pe-0 xl:w-52 upright:order-2 upright:max-h-44 upright:w-auto upright:flex-row upright:flex-wrap upright:p-3"
     >
       <Choice isChosen={chosen === "all"} onClick={() => onChoose("all")}>
         🍴 All Menu
@@ -213,15 +217,15 @@ const DishCard = memo(function DishCard({ dish, category }: CardProps) {
           i
         </span>
       </button>
-      <div className="flex flex-1 flex-col gap-1 p-3">
+      <div className="flex flex-1 flex-col gap-1 p-2.5">
         <p className="font-bold text-lg leading-tight [overflow-wrap:anywhere]">
           <span translate="no">{name}</span> <DietBadge dietLabels={dish.diet_labels} />
         </p>
         <p className="line-clamp-2 text-muted text-sm">
           {description || "Freshly prepared to order — tap info for details."}
         </p>
-        <div className="mt-auto flex flex-wrap items-center justify-between gap-x-2 pt-1">
-          <span className="font-extrabold text-lg">
+        <div className="mt-auto flex flex-wrap items-center justify-between gap-x-1 pt-1">
+          <span className="font-extrabold xl:text-lg upright:text-xl">
             {typeof dish.happy_hour_price === "number" && (
               <s className="me-1 font-normal text-muted text-sm">{money(dish.price)}</s>
             )}
@@ -245,7 +249,11 @@ function AddOrChange({ dish, name }: { dish: GuestDish; name: string }) {
     );
   }
   return (
-    <button type="button" className="btn kv-menu-btn" onClick={() => addDish(dish)}>
+    <button
+      type="button"
+      className="btn kv-menu-btn px-2.5 xl:px-4 upright:px-6"
+      onClick={() => addDish(dish)}
+    >
       + Add
     </button>
   );
@@ -256,7 +264,7 @@ type OrderProps = Pick<Props, "lines" | "totals" | "isPaying" | "onCheckout" | "
 const CheckoutButton = ({ lines, isPaying, onCheckout }: OrderProps) => (
   <button
     type="button"
-    className="btn kv-menu-btn btn-op max-sm:w-full"
+    className="btn kv-menu-btn btn-op max-sm:w-full upright:px-10 upright:py-5 upright:text-2xl"
     disabled={lines.length === 0}
     onClick={onCheckout}
   >
@@ -269,7 +277,7 @@ function OrderPanel(props: OrderProps) {
   const { lines, totals, onStartOver } = props;
   const { money } = useGuestMenu();
   return (
-    <aside className="flex w-88 shrink-0 flex-col border-line border-s bg-surface max-lg:hidden">
+    <aside className="flex w-76 shrink-0 flex-col border-line border-s bg-surface max-lg:hidden xl:w-88 upright:hidden">
       <header className="flex items-center justify-between p-3">
         <h2 className="font-extrabold text-xl">{`My Order (${totals.count})`}</h2>
         <button type="button" className="btn btn-ghost" onClick={onStartOver}>
@@ -298,13 +306,13 @@ const OrderBar = (props: OrderProps) => {
   const { money } = useGuestMenu();
   const { count, total } = props.totals;
   return (
-    <footer className="kv-action-bar flex flex-wrap items-center justify-between gap-2 border-line border-t bg-surface p-3 lg:hidden">
+    <footer className="kv-action-bar flex flex-wrap items-center justify-between gap-2 border-line border-t bg-surface p-3 lg:hidden upright:order-4 upright:flex upright:p-4">
       <button type="button" className="btn btn-ghost" onClick={props.onStartOver}>
         Start Over
       </button>
       <p className="flex-1 text-end">
         <span className="block text-muted">{count === 1 ? "1 item" : `${count} items`}</span>
-        <b className="text-xl">{money(total)}</b>
+        <b className="text-xl upright:text-3xl">{money(total)}</b>
       </p>
       <CheckoutButton {...props} />
     </footer>

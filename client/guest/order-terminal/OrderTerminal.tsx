@@ -5,6 +5,7 @@ import { type Restaurant, useApp } from "../../core/session/app-context";
 import { menuThemeVariables, readRestaurantBranding } from "../../core/theme/restaurant-branding";
 import { useCloseOnBack } from "../../core/ui/back-button";
 import { readOrderTerminalConfig } from "./config";
+import { useDaylight } from "./daylight";
 import { GuestVisit } from "./GuestVisit";
 import { useKioskMenu } from "./queries";
 import { StaffExitDialog } from "./StaffExitDialog";
@@ -12,6 +13,7 @@ import { StaffExitDialog } from "./StaffExitDialog";
 /** A screen at which guests order and pay by themselves, one after the other. */
 export function OrderTerminal({ restaurant }: { restaurant: Restaurant }) {
   const { appMode } = useApp();
+  useDaylight();
   const { settings } = restaurant;
   const config = useMemo(() => readOrderTerminalConfig(settings), [settings]);
   const branding = useMemo(() => readRestaurantBranding({ settings }), [settings]);

@@ -19,7 +19,7 @@ export function StartStep({ config, dishes, isClosed, onStart }: Props) {
   return (
     <main className="scroll-y flex min-h-0 flex-1 flex-col items-center justify-evenly gap-6 p-5 text-center">
       {pictured.length > 0 && (
-        <ul className="grid w-full max-w-4xl grid-cols-4 gap-3 max-sm:hidden">
+        <ul className="grid w-full max-w-4xl grid-cols-4 gap-3 max-sm:hidden upright:grid-cols-2 upright:gap-5">
           {pictured.map((dish) => (
             <PicturedDish key={dish.id} dish={dish} />
           ))}
@@ -68,7 +68,7 @@ function PicturedDish({ dish }: { dish: GuestDish }) {
         name={name}
         className="aspect-video w-full"
       />
-      <p translate="no" className="truncate p-2 font-bold">
+      <p translate="no" className="truncate p-2 font-bold upright:text-xl">
         {name}
       </p>
     </li>
@@ -80,7 +80,7 @@ type ButtonProps = { icon: string; title: string; text: string; onClick: () => v
 const StartButton = ({ icon, title, text, onClick }: ButtonProps) => (
   <button
     type="button"
-    className="kv-menu-btn grid justify-items-center gap-2 rounded-3xl px-4 py-8 sm:py-14"
+    className="kv-menu-btn grid justify-items-center gap-2 rounded-3xl px-4 py-8 sm:py-14 upright:py-20"
     onClick={onClick}
   >
     <span aria-hidden className="text-6xl">

@@ -78,7 +78,8 @@ export function TerminalHeader({ name, logo, config, dining, onDining, onExit }:
           aria-label="Return to Fullscreen"
           onClick={() => document.documentElement.requestFullscreen?.().catch(() => {})}
         >
-          ⛶<span className="max-md:hidden">Fullscreen</span>
+          <Icon name="layout" />
+          <span className="max-md:hidden">Fullscreen</span>
         </button>
       )}
     </header>

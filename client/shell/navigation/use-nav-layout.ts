@@ -14,6 +14,7 @@ import {
 } from "./layout";
 
 const FOLDED = { sidebarWidth: SIDEBAR_WIDTHS.rail };
+const HIDDEN = { isSidebarVisible: false };
 const isTablet = () => matchMedia("(width < 80rem)").matches;
 
 export type NavLayoutControls = ReturnType<typeof useNavLayout>;
@@ -26,11 +27,16 @@ export function useNavLayout() {
   const [own, setOwn] = useState({ owner, changes: {} as Partial<NavLayout> });
   const [isDragging, setDragging] = useState(false);
   const [isPill, setPill] = useState(false);
-  const isAtTill = useLocation().pathname.startsWith("/pos");
+  const { pathname } = useLocation();
   const layout = {
     ...readNavLayout(preferences),
     // On a tablet the dishes need the room, until the person chooses a width.
-    ...(isAtTill && isTablet() && !preferences?.sidebar_width_v2 && FOLDED),
+    ...(/^\/(pos|kds)\b/.test(pathname) && isTablet() && !preferences?.sidebar_width_v2 && FOLDED),
+    // A cook stays at his tickets: the bar's "Menu" brings the others, and from then on they are there.
+    ...(pathname.startsWith("/kds") &&
+      isTablet() &&
+      preferences?.sidebar_visible === undefined &&
+      HIDDEN),
     ...(own.owner === owner && own.changes),
   };
 
