@@ -18,6 +18,8 @@ export const TEXTS = {
   "Mark Left": "चले गए, दर्ज करें",
   "Walk-in guest": "वॉक-इन मेहमान",
   "No contact provided": "संपर्क नहीं दिया",
+  "Nobody on this register. Parties on the waiting list: {n}":
+    "इस रजिस्टर में कोई नहीं। प्रतीक्षा सूची में पार्टियाँ: {n}",
   "Nobody waiting — the door is clear. 🎉": "कोई इंतज़ार में नहीं — दरवाज़ा खाली है। 🎉",
   "No seated parties on the register right now.": "रजिस्टर में अभी कोई बैठा हुआ नहीं।",
   "{x} seated — order opened": "{x} बैठे — ऑर्डर खुला",

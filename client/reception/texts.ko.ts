@@ -17,6 +17,8 @@ export const TEXTS = {
   "Mark Left": "떠남으로 표시",
   "Walk-in guest": "워크인 고객",
   "No contact provided": "연락처 없음",
+  "Nobody on this register. Parties on the waiting list: {n}":
+    "이 등록부에는 아무도 없습니다. 대기 명단의 일행: {n}",
   "Nobody waiting — the door is clear. 🎉": "기다리는 고객이 없습니다. 🎉",
   "No seated parties on the register right now.": "지금 착석 중인 고객이 없습니다.",
   "{x} seated — order opened": "{x} 착석 — 주문을 열었습니다",

@@ -18,10 +18,10 @@ export function TableFilters({ filter }: { filter: TableFilter }) {
     ["bill_requested", `Bill Req (${counts.billRequested})`],
   ];
   return (
-    <div className="flex min-w-0 basis-full flex-wrap items-center gap-2">
-      <div className="relative w-full sm:w-44 lg:w-64">
+    <div className="flex min-w-0 basis-full flex-wrap items-center gap-2 sm:contents">
+      <div className="relative w-full sm:w-auto sm:min-w-44 sm:flex-1">
         <input
-          className="input pe-11"
+          className="input pe-11 low:min-h-10 low:py-1"
           placeholder="🔍 Search table, guest…"
           aria-label="Search tables, guests, or bookings"
           value={search}
@@ -38,7 +38,7 @@ export function TableFilters({ filter }: { filter: TableFilter }) {
           </button>
         )}
       </div>
-      <div className="kv-pill-rail min-w-0 flex-1">
+      <div className="kv-pill-rail min-w-0 max-sm:flex-1 sm:gap-1.5!">
         {filters.map(([wanted, label]) => (
           <button
             key={wanted}
@@ -153,7 +153,7 @@ export function LayoutDock({ floor, children }: DockProps) {
             aria-pressed={id === view}
             onClick={() => floor.setView(id)}
           >
-            <span className="max-xl:hidden">{icon}</span> {name}
+            <span className="max-2xl:hidden">{icon}</span> {name}
           </button>
         ))}
       </div>
@@ -195,7 +195,7 @@ export function Legend({ floor }: { floor: Floor }) {
     .map((status) => tableStatusStyle(status));
   return (
     <div
-      className={`kv-pill-rail shrink-0 items-center gap-x-4! text-muted text-sm ${floor.isLegendShown ? "" : "max-sm:hidden"}`}
+      className={`kv-pill-rail min-w-0 items-center gap-x-3! text-muted text-sm ${floor.isLegendShown ? "" : "max-sm:hidden"}`}
     >
       {SWATCHES.map(([name, colours]) => (
         <span key={name} className="inline-flex items-center gap-1.5">

@@ -68,10 +68,16 @@ function Details({ guest, restaurant, open, remove }: Props) {
   return (
     <div className="grid gap-3">
       <div className="flex flex-wrap gap-2">
-        <span className="chip">Last visit: {formatVenueDateTime(guest.lastVisitAt, timezone)}</span>
-        <span className="chip">
-          First visit: {formatVenueDateTime(guest.firstVisitAt, timezone, "dd MMM yyyy")}
-        </span>
+        {guest.hasVisitedVenue && (
+          <>
+            <span className="chip">
+              Last visit: {formatVenueDateTime(guest.lastVisitAt, timezone)}
+            </span>
+            <span className="chip">
+              First visit: {formatVenueDateTime(guest.firstVisitAt, timezone, "dd MMM yyyy")}
+            </span>
+          </>
+        )}
         {guest.birthday && <span className="chip">🎂 {guest.birthday}</span>}
         <Channels guest={guest} />
       </div>
@@ -164,8 +170,13 @@ function Figures({ guest, restaurant: { currency, locale }, now }: Props) {
     <span className="flex flex-wrap items-baseline gap-x-3 text-sm sm:grid sm:justify-items-end">
       <strong className="text-base">{formatMoney(guest.lifetimeSpend, currency, locale)}</strong>
       <span className="text-muted">
-        <span>{visits === 1 ? "1 visit" : `${visits} visits`}</span> ·{" "}
-        <span>{visitRecencyLabel(guest.lastVisitAt, now)}</span>
+        <span>{visits === 1 ? "1 visit" : `${visits} visits`}</span>
+        {guest.hasVisitedVenue && (
+          <>
+            {" · "}
+            <span>{visitRecencyLabel(guest.lastVisitAt, now)}</span>
+          </>
+        )}
       </span>
     </span>
   );

@@ -84,11 +84,15 @@ export function GuestProfileDialog({ guest, onClose, onEdit, onDelete, onNotes }
           <StatTile label="Spend" value={formatMoney(guest.lifetimeSpend, currency, locale)} />
           <StatTile
             label="First Visit"
-            value={formatVenueDateTime(guest.firstVisitAt, timezone, "dd MMM yyyy")}
+            value={
+              guest.hasVisitedVenue
+                ? formatVenueDateTime(guest.firstVisitAt, timezone, "dd MMM yyyy")
+                : "—"
+            }
           />
           <StatTile
             label="Most Recent Visit"
-            value={formatVenueDateTime(guest.lastVisitAt, timezone)}
+            value={guest.hasVisitedVenue ? formatVenueDateTime(guest.lastVisitAt, timezone) : "—"}
           />
         </div>
         <Notes guest={guest} onSaved={onNotes} />

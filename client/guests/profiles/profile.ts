@@ -136,7 +136,10 @@ export function buildGuestProfiles(
         if (ofPhone) profiles.set(ofPhone, known);
       }
       if (at && Date.parse(at) < Date.parse(known.firstVisitAt)) known.firstVisitAt = at;
-      if (at && Date.parse(at) > Date.parse(known.lastVisitAt)) known.lastVisitAt = at;
+      // Who has only booked so far has no last visit that could be later than his first.
+      if (at && (!known.hasVisitedVenue || Date.parse(at) > Date.parse(known.lastVisitAt))) {
+        known.lastVisitAt = at;
+      }
       return known;
     }
     const elsewhere = directory.get(ofPhone || key);
@@ -245,15 +248,16 @@ export function buildGuestProfiles(
   for (const booking of visits.reservations ?? []) {
     const { id, phone, guest_name: name, status, notes, party_size: size, starts_at: at } = booking;
     if (status === "cancelled" || status === "no_show") continue;
+    const hasCome = status === "seated" || Date.parse(at) <= Date.parse(now);
     const profile = upsert({
       phone,
       name,
       fallbackKey: `res-${id}`,
-      at,
+      at: hasCome ? at : undefined,
       ofParty: ofOrder.get(booking.order_id ?? ""),
     });
     addChannel(profile, "dine_in");
-    if (status === "seated" || Date.parse(at) <= Date.parse(now)) profile.hasVisitedVenue = true;
+    if (hasCome) profile.hasVisitedVenue = true;
     profile.activities.push({
       id: `res-${id}`,
       type: "reservation",

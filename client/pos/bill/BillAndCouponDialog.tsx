@@ -76,7 +76,10 @@ function MoneyBanner({ bill, onLeave }: { bill: Bill; onLeave: () => void }) {
         Order #{order.order_no} · {bill.table} · Total: {money(order.total)} · {bill.paidBy}
       </p>
       {bill.change > 0 && (
-        <p className="mt-1 font-bold text-2xl">Change Due: {money(bill.change)}</p>
+        // Read at arm's length, with the drawer open and the guest's hand out.
+        <p className="my-3 break-words font-extrabold text-5xl leading-none sm:text-6xl">
+          Change Due: {money(bill.change)}
+        </p>
       )}
       <p className="mt-2 flex flex-wrap gap-x-4 text-sm underline">
         <Link to="/payments?tab=live" onClick={onLeave}>

@@ -116,7 +116,9 @@ function ChangeDialog({ change, balance, money, onClose }: ChangeProps) {
         </button>
       }
     >
-      <p className="tone-success rounded-2xl p-4 font-bold text-2xl">Change Due: {money(change)}</p>
+      <p className="tone-success break-words rounded-2xl px-4 py-8 text-center font-extrabold text-5xl sm:text-6xl">
+        Change Due: {money(change)}
+      </p>
     </Modal>
   );
 }

@@ -14,6 +14,7 @@ import {
   addDaysToDateKey,
   businessDayWindow,
   formatVenueDateTime,
+  formatVenueTime,
   useNow,
   venueBusinessDate,
 } from "../../core/venue-time";
@@ -67,6 +68,9 @@ export function BookingsScreen() {
   const isPlanning = role !== "waiter" && role !== "cashier";
   const now = useNow();
   const today = venueBusinessDate(timezone, business_day_start);
+  const clock = formatVenueTime(now, timezone);
+  // After midnight the evening still goes on.
+  const timeOfDay = clock < (business_day_start ?? "") ? "24:00" : clock;
   const [search] = useSearchParams();
   // Without a choice the screen follows the day: a tablet at the door is never closed.
   const [chosenDate, setDate] = useState<string>();
@@ -320,6 +324,7 @@ export function BookingsScreen() {
               <BookingsTableGrid
                 {...common}
                 date={date}
+                time={date === today ? timeOfDay : undefined}
                 occupiedTableIds={occupiedTableIds}
                 onSlotClick={(table, slot) => setNewBooking({ table, slot })}
                 onReservationClick={select}

@@ -7,6 +7,8 @@ import { TIMELINE_SLOTS, timelineRow } from "./timeline";
 type Table = { id: string; label: string; seats: number };
 type Props<T extends Table> = {
   date: string;
+  /** Where the day is now, as "HH:mm". Other days have none, and show their evening from its start. */
+  time?: string;
   timezone: string;
   tables: readonly T[];
   reservations: readonly Booking[];
@@ -17,7 +19,8 @@ type Props<T extends Table> = {
 
 /** The evening by tables and half hours. */
 export function BookingsTableGrid<T extends Table>(props: Props<T>) {
-  const { date, timezone, tables, reservations, occupiedTableIds } = props;
+  const { date, time, timezone, tables, reservations, occupiedTableIds } = props;
+  const current = time && TIMELINE_SLOTS.findLast((slot) => slot <= time);
   return (
     <SideScroll label="Bookings" className="card scroll-y max-h-[75dvh] overflow-x-auto! p-0">
       <table className="w-max min-w-full border-separate border-spacing-0 text-sm">
@@ -30,7 +33,9 @@ export function BookingsTableGrid<T extends Table>(props: Props<T>) {
             {TIMELINE_SLOTS.map((slot) => (
               <th
                 key={slot}
-                className="sticky top-0 z-10 min-w-16 border-line border-b bg-surface px-1 py-2 font-semibold"
+                ref={slot === current ? openHere : undefined}
+                aria-current={slot === current ? "time" : undefined}
+                className={`sticky top-0 z-10 min-w-16 border-line border-b px-1 py-2 font-semibold ${slot === current ? "tone-primary" : "bg-surface"}`}
               >
                 {slot}
               </th>
@@ -102,6 +107,15 @@ export function BookingsTableGrid<T extends Table>(props: Props<T>) {
       </table>
     </SideScroll>
   );
+}
+
+/** What is on now stands beside the tables' names; the hours before it are one movement away. */
+function openHere(hour: HTMLTableCellElement | null) {
+  const sheet = hour?.closest("section");
+  const names = hour?.parentElement?.firstElementChild;
+  if (hour && sheet && names instanceof HTMLElement) {
+    sheet.scrollLeft = hour.offsetLeft - names.offsetWidth;
+  }
 }
 
 function toneOf(booking: Booking) {

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Link } from "react-router";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { useDiningTables } from "../../core/records/tables";
@@ -12,6 +13,7 @@ import { LoadingRows } from "../../core/ui/LoadingRows";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
+import { useFloorWaitlist } from "../../floor";
 import { type DoorEntry, type Party, partyLabel } from "../parties";
 import { ReceptionFlowBar } from "../ReceptionFlowBar";
 import { SeatPartyDialog } from "../seating/SeatPartyDialog";
@@ -21,7 +23,6 @@ import { CheckInForm } from "./CheckInForm";
 import { type DoorActions, SeatedCard, SeatedRow, WaitingCard, WaitingRow } from "./DoorParties";
 import { useDoorEntries } from "./queries";
 
-const NOBODY_WAITS = "Nobody waiting — the door is clear. 🎉";
 const NOBODY_SITS = "No seated parties on the register right now.";
 
 /** The host's desk for whoever walks in: written down, seated, gone. */
@@ -141,6 +142,20 @@ export function DoorRegisterScreen() {
   );
 }
 
+/** Parties may wait on the other list, which the floor and the booking desk keep. */
+function NobodyAtDoor() {
+  const { data: waitlist } = useFloorWaitlist(useRestaurant().id);
+  if (!waitlist?.length) return <p>Nobody waiting — the door is clear. 🎉</p>;
+  return (
+    <p className="flex flex-wrap items-center gap-x-4 gap-y-2">
+      <span>{`Nobody on this register. Parties on the waiting list: ${waitlist.length}`}</span>
+      <Link className="btn btn-sm" to="/guests?tab=waitlist">
+        Walk-in Waitlist
+      </Link>
+    </p>
+  );
+}
+
 type PartiesProps = {
   waiting: readonly DoorEntry[];
   seated: readonly DoorEntry[];
@@ -187,7 +202,11 @@ function PartyList({ waiting, seated, waitingGuests, actions }: PartiesProps) {
           {waiting.map((entry) => (
             <WaitingRow key={entry.id} {...rowProps(entry)} />
           ))}
-          {waiting.length === 0 && <p className="py-3 text-muted">{NOBODY_WAITS}</p>}
+          {waiting.length === 0 && (
+            <div className="py-3 text-muted">
+              <NobodyAtDoor />
+            </div>
+          )}
         </div>
       </CollapsibleSection>
       <CollapsibleSection
@@ -215,7 +234,11 @@ function PartyCards({ waiting, seated, actions }: PartiesProps) {
     <div className="grid gap-6" data-testid="entry-cards-grid">
       <section aria-label="Waiting parties" className="grid gap-3">
         <h2 className="kv-section-title">⏳ Waiting ({waiting.length})</h2>
-        {waiting.length === 0 && <p className="text-muted">{NOBODY_WAITS}</p>}
+        {waiting.length === 0 && (
+          <div className="text-muted">
+            <NobodyAtDoor />
+          </div>
+        )}
         <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-3">
           {waiting.map((entry) => (
             <WaitingCard key={entry.id} entry={entry} actions={actions} />

@@ -13,9 +13,24 @@ import {
   SIDEBAR_WIDTHS,
 } from "./layout";
 
-const FOLDED = { sidebarWidth: SIDEBAR_WIDTHS.rail };
-const HIDDEN = { isSidebarVisible: false };
-const isTablet = () => matchMedia("(width < 80rem)").matches;
+/** On small screens the work needs the room: below these widths the sidebar is a rail beside it. */
+const FOLDED_BELOW = { pos: "80rem", kds: "80rem", floor: "90rem" };
+
+/** Holds only until the person chooses for himself. */
+function roomForWork(
+  pathname: string,
+  preferences: Parameters<typeof readNavLayout>[0],
+): Partial<NavLayout> {
+  const screen = pathname.split("/")[1] as keyof typeof FOLDED_BELOW;
+  const width = FOLDED_BELOW[screen];
+  if (!width || !matchMedia(`(width < ${width})`).matches) return {};
+  return {
+    ...(!preferences?.sidebar_width_v2 && { sidebarWidth: SIDEBAR_WIDTHS.rail }),
+    // A cook stays at his tickets. The bar's "Menu" brings the other screens.
+    ...(screen === "kds" &&
+      preferences?.sidebar_visible === undefined && { isSidebarVisible: false }),
+  };
+}
 
 export type NavLayoutControls = ReturnType<typeof useNavLayout>;
 
@@ -30,13 +45,7 @@ export function useNavLayout() {
   const { pathname } = useLocation();
   const layout = {
     ...readNavLayout(preferences),
-    // On a tablet the dishes need the room, until the person chooses a width.
-    ...(/^\/(pos|kds)\b/.test(pathname) && isTablet() && !preferences?.sidebar_width_v2 && FOLDED),
-    // A cook stays at his tickets: the bar's "Menu" brings the others, and from then on they are there.
-    ...(pathname.startsWith("/kds") &&
-      isTablet() &&
-      preferences?.sidebar_visible === undefined &&
-      HIDDEN),
+    ...roomForWork(pathname, preferences),
     ...(own.owner === owner && own.changes),
   };
 
