@@ -322,9 +322,12 @@ const A_VISIT_MS = 12 * 3_600_000;
 const isSameVisit = (one: string, other: string) =>
   Math.abs(Date.parse(one) - Date.parse(other)) < A_VISIT_MS;
 
-/** Who waits, sits down and has his car parked comes once. */
+/** Who waits, sits down and has his car parked comes once. Who has booked for later hasn't come yet. */
 function countVisits(activities: readonly GuestActivity[]) {
-  const times = activities.map(({ timestamp }) => Date.parse(timestamp)).sort((a, b) => a - b);
+  const times = activities
+    .filter(({ timestamp, status }) => status === "seated" || Date.parse(timestamp) <= Date.now())
+    .map(({ timestamp }) => Date.parse(timestamp))
+    .sort((a, b) => a - b);
   return times.filter((time, place) => !(time - (times[place - 1] ?? 0) < A_VISIT_MS)).length;
 }
 

@@ -131,15 +131,19 @@ test("one walk-in who waits, sits, orders twice and has his car parked is one gu
   expect(buildGuestProfiles([], [], left as unknown as Visits)).toMatchObject([{ totalVisits: 1 }]);
 });
 
-test("a guest known only from a coming booking counts one visit, today", () => {
+test("a coming booking is no visit, neither a first nor the last one", () => {
   const starts_at = daysAgo(-7);
   const reservations = [
     party("1", { status: "confirmed", guest_name: "Mia", starts_at }),
     party("2", { status: "no_show", guest_name: "Tom", starts_at }),
+    party("3", { status: "confirmed", guest_name: "Dan", phone: "123456", starts_at }),
   ] as unknown as Visits["reservations"];
-  const profiles = buildGuestProfiles([], [], { reservations });
-  expect(profiles).toMatchObject([{ name: "Mia", totalVisits: 1, hasVisitedVenue: true }]);
-  expect(visitRecencyLabel(profiles[0]?.lastVisitAt ?? "", NOW)).toBe("Today");
+  const dan = customer("Dan", { phone: "123456", visits: 5, last_visit_at: daysAgo(3) });
+  expect(buildGuestProfiles([dan], [], { reservations })).toMatchObject([
+    { name: "Dan", totalVisits: 5, lastVisitAt: daysAgo(3) },
+    { name: "Mia", totalVisits: 0, hasVisitedVenue: false },
+  ]);
+  expect(visitRecencyLabel(daysAgo(3), NOW)).toBe("3d ago");
 });
 
 const GUESTS = buildGuestProfiles(
