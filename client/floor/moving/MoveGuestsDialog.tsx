@@ -4,6 +4,7 @@ import { ExtraGuests } from "../ExtraGuests";
 import type { DiningTable, OpenOrder } from "../rows";
 import { guests, movingAtFirst } from "../seating/seating";
 import { chairsOf, TablePreview } from "../seating/TablePreview";
+import { MovingButtons } from "./MovingButtons";
 import { PickParties } from "./PickParties";
 
 type Props = {
@@ -98,19 +99,11 @@ function MoveGuestsForm({ table, order, onClose, onProceedToTarget }: FormProps)
           ({chosen.size} seated {extraGuests > 0 && `+ ${extraGuests} extra`})
         </span>
       </p>
-      <div className="flex gap-2 pb-1">
-        <button type="button" className="btn btn-op" onClick={onClose}>
-          Cancel
-        </button>
-        <button
-          type="button"
-          className="btn btn-primary btn-op flex-1 px-3"
-          disabled={total === 0}
-          onClick={() => onProceedToTarget(total)}
-        >
-          Next: Tap Destination Table ➔
-        </button>
-      </div>
+      <MovingButtons
+        disabled={total === 0}
+        onClose={onClose}
+        onNext={() => onProceedToTarget(total)}
+      />
     </div>
   );
 }

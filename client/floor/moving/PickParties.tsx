@@ -2,6 +2,7 @@ import { useState } from "react";
 import { PartySizeField } from "../PartySizeField";
 import { guestsOf, type OpenOrder, partyName } from "../rows";
 import { guests } from "../seating/seating";
+import { MovingButtons } from "./MovingButtons";
 
 type Props = {
   parties: readonly OpenOrder[];
@@ -61,19 +62,11 @@ export function PickParties({ parties, onClose, onProceedToTarget }: Props) {
       <p className="text-center">
         Total Guests Moving: <strong>{guests(total)}</strong>
       </p>
-      <div className="flex gap-2 pb-1">
-        <button type="button" className="btn btn-op" onClick={onClose}>
-          Cancel
-        </button>
-        <button
-          type="button"
-          className="btn btn-primary btn-op flex-1 px-3"
-          disabled={moved.length === 0}
-          onClick={() => onProceedToTarget(total, [...chosen])}
-        >
-          Next: Tap Destination Table ➔
-        </button>
-      </div>
+      <MovingButtons
+        disabled={moved.length === 0}
+        onClose={onClose}
+        onNext={() => onProceedToTarget(total, [...chosen])}
+      />
     </div>
   );
 }
