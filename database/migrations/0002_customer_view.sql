@@ -182,7 +182,9 @@ begin
     exists (select from orders o where restaurant_id = p_restaurant and table_id = p_table
       and status not in ('paid', 'cancelled') and party_of(o) <> v_party)
     or exists (select from orders o where restaurant_id = p_restaurant and closed_at > now() - interval '1 hour'
-      and table_id = p_table and status = 'paid' and party_of(o) <> v_party and sat_with_others(o)));
+      and table_id = p_table and status = 'paid' and party_of(o) <> v_party
+      -- They sat here together.
+      and closed_at > (select opened_at from orders where id = v_party)));
 end $$;
 
 -- Whether the party of this paid bill may still sit over it: beside others, or until the table is cleaned for the next.
@@ -190,8 +192,8 @@ create or replace function still_sits(p_order orders) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
   select p_order.status = 'paid' and p_order.closed_at > now() - interval '3 hours' and (sat_with_others(p_order)
     or (exists (select from dining_tables where id = p_order.table_id and status = 'needs_cleaning')
-      and not exists (select from orders where restaurant_id = p_order.restaurant_id and table_id = p_order.table_id
-        and closed_at > p_order.closed_at and opened_at > p_order.closed_at and status = 'paid')))
+      and not exists (select from orders where restaurant_id = p_order.restaurant_id and closed_at > now() - interval '3 hours'
+        and table_id = p_order.table_id and opened_at > p_order.closed_at and status = 'paid')))
 $$;
 
 -- Whether nobody knows yet with whom this phone sits: several parties are here, or were when it first asked, and one of

@@ -32,8 +32,9 @@ begin
     select coalesce(last.party_id, last.id) into new.party_id from (
       select * from orders where restaurant_id = new.restaurant_id and closed_at > now() - interval '3 hours'
         and table_id = new.table_id and status = 'paid' order by closed_at desc limit 1) last
-    where not exists (select from orders o where restaurant_id = new.restaurant_id and closed_at > (select opened_at from orders where id = coalesce(last.party_id, last.id))
-      and table_id = new.table_id and status = 'paid' and party_of(o) <> coalesce(last.party_id, last.id));
+    where not exists (select from orders o where restaurant_id = new.restaurant_id and closed_at > now() - interval '1 day'
+      and table_id = new.table_id and status = 'paid' and party_of(o) <> coalesce(last.party_id, last.id)
+      and closed_at > (select opened_at from orders where id = coalesce(last.party_id, last.id)));
   end if;
   return new;
 end $$;
