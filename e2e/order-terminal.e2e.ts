@@ -9,6 +9,10 @@ journey("guests order and pay at a terminal, one after the other", async ({ open
   await tap(button("Convert Device to Order Terminal"));
   await tap(button("Enter Fullscreen & Start Terminal"));
   await button(/^Take Away/).waitFor();
+  // Who set it up prefers the dark: guests see the restaurant's colours, and the page still answers.
+  const page = terminal.locator(":root");
+  await page.evaluate((root) => root.classList.add("dark"));
+  await expect.poll(() => page.getAttribute("class")).not.toContain("dark");
   // Whatever address somebody finds, it serves guests.
   await terminal.goto("/pos");
 

@@ -6,7 +6,8 @@ export function useDaylight() {
   const { theme } = useApp();
   useEffect(() => {
     const page = document.documentElement;
-    const lighten = () => page.classList.remove("dark");
+    // Taking away what isn't there counts as a change, too, and would call this again without end.
+    const lighten = () => page.classList.contains("dark") && page.classList.remove("dark");
     lighten();
     // The staff's preferences may be read only after this.
     const observer = new MutationObserver(lighten);
