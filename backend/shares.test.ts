@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { Caller, Database, Text } from "./database";
-import { createShares, sharesOf } from "./shares";
+import { createShares, type Share } from "./shares";
 
 const caller: Caller = { role: "anon", claims: "{}", headers: "{}", readOnly: true };
 
@@ -24,7 +24,30 @@ test.each([4, 6, 7, 10, 16])(
   },
 );
 
-test("an embedded database has a short line before it", () => {
-  const { staff, guests, accounts } = sharesOf(1);
-  expect(staff + guests + accounts).toBeLessThan(10);
+test("whoever asks an embedded database for long answers without end keeps others waiting for one of them", async () => {
+  const done: string[] = [];
+  let last = Promise.resolve();
+  // One after the other, as it does.
+  const run = (_caller: Caller, sql: string, params: Text[]) => {
+    last = last.then(() => new Promise((resolve) => setTimeout(resolve, Number(params[0]))));
+    return last.then(() => [[String(done.push(sql))]]);
+  };
+  const shares = createShares({ places: 1, run } as Partial<Database> as Database);
+  const ask = (share: Share, who: string, ms: number) => share.run(caller, who, [String(ms)]);
+  const floods = ["a", "b"].map((address) => async (share: Share) => {
+    await Promise.all(Array.from({ length: 15 }, () => ask(share, address, 40)));
+  });
+  const flooded = Promise.all([
+    floods[0]?.(shares.forStaff("a")),
+    floods[1]?.(shares.forGuests("b")),
+  ]);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+
+  for (const share of [shares.forStaff("till"), shares.forGuests("guest"), shares.forAccounts]) {
+    const before = done.length;
+    await ask(share, "other", 1);
+    expect(done.length - before).toBeLessThan(5);
+  }
+  await flooded;
+  expect(done).toHaveLength(33);
 });

@@ -1,41 +1,69 @@
 import type { Database } from "./database";
-import { createQueues } from "./turns";
+import { createFairTurns, createQueues } from "./turns";
 
 /** The database as requests see it. */
 export type Share = Pick<Database, "run" | "transaction">;
 
 /**
- * How many places of a database the staff at one address may take, all guests together, and all sign-ins. Whoever takes
- * all of these at once still leaves one. An embedded database has one place: there so many may stand in line for it.
+ * How many places of a database server the staff at one address may take, all guests together, and all sign-ins. Whoever
+ * takes all of these at once still leaves one.
  */
-export function sharesOf(places: number) {
-  if (places === 1) return { staff: 4, guests: 2, accounts: 2 };
+function sharesOf(places: number) {
   const accounts = places < 12 ? 1 : 2;
   const others = places - accounts - 1;
   const guests = Math.max(others > 2 ? 2 : 1, Math.floor(others * 0.4));
   return { staff: Math.max(1, others - guests), guests, accounts };
 }
 
+type InTurn = <T>(work: () => Promise<T>) => Promise<T>;
+type At = (address: string) => InTurn;
+
 /** Hands out the places of a database, so that no flood of requests keeps the others from it. */
 export function createShares(database: Database) {
-  const { staff, guests, accounts } = sharesOf(database.places);
-  const staffAt = createQueues(staff);
-  // Guests elsewhere always find a place, too.
-  const guestsAt = createQueues(database.places === 1 ? guests : Math.max(1, guests - 1));
-  const allGuests = createQueues(guests);
-  const allAccounts = createQueues(accounts);
-
-  type InTurn = <T>(work: () => Promise<T>) => Promise<T>;
+  const { staff, guests, deliveries, accounts } =
+    database.places === 1 ? takeTurns() : sharePlaces(database.places);
   const shareOf = (inTurn: InTurn): Share => ({
     run: (...request) => inTurn(() => database.run(...request)),
     transaction: (work) => inTurn(() => database.transaction(work)),
   });
-
   return {
-    forStaff: (address = "") => shareOf((work) => staffAt(address, work)),
-    forGuests: (address = "") => shareOf((work) => guestsAt(address, () => allGuests("", work))),
-    forAccounts: shareOf((work) => allAccounts("", work)),
+    forStaff: (address = "") => shareOf(staff(address)),
+    forGuests: (address = "") => shareOf(guests(address)),
+    /** What gateways and partners report comes from few addresses, and anybody can pretend to be one. */
+    forDeliveries: (address = "") => shareOf(deliveries(address)),
+    forAccounts: shareOf(accounts),
   };
+}
+
+function sharePlaces(places: number) {
+  const { staff, guests, accounts } = sharesOf(places);
+  const staffAt = createQueues(staff);
+  // Those elsewhere always find a place, too.
+  const guestsAt = createQueues(Math.max(1, guests - 1));
+  const deliveriesAt = createQueues(Math.max(1, staff - 1));
+  const allGuests = createQueues(guests);
+  const allAccounts = createQueues(accounts);
+  const at = {
+    staff: (address) => (work) => staffAt(address, work),
+    guests: (address) => (work) => guestsAt(address, () => allGuests("", work)),
+    deliveries: (address) => (work) => deliveriesAt(address, () => staffAt("deliveries", work)),
+  } satisfies Record<string, At>;
+  const forAccounts: InTurn = (work) => allAccounts("", work);
+  return { ...at, accounts: forAccounts };
+}
+
+/** An embedded database does one thing at a time. While it does, the next one may lie ready. */
+function takeTurns() {
+  const turns = createFairTurns(2);
+  const guestsTurns = createFairTurns(2);
+  const deliveriesTurns = createFairTurns(2);
+  const at = {
+    staff: (address) => (work) => turns(`staff at ${address}`, work),
+    guests: (address) => (work) => guestsTurns(address, () => turns("guests", work)),
+    deliveries: (address) => (work) => deliveriesTurns(address, () => turns("deliveries", work)),
+  } satisfies Record<string, At>;
+  const forAccounts: InTurn = (work) => turns("accounts", work);
+  return { ...at, accounts: forAccounts };
 }
 
 export type Shares = ReturnType<typeof createShares>;

@@ -26,3 +26,65 @@ export function createQueues(most: number) {
     }
   };
 }
+
+/** Who has done long pieces of work gets no second place beside his first. */
+const LONG_MS = 20;
+/** After so long half of what somebody has used is forgotten. */
+const HALF_FORGOTTEN_MS = 5_000;
+
+type Asker = { used: number; at: number; last: number; running: number; waiting: (() => void)[] };
+
+/**
+ * Does so many pieces of work at once. Of those who wait, whoever has used the least time of late comes first: who asks for
+ * long answers without end keeps the others waiting for one of them, and not for all.
+ */
+export function createFairTurns(most: number) {
+  const askers = new Map<string, Asker>();
+  let running = 0;
+  let lastEnd = 0;
+
+  const usedBy = (asker: Asker, now: number) =>
+    asker.used * 0.5 ** ((now - asker.at) / HALF_FORGOTTEN_MS);
+
+  function goOn() {
+    const now = performance.now();
+    while (running < most) {
+      let next: Asker | undefined;
+      for (const [who, asker] of askers) {
+        const isIdle = !asker.waiting.length && !asker.running;
+        if (isIdle && usedBy(asker, now) < 1) askers.delete(who);
+        const isServed = asker.running > 0 && asker.last > LONG_MS;
+        if (!asker.waiting.length || isServed) continue;
+        if (!next || usedBy(asker, now) < usedBy(next, now)) next = asker;
+      }
+      const go = next?.waiting.shift();
+      if (!next || !go) return;
+      next.running++;
+      running++;
+      go();
+    }
+  }
+
+  return async <T>(who: string, work: () => Promise<T>): Promise<T> => {
+    const asker = askers.get(who) ?? { used: 0, at: 0, last: 0, running: 0, waiting: [] };
+    askers.set(who, asker);
+    await new Promise<void>((go) => {
+      asker.waiting.push(go);
+      goOn();
+    });
+    const start = performance.now();
+    try {
+      return await work();
+    } finally {
+      const now = performance.now();
+      // What began beside another's work has waited for its end.
+      asker.last = now - Math.max(start, lastEnd);
+      asker.used = usedBy(asker, now) + asker.last;
+      asker.at = now;
+      lastEnd = now;
+      asker.running--;
+      running--;
+      goOn();
+    }
+  };
+}

@@ -26,6 +26,27 @@ test("a menu has an end, far above what anybody cooks, and the neighbour's doesn
   await manager.from("menu_items").delete().eq("restaurant_id", place.id);
 });
 
+test("a menu stays short enough for guests' phones, however few dishes have long texts or many extras", async () => {
+  const house = await sampleRestaurant(back, "Long");
+  const manager = await house.as("manager");
+  const dishes = await Promise.all(
+    Array.from({ length: 50 }, (_, n) => house.dish(`Pizza ${n}`, 9)),
+  );
+  const change = async (description: string) =>
+    (await manager.from("menu_items").update({ description }).eq("restaurant_id", house.id)).error
+      ?.message;
+  expect(await change("Baked in a stone oven. ".repeat(100))).toBeUndefined();
+  expect(await change("x".repeat(200_000))).toMatch(/^This menu is too long/);
+
+  // One long name comes again with each dish that offers it.
+  const group = await house.insert("modifier_groups", { name: "Toppings" });
+  for (const dish of dishes) await house.offerExtras(dish, group);
+  const extra = await house.insert("modifiers", { group_id: group, name: "Olives" });
+  const rename = (name: string) => manager.from("modifiers").update({ name }).eq("id", extra);
+  expect((await rename("Black olives")).error).toBeNull();
+  expect((await rename("x".repeat(200_000))).error?.message).toMatch(/^This menu is too long/);
+});
+
 test("preferences that grow with each save come to an end, and can shrink again", async () => {
   const waiter = await place.as("waiter");
   const save = async (key: string, value: string) =>

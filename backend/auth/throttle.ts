@@ -14,9 +14,9 @@ export function createThrottle(
   refusal: (wait: string) => Error,
 ) {
   /** Answers for how many minutes the fullest key refuses; then nothing was counted. */
-  async function count(limits: Limits, attempts: number, mayRefuse = false) {
+  async function count(limits: Limits, attempts: number, mayRefuse = false, share = database) {
     const named = Object.entries(limits).map(([key, limit]) => [`${name} ${key}`, limit]);
-    const { rows } = await database.transaction((query) =>
+    const { rows } = await share.transaction((query) =>
       query("select auth.count_attempts($1::jsonb, $2, $3, $4) as minutes", [
         JSON.stringify(Object.fromEntries(named)),
         attempts,
@@ -31,9 +31,12 @@ export function createThrottle(
     /** Counts without refusing. */
     count: (limits: Limits) => count(limits, 1),
     isFull: async (key: string, limit: number) => (await count({ [key]: limit }, 0, true)) > 0,
-    /** Counts an attempt under every key. Call it before the work, so that simultaneous guesses count too. */
-    async attempt(limits: Limits, attempts = 1) {
-      const minutes = await count(limits, attempts, true);
+    /**
+     * Counts an attempt under every key. Call it before the work, so that simultaneous guesses count too. Where anybody
+     * can have it counted without end, it happens in his own `share`.
+     */
+    async attempt(limits: Limits, attempts = 1, share?: Share) {
+      const minutes = await count(limits, attempts, true, share);
       if (minutes > 0) throw refusal(describeWait(minutes));
     },
     /** Takes back one attempt, because it turned out to be honest. */

@@ -14,7 +14,6 @@ import { readRequest, respond } from "./request";
 import { Schema } from "./schema";
 import { askTable } from "./tables";
 
-/** What gateways report comes from few addresses. A crowd of guests would wait for it at the end of its own line. */
 const DELIVERY = /^receive_\w+_webhook$/;
 
 export type RestOptions = {
@@ -76,14 +75,21 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     }
   }
 
+  function shareFor({ var: { caller }, env }: Context<Variables>, name = "") {
+    if (DELIVERY.test(name)) return shares.forDeliveries(env?.address);
+    return caller.role === "anon" ? shares.forGuests(env?.address) : shares.forStaff(env?.address);
+  }
+
   /** In one place for all tables and functions. This server's own key copies whole databases. */
-  function countText({ var: { caller }, env }: Context<Variables>, length: number) {
+  function countText(context: Context<Variables>, length: number) {
+    const { caller } = context.var;
+    const address = context.env?.address;
     if (caller.role === "service_role") return;
     const { sub } = JSON.parse(caller.claims) as { sub?: string };
     const limits: Record<string, number> = sub
-      ? { [`person ${sub}`]: MOST_A_DAY.person, [`staff at ${env?.address}`]: MOST_A_DAY.staff }
-      : { [`guests at ${env?.address}`]: MOST_A_DAY.guests };
-    return texts.attempt(limits, Math.ceil(length / 1000));
+      ? { [`person ${sub}`]: MOST_A_DAY.person, [`staff at ${address}`]: MOST_A_DAY.staff }
+      : { [`guests at ${address}`]: MOST_A_DAY.guests };
+    return texts.attempt(limits, Math.ceil(length / 1000), shareFor(context));
   }
 
   async function work(context: Context<Variables>, write: typeof askTable) {
@@ -101,8 +107,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
       await countText(context, request.body.length);
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };
-    const share = isGuest ? shares.forGuests : shares.forStaff;
-    const fair = DELIVERY.test(name) ? shares.forStaff("deliveries") : share(context.env?.address);
+    const fair = shareFor(context, name);
     const [row = []] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
     const length = row[0]?.length ?? 0;
     if (length <= LARGE_ANSWER) return respond(request, plan, row, context.env?.write);

@@ -211,7 +211,8 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
           [`guests ${restaurant}`]: MOST_A_DAY.guests,
           [`address ${addressOf(c)}`]: MOST_A_DAY.address,
         };
-    return uploads.attempt(limits, Math.max(LEAST_COUNTED, Math.ceil(size / 1000)));
+    const kilobytes = Math.max(LEAST_COUNTED, Math.ceil(size / 1000));
+    return uploads.attempt(limits, kilobytes, databaseFor(c));
   }
 
   app.delete("/object/:bucket", async (c) => {

@@ -44,6 +44,51 @@ begin
   end loop;
 end $$;
 
+-- How many bytes guests read of a menu, roughly. The extras of a group come again with each of its dishes.
+create or replace function menu_length(p_restaurant uuid) returns bigint language sql stable as $$
+  select (
+      select coalesce(sum(500 + octet_length(name) + coalesce(octet_length(description), 0)
+        + case when pg_column_size(attributes) > 200 then octet_length(attributes::text) else 200 end
+        + coalesce(octet_length(array_to_string(images || videos || allergens || diet_labels, ' ')), 0)), 0)
+      from menu_items where restaurant_id = p_restaurant)
+    + (
+      select coalesce(sum(g.length), 0) from item_modifier_groups l join (
+        select g.id, 150 + octet_length(g.name) + coalesce(sum(110 + octet_length(o.name)), 0) as length
+        from modifier_groups g left join modifiers o on o.group_id = g.id where g.restaurant_id = p_restaurant group by g.id
+      ) g on g.id = l.group_id where l.restaurant_id = p_restaurant)
+$$;
+
+-- A menu goes to every phone as a whole: one that is long beyond reason would keep all others waiting each time.
+create or replace function refuse_long_menu() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurants uuid[];
+begin
+  if tg_op = 'UPDATE' and tg_table_name = 'menu_items' then
+    -- Not when a portion is sold or a price changes.
+    select array_agg(distinct a.restaurant_id) into v_restaurants from added a join replaced r on r.id = a.id
+    where (a.name, a.description, a.attributes, a.images, a.videos) is distinct from (r.name, r.description, r.attributes, r.images, r.videos);
+  else
+    select array_agg(distinct restaurant_id) into v_restaurants from added;
+  end if;
+  if exists (select from unnest(v_restaurants) id where menu_length(id) > 8000000) then
+    raise exception 'This menu is too long for guests'' phones. Shorten its texts, or offer fewer extras with its dishes.'
+      using errcode = '54000';
+  end if;
+  return null;
+end $$;
+do $$
+declare
+  v_table text;
+begin
+  foreach v_table in array array['menu_items', 'modifier_groups', 'modifiers', 'item_modifier_groups'] loop
+    execute format('create or replace trigger refuse_long_menu after insert on %I referencing new table as added
+      for each statement execute function refuse_long_menu()', v_table);
+    execute format('create or replace trigger refuse_longer_menu after update on %I referencing old table as replaced new table as added
+      for each statement execute function refuse_long_menu()', v_table);
+  end loop;
+end $$;
+
 -- What is merged piece by piece grows with each piece. Whoever is above the bound from earlier days can still make it smaller.
 create or replace function refuse_growth() returns trigger language plpgsql as $$
 declare
