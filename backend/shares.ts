@@ -55,8 +55,8 @@ function sharePlaces(places: number) {
 /** An embedded database does one thing at a time. While it does, the next one may lie ready. */
 function takeTurns() {
   const turns = createFairTurns(2);
-  const guestsTurns = createFairTurns(2);
-  const deliveriesTurns = createFairTurns(2);
+  const guestsTurns = createFairTurns(2, true);
+  const deliveriesTurns = createFairTurns(2, true);
   const at = {
     staff: (address) => (work) => turns(`staff at ${address}`, work),
     guests: (address) => (work) => guestsTurns(address, () => turns("guests", work)),

@@ -31,14 +31,17 @@ export function createQueues(most: number) {
 const LONG_MS = 20;
 /** After so long half of what somebody has used is forgotten. */
 const HALF_FORGOTTEN_MS = 5_000;
+/** Whoever keeps at it has used so much with a third of all time. */
+const MUCH_MS = 2_400;
 
 type Asker = { used: number; at: number; last: number; running: number; waiting: (() => void)[] };
 
 /**
  * Does so many pieces of work at once. Of those who wait, whoever has used the least time of late comes first: who asks for
- * long answers without end keeps the others waiting for one of them, and not for all.
+ * long answers without end keeps the others waiting for one of them, and not for all. Where `leavesRoom`, nobody goes on
+ * using more than a third of the time.
  */
-export function createFairTurns(most: number) {
+export function createFairTurns(most: number, leavesRoom = false) {
   const askers = new Map<string, Asker>();
   let running = 0;
   let lastEnd = 0;
@@ -82,8 +85,14 @@ export function createFairTurns(most: number) {
       asker.used = usedBy(asker, now) + asker.last;
       asker.at = now;
       lastEnd = now;
-      asker.running--;
       running--;
+      const leave = () => {
+        asker.running--;
+        goOn();
+      };
+      const isMuch = leavesRoom && asker.last > LONG_MS && asker.used > MUCH_MS;
+      if (isMuch) setTimeout(leave, 2 * asker.last);
+      else asker.running--;
       goOn();
     }
   };
