@@ -18,6 +18,7 @@ export function readCaller(tokens: Tokens, headers: Headers, address?: string): 
     headers: headersForSql(headers, address),
     readOnly: false,
     session: claims.session_id,
+    sender: address,
   };
 }
 

@@ -10,6 +10,8 @@ export type Caller = {
   readOnly: boolean;
   /** The sign-in that the request speaks for. Once that has ended, its statements are refused. */
   session?: string;
+  /** The address that the request came from, where the host knows it. */
+  sender?: string;
 };
 export type Text = string | null;
 

@@ -72,6 +72,7 @@ export function connectPostgres(url: string, { connections = 16 }: PostgresOptio
         // Asked only now: what has waited for its place until here may be known to wait in vain.
         return await aroundLocks(
           sql,
+          caller.sender ?? "",
           () =>
             new Promise<Text[][]>((resolve, reject) => {
               const finish = (error: Error | undefined, rows: Text[][]) =>

@@ -568,6 +568,7 @@ export type Database = {
       member_has_permission: { Args: { p_user: string | null; p_restaurant: string | null; p_key: string | null }; Returns: boolean };
       membership_in_force: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };
       menu_item_in_schedule: { Args: { p_from: string | null; p_to: string | null; p_days: number[] | null; p_tz: string | null; p_now?: string | null }; Returns: boolean };
+      menu_length: { Args: { p_restaurant: string | null }; Returns: number };
       menu_state: { Args: { p_restaurant: string | null }; Returns: string };
       merge_guests: { Args: { p_kept: string | null; p_other: string | null; p_phone: string | null; p_email: string | null }; Returns: undefined };
       merge_settings: { Args: { p_base: Json; p_patch: Json }; Returns: Json };
@@ -1097,6 +1098,7 @@ export type Database = {
       username_for: { Args: { p_address: string | null; p_wish: string | null; p_user: string | null }; Returns: string };
       users_with_assignments: { Args: { p_user?: string | null }; Returns: Json };
       usual_welcome: { Args: { p_restaurant: string | null; p_points: number | null }; Returns: number };
+      uuid_or_null: { Args: { p_text: string | null }; Returns: string };
       valet_board: { Args: { p_restaurant_id: string | null }; Returns: Database["public"]["Tables"]["valet_tickets"]["Row"][]; SetofOptions: { from: "*"; to: "valet_tickets"; isOneToOne: false; isSetofReturn: true } };
       valet_generate_tag: { Args: { p_restaurant_id: string | null }; Returns: string };
       valet_get_by_token: { Args: { p_token: string | null; p_with_logo?: boolean | null }; Returns: Json };

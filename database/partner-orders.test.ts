@@ -312,6 +312,12 @@ test.each([
   ["no dishes", { items: [] }, null, ["empty"]],
   ["dishes that are no list", { items: { a: 1 }, total: { b: [] } }, null, ["empty"]],
   [
+    "more lines than anybody orders",
+    { items: Array(501).fill({ name: "Dal", price: 200, quantity: 1 }) },
+    null,
+    ["unreadable"],
+  ],
+  [
     "amounts beyond all bounds",
     { items: Array(300).fill({ name: "X", price: 99999999, quantity: 999 }) },
     null,

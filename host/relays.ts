@@ -3,6 +3,7 @@ import type { Backend } from "../backend/app";
 import type { Database } from "../backend/database";
 import { LARGEST } from "../backend/incoming";
 import { createMemory, NoRoom, untilTaken } from "../backend/memory";
+import { createQueues } from "../backend/turns";
 import type { ManagedAi } from "../relays/ai/action";
 import { aiProxy } from "../relays/ai/ai-proxy";
 import { aiGateway } from "../relays/ai/gateway";
@@ -28,6 +29,8 @@ const AI_PATH = "/ai-gateway";
 const AI_PROXY_PATH = "/ai-proxy";
 const TRANSFER_PATH = "/db-transfer-relay";
 const PATHS = [MAIL_PATH, AI_PATH, AI_PROXY_PATH, TRANSFER_PATH];
+/** Of one sender. Anybody can send long ones that are signed by nobody, and the others' orders would wait for them all. */
+const MOST_DELIVERIES = 8;
 /** Of one sender. Each may wait a minute for its provider, with a menu's photos in hand. */
 const MOST_AI_REQUESTS = 20;
 /** What the AI requests of everybody hold together: an eighth of this computer's memory, but enough for two large menus. */
@@ -83,6 +86,7 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
   });
 
   const takeFromPartner = partnerWebhooks(call);
+  const deliveries = createQueues(MOST_DELIVERIES);
 
   const readPicture: ReadPicture = async (environment, path, { proof, signal }) => {
     const backEnd = backEnds[environment];
@@ -135,8 +139,10 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
     async fetch(request: Request, sender: string): Promise<Response> {
       const { pathname } = new URL(request.url);
       const gateway = gatewayAt(pathname);
-      if (gateway) return webhooks(gateway, request, sender);
-      if (isPartnerPath(pathname)) return takeFromPartner(request, sender);
+      if (gateway) return deliveries(sender, () => webhooks(gateway, request, sender));
+      if (isPartnerPath(pathname)) {
+        return deliveries(sender, () => takeFromPartner(request, sender));
+      }
       if (pathname === MAIL_PATH) return mail.answer(request, sender);
       if (pathname === TRANSFER_PATH) return answerTransfer(request, sender);
       const leave = enter(sender);

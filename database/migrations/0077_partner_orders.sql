@@ -544,12 +544,17 @@ end $$;
 
 -- Taking orders in -------------------------------------------------------------------------------
 
+create or replace function uuid_or_null(p_text text) returns uuid language sql immutable as $$
+  select case when p_text ~* '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$' then p_text::uuid end
+$$;
+
 -- The lines at the partner's prices, with what staff must look at. Dishes are known by the id that the hub got with the
 -- menu, else by their name. Nothing is refused: it is paid.
 create or replace function partner_lines(p_restaurant uuid, p_items jsonb, p_subtotal numeric)
 returns table (n bigint, dish uuid, name text, station text, tax_rate numeric, price numeric, qty integer,
   option_ids uuid[], options jsonb, note text, faults jsonb) language plpgsql stable
-set search_path = public, pg_temp as $$
+-- Or the whole menu would be looked through for each line.
+set search_path = public, pg_temp set enable_nestloop = off as $$
 #variable_conflict use_column
 begin
   -- This plan is dear to make, and here it is kept.
@@ -577,11 +582,12 @@ begin
     -- Read once, not again for each dish of the menu.
     offset 0
   ) sent
-  left join lateral (
-    select d.* from menu_items d
-    where d.restaurant_id = r.id and (d.id::text = lower(sent.ref) or lower(btrim(d.name)) = lower(sent.name))
-    order by d.id::text = lower(sent.ref) desc, d.available desc, d.id limit 1
-  ) m on true
+  left join menu_items referred on referred.restaurant_id = p_restaurant and referred.id = uuid_or_null(sent.ref)
+  left join (
+    select distinct on (lower(btrim(d.name))) lower(btrim(d.name)) as name, d.id from menu_items d
+    where d.restaurant_id = p_restaurant order by lower(btrim(d.name)), d.available desc, d.id
+  ) named on named.name = lower(sent.name)
+  left join menu_items m on m.id = coalesce(referred.id, named.id)
   left join tax_rates t on t.id = m.tax_rate_id
   cross join lateral (
     select coalesce(sum(option.price), 0) as price, coalesce(array_agg(o.id) filter (where o.id is not null), '{}') as ids,
@@ -592,7 +598,7 @@ begin
     cross join lateral (select partner_text(chosen, 'merchant_id', 'ref_id', 'external_id', 'id') as ref,
       coalesce(partner_text(chosen, 'title', 'name'), partner_text(jsonb_build_object('name', chosen), 'name')) as name,
       coalesce(partner_amount(chosen, 'price', 'unit_price'), 0) as price) option
-    left join modifiers o on o.restaurant_id = r.id and o.id::text = lower(option.ref)
+    left join modifiers o on o.restaurant_id = p_restaurant and o.id = uuid_or_null(option.ref)
   ) added
   where r.id = p_restaurant;
 end $$;
@@ -617,6 +623,15 @@ declare
   v_total numeric;
   v_off numeric;
 begin
+  -- No guest orders so much, and all others would wait while it is worked through.
+  if jsonb_array_length(p_sent -> 'items') > 500 then
+    p_sent := p_sent || '{"items": [], "faults": [{"reason": "unreadable"}]}';
+  end if;
+  -- What can't be read is kept for a look at it, but not without end.
+  if p_body is not null and (select sum(octet_length(body)) from partner_orders
+    where restaurant_id = p_restaurant and created_at > now() - interval '1 day') > 20000000 then
+    p_body := null;
+  end if;
   -- Of two deliveries at the same moment the second waits here, and finds the order.
   insert into partner_orders (restaurant_id, provider, reference, body) values (p_restaurant, p_provider, p_sent ->> 'reference', p_body)
   on conflict do nothing;
