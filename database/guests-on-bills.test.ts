@@ -452,7 +452,7 @@ test("coupons keep to their terms and limits", async () => {
   for (const [code, outcome] of [
     [" ten ", 180],
     ["FIXED", 50],
-    ["BIG", "For bills from 300.00"],
+    ["BIG", "For bills from ₹300.00"],
     ["PAUSED", "This coupon is paused"],
     ["LATER", "This coupon isn't valid yet"],
     ["OVER", "This coupon has expired"],

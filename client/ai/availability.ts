@@ -30,6 +30,8 @@ export function computeAiAvailability(
   status: AiGatewayStatus,
   userId: string | null | undefined,
   allowed = true,
+  /** Whoever looks after the server. */
+  isOperator = false,
 ): AiAvailability {
   const mode = resolveAiMode(restaurant, userId);
   const broken = (reason: string) => ({ available: false, mode, healthy: false, reason });
@@ -45,7 +47,9 @@ export function computeAiAvailability(
     }
     if (!status.managedConfigured) {
       return broken(
-        "Managed AI is not configured on this server yet (deploy/ai-managed.env). Switch to Advanced Provider mode or configure the server key.",
+        isOperator
+          ? "Managed AI is not configured on this server yet (deploy/ai-managed.env). Switch to Advanced Provider mode or configure the server key."
+          : "Managed AI is not configured on this server yet. Your own provider key works, too.",
       );
     }
     const { provider, model } = status;
@@ -65,7 +69,7 @@ export function computeAiAvailability(
 
 /** Whether AI can be offered to this person at this restaurant now. */
 export function useAiAvailability(restaurant: AiRestaurant): AiAvailability {
-  const { session, can } = useApp();
+  const { session, can, isPlatformAdmin } = useApp();
   const userId = session?.user.id;
   const allowed = can("ai_tools");
   const [status, setStatus] = useState(lastAiGatewayStatus);
@@ -82,5 +86,5 @@ export function useAiAvailability(restaurant: AiRestaurant): AiAvailability {
       stop();
     };
   }, []);
-  return computeAiAvailability(restaurant, status, userId, allowed);
+  return computeAiAvailability(restaurant, status, userId, allowed, isPlatformAdmin);
 }

@@ -209,4 +209,6 @@ export const TEXTS = {
     "आपके {x} प्लान में यह मॉडल नहीं। इस कुंजी का प्लान बढ़ाएँ।",
   "Only this installation's AI gateway reads pictures": "फ़ोटो केवल इस सर्वर की AI सेवा पढ़ती है",
   "This picture was checked already": "इस फ़ोटो की जाँच हो चुकी है",
+  "Managed AI is not configured on this server yet. Your own provider key works, too.":
+    "इस सर्वर पर Managed AI सेट नहीं है। आपकी अपनी प्रोवाइडर कुंजी भी काम करती है।",
 };

@@ -217,4 +217,6 @@ export const TEXTS = {
   "Only this installation's AI gateway reads pictures":
     "이 서버의 AI 서비스만 사진을 읽을 수 있습니다",
   "This picture was checked already": "이미 확인한 사진입니다",
+  "Managed AI is not configured on this server yet. Your own provider key works, too.":
+    "이 서버에 관리형 AI가 설정되지 않았습니다. 직접 발급받은 제공업체 키도 사용할 수 있습니다.",
 };

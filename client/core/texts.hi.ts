@@ -442,4 +442,5 @@ export const TEXTS = {
   "A restaurant has room for {x} {x2}, and no more":
     "एक रेस्टोरेंट में ज़्यादा से ज़्यादा {x} {x2} रखे जा सकते हैं",
   "There is no more room in these {x}": "यहाँ और जगह नहीं है ({x})",
+  Requested: "माँगा गया",
 };

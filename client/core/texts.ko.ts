@@ -1,6 +1,6 @@
 export const TEXTS = {
   "{n} active": "{n}건 진행",
-  "{n} available": "{n}개 판매 중",
+  "{n} available": "{n}개 사용 가능",
   "{n} items": "{n}개 항목",
   "{n} of {n2} selected": "{n2}개 중 {n}개 선택",
   "{n} off": "{n} 할인",
@@ -449,4 +449,5 @@ export const TEXTS = {
   "A restaurant has room for {x} {x2}, and no more":
     "한 매장에는 {x2}을(를) {x}개까지만 둘 수 있습니다",
   "There is no more room in these {x}": "더 저장할 공간이 없습니다 ({x})",
+  Requested: "요청됨",
 };

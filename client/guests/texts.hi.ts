@@ -216,4 +216,5 @@ export const TEXTS = {
   "Delivery Note: {x}": "डिलीवरी का नोट: {x}",
   "🏪 {n} {x} Pts": "🏪 {x}: {n} पॉइंट",
   "{x} Order #{n}": "{x} ऑर्डर #{n}",
+  "Needs recovery": "सुधार बाकी",
 };

@@ -216,4 +216,5 @@ export const TEXTS = {
   "Delivery Note: {x}": "배달 메모: {x}",
   "🏪 {n} {x} Pts": "🏪 {x} {n}포인트",
   "{x} Order #{n}": "{x} 주문 #{n}",
+  "Needs recovery": "조치 필요",
 };

@@ -360,7 +360,8 @@ export const TEXTS = {
   "Step {n} · {t}": "चरण {n} · {t}",
   "Stock & inventory": "स्टॉक और इन्वेंटरी",
   "Street Food": "स्ट्रीट फ़ूड",
-  Structure: "जमाना",
+  Structure: "ढाँचा",
+  "Structure|step": "जमाना",
   Supervisor: "सुपरवाइज़र",
   Suppliers: "सप्लायर",
   "Support Desk — triage user tickets, screenshots, traces, replies and feedback":

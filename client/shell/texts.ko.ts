@@ -359,7 +359,8 @@ export const TEXTS = {
   "Step {n} · {t}": "{n}단계 · {t}",
   "Stock & inventory": "재고 관리",
   "Street Food": "길거리 음식",
-  Structure: "정리",
+  Structure: "구조",
+  "Structure|step": "정리",
   Supervisor: "슈퍼바이저",
   Suppliers: "공급업체",
   "Support Desk — triage user tickets, screenshots, traces, replies and feedback":

@@ -113,7 +113,10 @@ export function DigestActionCard({ icon, tone, title, badge, detail, to, cta }: 
       <IconBadge icon={icon} tone={tone} />
       <div className="min-w-0 flex-1 basis-48">
         <p className="flex flex-wrap items-center gap-x-2 gap-y-1 font-bold">
-          {title} <span className={`chip ${TONES[tone]}`}>{badge}</span>
+          {title}{" "}
+          <span data-meaning="state" className={`chip ${TONES[tone]}`}>
+            {badge}
+          </span>
         </p>
         <p className="text-muted text-sm">{detail}</p>
       </div>
@@ -145,7 +148,10 @@ export function DigestActionRow({
           <IconBadge icon={icon} tone={tone} />
           <span className="min-w-0 flex-1">
             <span className="flex flex-wrap items-center gap-x-2 gap-y-0.5 font-bold">
-              {title} <span className={`chip ${TONES[tone]}`}>{badge}</span>
+              {title}{" "}
+              <span data-meaning="state" className={`chip ${TONES[tone]}`}>
+                {badge}
+              </span>
             </span>
             <span className="block truncate text-muted text-sm">{detail}</span>
           </span>

@@ -16,6 +16,7 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_gross numeric;
   v_offer text;
+  v_currency text := (select currency from restaurants where id = p_coupon.restaurant_id);
 begin
   if not p_coupon.active then return 'This coupon is paused'; end if;
   if p_coupon.valid_from > now() then return 'This coupon isn''t valid yet'; end if;
@@ -29,8 +30,8 @@ begin
   if is_paid_to_partner(p_order) then return 'The guest has paid the partner: discounts are given there'; end if;
 
   select coalesce(sum(line_total), 0) into v_gross from order_items where order_id = p_order.id;
-  if v_gross < p_coupon.min_order then return format('For bills from %s', p_coupon.min_order); end if;
-  if v_gross > p_coupon.max_order then return format('For bills up to %s', p_coupon.max_order); end if;
+  if v_gross < p_coupon.min_order then return format('For bills from %s', money_text(p_coupon.min_order, v_currency)); end if;
+  if v_gross > p_coupon.max_order then return format('For bills up to %s', money_text(p_coupon.max_order, v_currency)); end if;
   if p_coupon.usage_scope = 'per_customer' then
     if p_order.customer_id is null then return 'Add the guest to this bill first'; end if;
     if (select count(*) from coupon_redemptions

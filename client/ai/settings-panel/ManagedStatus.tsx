@@ -1,4 +1,5 @@
 import { isAiProvider } from "../../../relays/ai/providers";
+import { useApp } from "../../core/session/app-context";
 import type { AiGatewayStatus } from "../gateway";
 import { AI_PROVIDERS } from "../providers";
 
@@ -6,6 +7,7 @@ type Props = { gateway: AiGatewayStatus | null; onAdvanced: () => void; onGuide:
 
 /** Whether this server brings an AI of its own. */
 export function ManagedStatus({ gateway, onAdvanced, onGuide }: Props) {
+  const { isPlatformAdmin } = useApp();
   const isMissing = gateway !== null && !gateway.managedConfigured;
   const provider = gateway?.provider;
   const name = isAiProvider(provider) ? AI_PROVIDERS[provider].name : provider;
@@ -38,14 +40,16 @@ export function ManagedStatus({ gateway, onAdvanced, onGuide }: Props) {
               🔑 How to get an API key
             </button>
           </div>
-          <details>
-            <summary>Technical details for the server administrator</summary>
-            <p className="mt-1 [overflow-wrap:anywhere]">
-              Managed AI is enabled by placing <code>KV_MANAGED_AI_PROVIDER</code> and{" "}
-              <code>KV_MANAGED_AI_API_KEY</code> in the gitignored{" "}
-              <code>deploy/ai-managed.env</code> file on the server.
-            </p>
-          </details>
+          {isPlatformAdmin && (
+            <details>
+              <summary>Technical details for the server administrator</summary>
+              <p className="mt-1 [overflow-wrap:anywhere]">
+                Managed AI is enabled by placing <code>KV_MANAGED_AI_PROVIDER</code> and{" "}
+                <code>KV_MANAGED_AI_API_KEY</code> in the gitignored{" "}
+                <code>deploy/ai-managed.env</code> file on the server.
+              </p>
+            </details>
+          )}
         </>
       ) : (
         <p>

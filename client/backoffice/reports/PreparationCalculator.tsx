@@ -161,7 +161,7 @@ function PrepNotes({ restaurantId, today, facts, ai }: NotesProps) {
 
   return (
     <>
-      <AiSetupNotice availability={ai} label="AI chef prep summary is unavailable" compact />
+      <AiSetupNotice availability={ai} label="AI chef prep summary is unavailable" />
       <div className="flex flex-wrap items-center gap-3">
         <button
           type="button"

@@ -44,7 +44,7 @@ export function ExpandableListRow({
       style={accentColor ? { borderLeft: `4px solid ${accentColor}` } : undefined}
       data-testid={testId}
     >
-      <div className="flex flex-wrap items-center gap-x-3 px-4 py-2">
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2 px-4 py-2">
         {hasDetails ? (
           <button
             {...toggle}

@@ -30,6 +30,18 @@ function isBeside({ target, currentTarget, clientX: x, clientY: y }: MouseEvent<
   return target === currentTarget && (x < left || x > right || y < top || y > bottom);
 }
 
+const TYPED =
+  "input:not([type=checkbox], [type=radio], [type=file], [type=range], [readonly]), textarea";
+
+/** A dialog that begins with something to type takes it at once. On a touch screen the keyboard would cover the rest. */
+function firstField(dialog: HTMLElement) {
+  if (!matchMedia("(pointer: fine)").matches) return;
+  const first = dialog.querySelector<HTMLElement>(
+    ":is(input, textarea, select, button, a[href]):not(header > *, :disabled)",
+  );
+  return first?.matches(TYPED) ? first : undefined;
+}
+
 export function Modal(props: Props) {
   const {
     open,
@@ -76,6 +88,11 @@ export function Modal(props: Props) {
     if (!open) returnFocus();
     setIsShown(open);
   }, [open, returnFocus]);
+
+  useEffect(() => {
+    const dialog = dialogRef.current;
+    if (isShown && dialog && document.activeElement === dialog) firstField(dialog)?.focus();
+  }, [isShown]);
 
   useCloseOnBack(open, () => dialogRef.current?.close());
 
@@ -131,7 +148,7 @@ export function Modal(props: Props) {
             {children}
           </div>
           {footer && (
-            <footer className="kv-action-bar border-line border-t px-5 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
+            <footer className="kv-action-bar flex flex-wrap items-center justify-end gap-2 border-line border-t px-5 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))] [&>:is(div,p,form)]:w-full">
               {footer}
             </footer>
           )}

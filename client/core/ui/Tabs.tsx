@@ -35,7 +35,7 @@ export function Tabs<Id extends string>(props: Props<Id>) {
       {...stop}
       role="tablist"
       aria-label={label}
-      className={`kv-pill-rail min-w-0 ${className}`}
+      className={`kv-pill-rail kv-pill-rail-md-wrap min-w-0 ${className}`}
     >
       {tabs.map(({ id, label: text, icon, badge, badgeTone = "", isOff, testId }) => {
         const isChosen = id === value;

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { withCount } from "../../core/counted";
 import { findPolicyEntry, isPolicyState } from "../../core/session/hq-policy";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { formatVenueDayTime } from "../../core/venue-time";
@@ -47,8 +48,8 @@ export function OverrideQueue({ mode, ownerId, timeZone, nameOf, attempt }: Prop
         <SegmentedButtons
           label="Filter override requests"
           options={[
-            { value: "pending", label: `Pending (${pending.length})` },
-            { value: "all", label: `Recent (${all.length})` },
+            { value: "pending", label: withCount("Pending", requests.data && pending.length) },
+            { value: "all", label: withCount("Recent", requests.data && all.length) },
           ]}
           value={filter}
           onChange={setFilter}

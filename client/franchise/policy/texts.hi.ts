@@ -44,7 +44,6 @@ export const TEXTS = {
   "Please enter a brief reason (at least 5 characters).": "छोटा कारण लिखें (कम से कम 5 अक्षर)।",
   "Recent ({n})": "हाल के ({n})",
   "Request policy override from HQ": "मुख्यालय से छूट माँगें",
-  Requested: "माँगा गया",
   "Requesting local edit access for {t}. Nothing changes until Franchise HQ approves.":
     "{t} बदलने की अनुमति माँग रहे हैं। मुख्यालय की मंज़ूरी तक कुछ नहीं बदलता।",
   "Save chain rules": "चेन के नियम सेव करें",
@@ -72,4 +71,5 @@ export const TEXTS = {
   "HQ policy override queue": "मुख्यालय के अपवाद के अनुरोध",
   "Filter override requests": "अपवाद के अनुरोध छाँटें",
   "Decision note for {x}": "{x} पर फ़ैसले का नोट",
+  Recent: "हाल के",
 };

@@ -44,7 +44,6 @@ export const TEXTS = {
   "Please enter a brief reason (at least 5 characters).": "사유를 짧게 적어 주세요 (5자 이상).",
   "Recent ({n})": "최근 ({n})",
   "Request policy override from HQ": "본사에 예외 요청",
-  Requested: "요청됨",
   "Requesting local edit access for {t}. Nothing changes until Franchise HQ approves.":
     "{t} 수정 권한을 요청합니다. 본사가 승인할 때까지 바뀌지 않습니다.",
   "Save chain rules": "체인 규칙 저장",
@@ -72,4 +71,5 @@ export const TEXTS = {
   "HQ policy override queue": "본사 정책 예외 요청 목록",
   "Filter override requests": "예외 요청 거르기",
   "Decision note for {x}": "{x} 결정 메모",
+  Recent: "최근",
 };

@@ -67,13 +67,16 @@ export function OutletBrandPortal(inputs: OutletInputs) {
             label="Portal"
           />
         </div>
-        <p className="flex flex-wrap gap-2">
+        <div className="flex flex-wrap items-center gap-2">
           {BADGES.map(([key, granted, locked]) => (
             <span key={key} className="chip tone-neutral">
               {policies[key] === true ? granted : locked}
             </span>
           ))}
-        </p>
+          <button type="button" className="btn btn-sm ms-auto" onClick={() => setIsAsking(true)}>
+            🎫 Request HQ Support / Menu Variance
+          </button>
+        </div>
       </header>
       <div className="grid grid-cols-2 gap-3 max-md:order-last lg:grid-cols-4">
         <StatTile
@@ -97,14 +100,7 @@ export function OutletBrandPortal(inputs: OutletInputs) {
           hint={`${boms.length} kitchen SOPs & BOMs`}
         />
       </div>
-      <div className="flex flex-wrap items-center gap-3">
-        <div className="min-w-0 flex-1 basis-72">
-          <Tabs label="Brand portal" tabs={tabs} value={activeTab} onChange={onTabChange} />
-        </div>
-        <button type="button" className="btn" onClick={() => setIsAsking(true)}>
-          🎫 Request HQ Support / Menu Variance
-        </button>
-      </div>
+      <Tabs label="Brand portal" tabs={tabs} value={activeTab} onChange={onTabChange} />
       <div className="grid grid-cols-1 gap-4">
         {(OUTLET_TAB_PARTS[activeTab] ?? []).map((Part: ComponentType<OutletInputs>, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a tab never change their order.

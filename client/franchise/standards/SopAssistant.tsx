@@ -94,7 +94,7 @@ export function SopAssistant({ restaurant }: { restaurant: Restaurant }) {
         </div>
       ) : (
         <>
-          <AiSetupNotice availability={ai} compact label="SOP AI Q&A is unavailable" />
+          <AiSetupNotice availability={ai} label="SOP AI Q&A is unavailable" />
           <form className="flex flex-wrap gap-2" onSubmit={submits(ask)}>
             <input
               className="input min-w-0 flex-1 basis-60"

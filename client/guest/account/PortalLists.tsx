@@ -39,7 +39,9 @@ export function OrderList({ orders, money, timezone }: OrdersProps) {
               ))}
             </ul>
             <p className="flex flex-wrap items-center gap-2">
-              <span className={`chip ${status?.tone ?? ""}`}>{status?.text ?? order.status}</span>
+              <span data-meaning="state" className={`chip ${status?.tone ?? ""}`}>
+                {status?.text ?? order.status}
+              </span>
               {order.loyalty_points_used > 0 && (
                 <span className="chip tone-loyalty">⭐ {order.loyalty_points_used} pts used</span>
               )}

@@ -56,7 +56,7 @@ export function OrderTracker({ order, workflows, carStatus }: Props) {
                 key={key}
                 ref={isCurrent ? currentRef : undefined}
                 aria-current={isCurrent ? "step" : undefined}
-                className={`grid w-20 justify-items-center gap-1 text-center text-xs leading-tight ${isCurrent ? "font-bold" : "text-muted"}`}
+                className={`grid max-w-28 flex-[1_0_4rem] content-start justify-items-center gap-1 text-center text-xs leading-tight ${isCurrent ? "font-bold" : "text-muted"}`}
               >
                 <span
                   className={`grid size-10 place-items-center rounded-full ${

@@ -117,7 +117,7 @@ const MORE_SCOPES: { value: Scope; label: string }[] = [
 export function MoreGuestFilters({ criteria, onChange }: Props) {
   return (
     <div className="card grid gap-3 max-sm:hidden">
-      <div className="flex flex-wrap items-center gap-3">
+      <div data-meaning="date" className="flex flex-wrap items-center gap-3">
         <strong className="text-sm">Visiting Period:</strong>
         <SegmentedButtons
           label="All visiting periods"

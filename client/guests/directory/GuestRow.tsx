@@ -174,7 +174,7 @@ function Figures({ guest, restaurant: { currency, locale }, now }: Props) {
         {guest.hasVisitedVenue && (
           <>
             {" · "}
-            <span>{visitRecencyLabel(guest.lastVisitAt, now)}</span>
+            <span data-meaning="date">{visitRecencyLabel(guest.lastVisitAt, now)}</span>
           </>
         )}
       </span>

@@ -113,7 +113,7 @@ export function ReplyDraft({ review, writes }: Props) {
           </button>
         </div>
       ) : (
-        <AiSetupNotice compact availability={ai} label="AI reply drafting is unavailable" />
+        <AiSetupNotice availability={ai} label="AI reply drafting is unavailable" />
       )}
       <textarea
         className="input"

@@ -1,4 +1,5 @@
 import { useMemo, useState } from "react";
+import { withCount } from "../../core/counted";
 import { useDiningTables } from "../../core/records/tables";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { WORKSPACE_LEAD_ROLES } from "../../core/session/workspaces";
@@ -122,8 +123,11 @@ function RecoveryBoard() {
           value={filter.status}
           onChange={(status) => choose({ status })}
           options={[
-            { value: "all", label: `All (${all.length})` },
-            { value: "needs_recovery", label: `Needs recovery (${figures.open})` },
+            { value: "all", label: withCount("All", reviews.data && all.length) },
+            {
+              value: "needs_recovery",
+              label: withCount("Needs recovery", reviews.data && figures.open),
+            },
             ...RECOVERY_STATUSES.map(({ id: value, label }) => ({ value, label })),
           ]}
         />

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { withCount } from "../../core/counted";
 import { downloadFile } from "../../core/device/download-file";
 import type { Customer } from "../../core/guests/directory";
 import { useRecordsChanged } from "../../core/records/changes";
@@ -38,7 +39,8 @@ export function CustomerList({ viewMode, onChangeViewMode }: Props) {
   const [isExporting, setIsExporting] = useState(false);
   const asked = { restaurantId: restaurant.id, segment, search };
   const list = useCustomers(asked);
-  const { data: figures = NOBODY } = useCustomerFigures(restaurant.id);
+  const { data: known } = useCustomerFigures(restaurant.id);
+  const figures = known ?? NOBODY;
   const customers = list.data?.pages.flat() ?? [];
   const today = venueBusinessDate(restaurant.timezone, restaurant.business_day_start);
   const add = () => edit({ marketing_opt_in: false });
@@ -77,10 +79,12 @@ export function CustomerList({ viewMode, onChangeViewMode }: Props) {
         <FilterDisclosure
           label="Segments & export"
           activeCount={segment === "all" ? 0 : 1}
-          summary={segment === "all" ? `All (${figures.total})` : segment.replaceAll("_", " ")}
+          summary={
+            segment === "all" ? withCount("All", known?.total) : segment.replaceAll("_", " ")
+          }
           panelClassName="flex flex-wrap gap-2"
         >
-          {segmentLabels(figures).map(({ id, label }) => (
+          {segmentLabels(known).map(({ id, label }) => (
             <button
               key={id}
               type="button"

@@ -1,3 +1,4 @@
+import { withCount } from "../../core/counted";
 import { sheetText } from "../../core/csv";
 import type { Customer } from "../../core/guests/directory";
 import { formatVenueDateTime } from "../../core/venue-time";
@@ -13,10 +14,10 @@ export type CustomerFigures = {
   birthday_names: string[];
 };
 
-export const segmentLabels = (figures: CustomerFigures): { id: Segment; label: string }[] => [
-  { id: "all", label: `All (${figures.total})` },
-  { id: "birthday_today", label: `🎉 Today's Birthday (${figures.birthdays_today})` },
-  { id: "birthday", label: `🎂 This Month (${figures.birthdays_this_month})` },
+export const segmentLabels = (figures?: CustomerFigures): { id: Segment; label: string }[] => [
+  { id: "all", label: withCount("All", figures?.total) },
+  { id: "birthday_today", label: withCount("🎉 Today's Birthday", figures?.birthdays_today) },
+  { id: "birthday", label: withCount("🎂 This Month", figures?.birthdays_this_month) },
   { id: "top", label: "🏆 Top spenders" },
   { id: "lapsed", label: "😴 Not seen in 30 days" },
   { id: "new", label: "🆕 Never visited" },

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Link } from "react-router";
 import { changeRow } from "../../core/backend/write";
+import { withCount } from "../../core/counted";
 import { formatMoney } from "../../core/money";
 import { useRecordsChanged } from "../../core/records/changes";
 import { useRestaurant } from "../../core/session/app-context";
@@ -75,7 +76,7 @@ export function HappyHourScreen() {
           onChange={setView}
           options={[
             { value: "schedule", label: "📅 Schedule View" },
-            { value: "list", label: `📋 List (${offers.length})` },
+            { value: "list", label: withCount("📋 List", isPending ? undefined : offers.length) },
           ]}
         />
         <button type="button" className="btn btn-primary max-sm:w-full" onClick={add}>

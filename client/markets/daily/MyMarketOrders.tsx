@@ -136,9 +136,11 @@ export function MyMarketOrders() {
 const sellerOf = ({ grocery_sellers: seller }: BoughtOrder) =>
   seller?.business_name ?? "Market seller";
 
+const PAID_BY: Record<string, string> = { upi: "UPI", card: "Card", bank_escrow: "Bank transfer" };
+
 const PaymentChip = ({ order }: { order: BoughtOrder }) => (
-  <span className="chip">
-    {[order.payment_status, order.payment_method].map((word) => word.toUpperCase()).join(" • ")}
+  <span className="chip first-letter:uppercase">
+    {`${order.payment_status} • ${PAID_BY[order.payment_method] ?? order.payment_method}`}
   </span>
 );
 

@@ -259,4 +259,5 @@ export const TEXTS = {
   "The platform found no payment for this order, so it isn't sent.":
     "प्लेटफ़ॉर्म को इस ऑर्डर का भुगतान नहीं मिला, इसलिए इसे नहीं भेजा जाएगा।",
   "Not paid": "भुगतान नहीं हुआ",
+  "Bank transfer": "बैंक ट्रांसफ़र",
 };

@@ -259,4 +259,5 @@ export const TEXTS = {
   "The platform found no payment for this order, so it isn't sent.":
     "플랫폼에서 이 주문의 결제를 확인하지 못해 발송하지 않습니다.",
   "Not paid": "미결제",
+  "Bank transfer": "계좌 이체",
 };

@@ -1,4 +1,4 @@
-import { AiTools } from "../../ai";
+import { AiSetupNotice, AiTools } from "../../ai";
 import type { DishTexts, Translations } from "../dish/text";
 import { AiButton } from "./ai/AiButton";
 import { DescriptionDraft } from "./ai/DescriptionDraft";
@@ -80,6 +80,7 @@ export function DescriptionFields({
           onClose={() => setDraft(null)}
         />
       )}
+      <AiSetupNotice availability={ai.availability} label="AI dish assistant is unavailable" />
       <ModelLine ai={ai} />
       <div className="grid grid-cols-1 gap-3 rounded-2xl bg-sunk p-3">
         <div>

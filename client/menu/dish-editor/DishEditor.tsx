@@ -1,5 +1,4 @@
 import { useDeferredValue, useState } from "react";
-import { AiSetupNotice } from "../../ai";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 import { Switch } from "../../core/ui/Switch";
@@ -79,11 +78,6 @@ export function DishEditor(props: Props) {
       }
     >
       <div className="grid grid-cols-1 gap-7 pb-2">
-        <AiSetupNotice
-          availability={ai.availability}
-          label="AI dish assistant is unavailable"
-          compact
-        />
         <DishDetails
           editing={editing}
           data={data}

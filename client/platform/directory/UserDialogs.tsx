@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { counted } from "../../core/counted";
+import { staffRoleLabel } from "../../core/session/roles";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -126,7 +127,9 @@ export function DeleteUserDialog({ user, currentUserId, onClose, onDeleted }: De
             <p className="font-semibold">{`Currently assigned outlets (${assignments.length}):`}</p>
             <ul className="list-disc ps-5" translate="no">
               {assignments.map(({ membership_id, outlet_name, tenant_name, role }) => (
-                <li key={membership_id}>{`${outlet_name} (${tenant_name}) — ${role}`}</li>
+                <li
+                  key={membership_id}
+                >{`${outlet_name} (${tenant_name}) — ${staffRoleLabel(role)}`}</li>
               ))}
             </ul>
           </div>

@@ -50,7 +50,7 @@ const PROVIDERS = [
   { id: "upi", label: "UPI" },
   { id: "stripe", label: "STRIPE" },
   { id: "razorpay", label: "RAZORPAY" },
-  { id: "bank_escrow", label: "BANK_ESCROW" },
+  { id: "bank_escrow", label: "Bank Escrow" },
 ] as const;
 
 const moneyOf = (cents: number, { currency }: { currency: string | null }) =>

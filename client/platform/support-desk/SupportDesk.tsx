@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { useSearchParams } from "react-router";
+import { withCount } from "../../core/counted";
 import { browserLanguage } from "../../core/language/browser-language";
 import { useApp } from "../../core/session/app-context";
 import { MANAGER_ROLES } from "../../core/session/roles";
@@ -88,10 +89,10 @@ export function SupportDesk({ embedded = false }: { embedded?: boolean }) {
   }
 
   const statuses: [StatusFilter, string][] = [
-    ["all", `All (${all.length})`],
-    ["active", `Open & Active (${counts.active})`],
-    ["feedback", `Feedback (${counts.feedback})`],
-    ["closed", `Closed (${counts.closed})`],
+    ["all", withCount("All", tickets.data && all.length)],
+    ["active", withCount("Open & Active", tickets.data && counts.active)],
+    ["feedback", withCount("Feedback", tickets.data && counts.feedback)],
+    ["closed", withCount("Closed", tickets.data && counts.closed)],
   ];
 
   return (
@@ -376,7 +377,9 @@ export function TicketChips({ ticket }: { ticket: SupportTicket }) {
       <code className="badge" translate="no">
         {ticket.ticket_number}
       </code>
-      <span className={`chip ${status.tone}`}>{status.label}</span>
+      <span data-meaning="state" className={`chip ${status.tone}`}>
+        {status.label}
+      </span>
       <span className={`chip ${priority.tone}`}>{priority.label}</span>
       {ticket.attachments.length > 0 && (
         <span className="chip tone-info">📷 {ticket.attachments.length}</span>

@@ -162,7 +162,9 @@ export function SupportTicketDetail({ ticket, onBack, onUpdated }: Props) {
           <code className="badge" translate="no">
             {ticket.ticket_number}
           </code>
-          <span className={`chip ${status.tone}`}>{status.label}</span>
+          <span data-meaning="state" className={`chip ${status.tone}`}>
+            {status.label}
+          </span>
           <span className={`chip ${priority.tone}`}>{priority.label}</span>
           <span className={`chip ${category.tone}`}>{category.label}</span>
           {awaitsFeedback(ticket) && <span className="chip tone-loyalty">Feedback Requested</span>}
@@ -233,6 +235,7 @@ export function SupportTicketDetail({ ticket, onBack, onUpdated }: Props) {
           <select
             className="input w-auto"
             aria-label="Ticket status"
+            data-meaning="state"
             disabled={isBusy}
             value={ticket.status}
             onChange={(event) => setStatus(event.target.value)}

@@ -54,7 +54,13 @@ export function DomainsCard({ probes }: { probes?: { website: DeployProbe; app: 
       </div>
       <p className="text-muted text-sm">
         <strong>WAN Webhooks:</strong> Payment & Zomato/Swiggy webhooks always hit{" "}
-        <code>{appHost}/api/webhooks/…</code>, never <code>{marketingHost}</code>.
+        <code>{appHost}/api/webhooks/…</code>
+        {marketingDomain && (
+          <>
+            , never <code>{marketingHost}</code>
+          </>
+        )}
+        .
       </p>
     </section>
   );

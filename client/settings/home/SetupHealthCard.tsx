@@ -42,12 +42,7 @@ export function SetupHealthCard({ restaurant, isAdmin, linkTo }: Props) {
           Guided Setup Wizard
         </Link>
       </div>
-      <progress
-        className="h-2 w-full accent-(--success-solid)"
-        aria-label="Setup progress"
-        max={100}
-        value={progress}
-      />
+      <progress className="kv-progress" aria-label="Setup progress" max={100} value={progress} />
       {!loading && shown.length > 0 && (
         <ul className="grid gap-2 md:grid-cols-2 xl:grid-cols-3">
           {shown.map((item) => (

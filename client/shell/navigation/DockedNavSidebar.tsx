@@ -2,6 +2,7 @@ import type { PointerEvent } from "react";
 import { useApp } from "../../core/session/app-context";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
 import { Icon } from "../../core/ui/Icon";
+import { OutletName } from "../../core/ui/OutletName";
 import { useShell } from "../shell-context";
 import { startDrag } from "./drag";
 import { SIDEBAR_WIDTHS } from "./layout";
@@ -133,7 +134,9 @@ function Identity() {
           : "Restaurant";
   return (
     <div className="min-w-0 flex-1 ps-1 leading-tight">
-      <strong className="line-clamp-2 text-sm">{restaurant?.name ?? "Dizodad"}</strong>
+      <strong className="text-sm">
+        <OutletName name={restaurant?.name ?? "Dizodad"} className="flex-wrap" />
+      </strong>
       <small className="block truncate text-muted text-xs">{subtitle}</small>
     </div>
   );

@@ -5,6 +5,7 @@ import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { useApp } from "../../core/session/app-context";
 import { findWorkspace } from "../../core/session/workspaces";
 import { Icon } from "../../core/ui/Icon";
+import { OutletName } from "../../core/ui/OutletName";
 import { useShell } from "../shell-context";
 import { SHELL_TOOLS } from "../tools";
 import { ConnectionStatusPill } from "./ConnectionStatusPill";
@@ -159,7 +160,7 @@ function Identity() {
   return (
     <h1 className={`${heading} kv-onbar`}>
       <Icon name={restaurant ? "home" : "market"} />
-      <span className="truncate">{restaurant?.name ?? "Dizodad"}</span>
+      <OutletName name={restaurant?.name ?? "Dizodad"} />
     </h1>
   );
 }

@@ -5,6 +5,7 @@ import { deployment } from "../../core/backend/deployment";
 import { DEMO_PERSONAS, demoLandingPath } from "../../core/demo/personas";
 import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { useApp } from "../../core/session/app-context";
+import { staffRoleLabel } from "../../core/session/roles";
 import { findWorkspace } from "../../core/session/workspaces";
 import { showToast } from "../../core/toast";
 import { REPORT_ISSUE } from "../../core/tools";
@@ -29,7 +30,7 @@ export function ToolsAccountMenu({ open, onClose }: ToolProps) {
   const nextTheme = theme === "dark" ? "light" : "dark";
   const name =
     profile?.full_name || profile?.username || session?.user.email?.split("@")[0] || "Staff";
-  const role = app.role?.replaceAll("_", " ") ?? "Guest";
+  const role = app.role ? staffRoleLabel(app.role) : "Guest";
 
   async function signOut() {
     onClose();

@@ -4,6 +4,7 @@ import { downloadFile } from "../../core/device/download-file";
 import { SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { type Restaurant, useApp } from "../../core/session/app-context";
+import { staffRoleLabel } from "../../core/session/roles";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
@@ -117,7 +118,7 @@ export function StaffConductReport({ restaurant, isAdmin }: Props) {
           <option value="all">All Staff Members ({members.length})</option>
           {members.map((member) => (
             <option key={member.user_id} value={member.user_id}>
-              {nameOf(member)} ({member.role})
+              {nameOf(member)} ({staffRoleLabel(member.role ?? "staff")})
             </option>
           ))}
         </SelectField>

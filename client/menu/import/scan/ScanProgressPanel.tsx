@@ -32,7 +32,7 @@ export function ScanProgressPanel({ progress, isStopping, onStop }: Props) {
         value={Math.max(4, percent)}
         aria-label="Menu scan"
       />
-      <ol className="grid grid-cols-4 gap-1 text-center text-xs sm:text-sm">
+      <ol data-meaning="step" className="grid grid-cols-4 gap-1 text-center text-xs sm:text-sm">
         {MENU_SCAN_STEPS.map(({ id, label }, place) => {
           const isDone = place < current || percent === 100;
           return (
