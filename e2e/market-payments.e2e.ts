@@ -87,9 +87,10 @@ journey(
     await desk.getByText("Disbursement complete: 1 payouts, net ₹950.00 transferred").waitFor();
     await desk.getByRole("cell", { name: "UPI: farm@bank" }).waitFor();
 
-    // What the platform earned: two monthly fees and five percent of the goods.
+    // What the platform earned: a monthly fee and five percent of the goods. The other fee was only claimed so far.
     await panel("Platform Revenue");
-    await desk.getByText("₹1,049.00", { exact: true }).waitFor();
+    await desk.getByText("₹549.50", { exact: true }).waitFor();
+    await desk.getByText("₹499.50 more to be confirmed").waitFor();
   },
 );
 
