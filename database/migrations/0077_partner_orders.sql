@@ -553,8 +553,8 @@ $$;
 create or replace function partner_lines(p_restaurant uuid, p_items jsonb, p_subtotal numeric)
 returns table (n bigint, dish uuid, name text, station text, tax_rate numeric, price numeric, qty integer,
   option_ids uuid[], options jsonb, note text, faults jsonb) language plpgsql stable
--- Or the whole menu would be looked through for each line.
-set search_path = public, pg_temp set enable_nestloop = off as $$
+-- Or the whole menu would be looked through for each line. What is left of loops looks so dear then that a server would compile it.
+set search_path = public, pg_temp set enable_nestloop = off set jit = off as $$
 #variable_conflict use_column
 begin
   -- This plan is dear to make, and here it is kept.
