@@ -256,16 +256,16 @@ test("whoever starts anew reads no table half by the old pages", async () => {
 test("long rows are read few at a time, and none is left out", async () => {
   const [{ count } = {}] = await back.sql<{ count: number }>(
     `with long as (
-      insert into menu_items (restaurant_id, name, price, description)
-      select id, 'Long ' || n, 1, repeat(md5(n::text), 30000) from (select id from restaurants limit 1) place, generate_series(1, 40) n
+      insert into brands (client_id, name)
+      select id, 'Long ' || repeat(md5(n::text), 30000) from (select id from clients limit 1) client, generate_series(1, 40) n
       returning 1
-    ) select count(*)::integer + (select count(*) from menu_items)::integer as count from long`,
+    ) select count(*)::integer + (select count(*) from brands)::integer as count from long`,
   );
   await admin.rpc("get_platform_backup_manifest").throwOnError();
   const found = new Set<string>();
   const sizes: number[] = [];
   for (let p_offset = 0, isLast = false; !isLast; p_offset += 1000) {
-    const page = { p_table_name: "menu_items", p_offset, p_limit: 1000, p_form: "rows" };
+    const page = { p_table_name: "brands", p_offset, p_limit: 1000, p_form: "rows" };
     const { data } = await admin.rpc("export_platform_table_batch", page).throwOnError();
     for (const { id } of data.rows) found.add(id);
     sizes.push(JSON.stringify(data.rows).length);
@@ -273,7 +273,7 @@ test("long rows are read few at a time, and none is left out", async () => {
   }
   expect(found.size).toBe(count);
   expect(Math.max(...sizes)).toBeLessThan(20_000_000);
-  await back.sql("delete from menu_items where name like 'Long %'");
+  await back.sql("delete from brands where name like 'Long %'");
 });
 
 test("every table has a key by which it can be copied", async () => {

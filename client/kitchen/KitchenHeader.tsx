@@ -140,7 +140,7 @@ function StationTabs({
           onSelect={() => onSelect(ALL_STATIONS)}
         >
           <Icon name="kitchen" /> <StationName isTold>All stations</StationName>
-          {lines.length > 0 && <span className={`badge ${COUNT}`}>{lines.length}</span>}
+          {lines.length > 0 && <Count>{lines.length}</Count>}
         </Tab>
       )}
       {offered.map(({ id, code, name, icon, color }) => {
@@ -158,7 +158,7 @@ function StationTabs({
             <StationName isTold={offered.filter((other) => other.icon === icon).length === 1}>
               {name}
             </StationName>
-            {count > 0 && <span className={`badge ${COUNT}`}>{count}</span>}
+            {count > 0 && <Count>{count}</Count>}
           </Tab>
         );
       })}
@@ -167,8 +167,11 @@ function StationTabs({
 }
 
 /** At the icon's corner. */
-const COUNT =
-  "@min-[57rem]:@max-[80rem]:absolute @min-[57rem]:@max-[80rem]:-end-1 @min-[57rem]:@max-[80rem]:-top-1 @min-[57rem]:@max-[80rem]:origin-top-right @min-[57rem]:@max-[80rem]:scale-85";
+const Count = ({ children }: { children: number }) => (
+  <span className="badge @min-[57rem]:@max-[80rem]:absolute @min-[57rem]:@max-[80rem]:-end-1 @min-[57rem]:@max-[80rem]:-top-1 @min-[57rem]:@max-[80rem]:origin-top-right @min-[57rem]:@max-[80rem]:scale-85">
+    {children}
+  </span>
+);
 
 /** Beside everything else there is room for the icons alone, where they tell the stations apart. */
 const StationName = ({ isTold, children }: { isTold: boolean; children: ReactNode }) => (

@@ -588,4 +588,6 @@ export const TEXTS = {
   "Magicpin says that this voucher isn't valid": "Magicpin के अनुसार यह वाउचर मान्य नहीं है",
   "Table bookings of {x} are switched off in the settings": "{x} की टेबल बुकिंग सेटिंग्स में बंद है",
   "This booking is for another outlet ({x})": "यह बुकिंग किसी दूसरे आउटलेट ({x}) के लिए है",
+  "This menu is too long for guests' phones. Shorten its texts, or offer fewer extras with its dishes.":
+    "यह मेन्यू मेहमानों के फ़ोन के लिए बहुत लंबा है। इसके विवरण छोटे करें, या डिशों के साथ कम अतिरिक्त दें।",
 };

@@ -591,4 +591,6 @@ export const TEXTS = {
   "Table bookings of {x} are switched off in the settings":
     "{x}의 테이블 예약이 설정에서 꺼져 있습니다",
   "This booking is for another outlet ({x})": "이 예약은 다른 매장({x})의 예약입니다",
+  "This menu is too long for guests' phones. Shorten its texts, or offer fewer extras with its dishes.":
+    "이 메뉴는 손님 휴대폰에 너무 깁니다. 설명을 줄이거나 추가 옵션을 줄이세요.",
 };
