@@ -102,7 +102,10 @@ journey(
     await review.getByLabel("Anything to add?").fill("It came cold");
     await tap(review.getByRole("button", { name: "Send feedback" }));
     await phone.getByText("Thank you for your feedback").waitFor();
-    await floor.getByText("has a complaint").waitFor();
+    await floor
+      .getByText(/complaint/)
+      .locator("visible=true")
+      .waitFor();
 
     // Next time she orders from home, and finds what she had.
     await phone.goto(`/order/${place.online_store_slug}`);
