@@ -284,17 +284,20 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
       );
     }
 
-    // Each dish was counted down by exactly what was sent, until it ran out.
-    const stock = await back.sql<{ left: number; expected: number; is_right: boolean }>(
-      `select stock_qty::int as left, greatest(10 ^ right(m.name, 1)::int - sum(qty), 0)::int as expected,
-        m.available = (stock_qty > 0) as is_right
+    // Each dish was counted down by exactly what was sent, until it ran out. What was taken back before the kitchen began
+    // is there again.
+    const stock = await back.sql<Record<"left" | "least" | "taken_back", number>>(
+      `select stock_qty::int as left, greatest(10 ^ right(m.name, 1)::int - sum(qty), 0)::int as least,
+        coalesce(sum(qty) filter (where i.status = 'void'), 0)::int as taken_back
       from menu_items m join order_items i on i.menu_item_id = m.id and i.sent_at is not null
       where stock_qty is not null group by m.id order by m.name`,
     );
     expect(stock).toHaveLength(3);
-    for (const { left, expected, is_right } of stock) {
-      expect({ left, is_right }).toEqual({ left: expected, is_right: true });
+    for (const { left, least, taken_back } of stock) {
+      expect(left).toBeGreaterThanOrEqual(least);
+      expect(left).toBeLessThanOrEqual(least + taken_back);
     }
+    expect(await back.sql("select from menu_items where available and stock_qty = 0")).toEqual([]);
     // Every code that was confirmed brought its money once, and each bill and cash payment until the last
     // count is in one report.
     const [money] = await back.sql<Record<string, number>>(
