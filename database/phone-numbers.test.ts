@@ -59,6 +59,22 @@ test.each([
   expect(theirs).toEqual(record);
 });
 
+test("who has no number is nobody else's namesake", async () => {
+  const place = await venue("Kiel", "EUR", "Europe/Berlin");
+  const [mia, ...others] = await Promise.all(
+    ["", "-", "no phone"].map((phone) => place.insert("customers", { name: "Guest", phone })),
+  );
+  await place.insert("waitlist", { guest_name: "Ida", party_size: 2, phone: "none" });
+  const manager = await place.as("manager");
+  const search = { p_restaurant: place.id, p_query: "Anna" };
+  expect((await manager.rpc("search_customers", search)).data).toEqual([]);
+  const leaving = { p_restaurant: place.id, p_customer: mia, p_contact: "", p_traces: [] };
+  await manager.rpc("remove_guest", leaving).throwOnError();
+  const { data: left } = await manager.from("customers").select("id").order("id");
+  expect(left).toEqual(others.sort().map((id) => ({ id })));
+  expect((await manager.from("waitlist").select("guest_name")).data).toHaveLength(1);
+});
+
 test("an update brings guests together who had two keys", async () => {
   const [one, two] = await Promise.all(
     ["Tasca", "Adega"].map((name) => venue(name, "EUR", "Europe/Lisbon")),

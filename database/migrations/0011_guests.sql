@@ -35,8 +35,8 @@ create or replace function phone_key(p_phone text) returns text language sql imm
 $$;
 create or replace function phone_key_at(p_phone text, p_home text[]) returns text language sql immutable as $$
   select case
-    when length(phone_key(p_phone)) < 6 or (p_home is null and p_phone !~ '^\s*(\+|00)') then phone_key(p_phone)
-    when p_phone not like '%@%' then (
+    when coalesce(length(phone_key(p_phone)), 0) < 6 or (p_home is null and p_phone !~ '^\s*(\+|00)') then phone_key(p_phone)
+    else (
       select case when length(regexp_replace(number, '^\+' || country_codes(), '')) >= 10 then right(number, 10) else number end
       from international_phone(p_phone, p_home) number)
   end
