@@ -218,6 +218,23 @@ test("a dish that goes back takes the tax of its own rate along", async () => {
   expect(await place.books()).toMatchObject({ gross: 0, fees: 0, net: 0, tax: 0 });
 });
 
+test("a free dish takes no cent of a refund with it", async () => {
+  const place = await venue("Tap Water");
+  const taxFree = await place.insert("tax_rates", { name: "None", rate: 0 });
+  const water = await place.dish("Water", 0, { tax_rate_id: taxFree });
+  const order = await place.insert("orders", { delivery_fee: 40 });
+  await place.insert("order_items", { order_id: order, menu_item_id: water });
+  const line = { order_id: order, menu_item_id: place.thali, qty: 1 };
+  const thali = await place.insert("order_items", line);
+  const pay = { p_order: order, p_method: "cash", p_amount: 140 };
+  await place.cashier.rpc("pay_order", pay).throwOnError();
+  await place.refund(order, 10.11, { p_dishes: [{ id: thali, qty: 1 }] });
+  for (const cents of [0.1, 0.11, 0.12, 0.31, 0.47]) await place.refund(order, cents);
+  const { taxes, gross } = await place.books();
+  expect(gross).toBe(128.78);
+  expect(taxes[0]).toEqual({ rate: 0, net: 0, tax: 0 });
+});
+
 test("a bill that points have covered is taken back whole, and stands in the payments", async () => {
   const place = await venue("Covered", { loyalty: { min_redeem: 1, redeem_value: 1 } });
   const guest = await place.insert("customers", { name: "Asha", points: 250 });

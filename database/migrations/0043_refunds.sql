@@ -110,13 +110,13 @@ create or replace function split_refund(p_order orders, p_sales numeric, p_on_di
     from before left join rates on true group by before.fee, before.sales
   ), shares as (
     select rate, net, tax, is_all,
-      case when is_all then 1 else (on_dishes + (net + tax - on_dishes) * share) / nullif(net + tax, 0) end as part
+      case when is_all then 1 else coalesce((on_dishes + (net + tax - on_dishes) * share) / nullif(net + tax, 0), 0) end as part
     from rates, rest
   ), sums as (
     select rate, is_all, round_money(sum(net * part) over up_to, p_order.restaurant_id)
-        - round_money(sum(net * part) over up_to - coalesce(net * part, 0), p_order.restaurant_id) as net,
+        - round_money(sum(net * part) over up_to - net * part, p_order.restaurant_id) as net,
       round_money(sum(tax * part) over up_to, p_order.restaurant_id)
-        - round_money(sum(tax * part) over up_to - coalesce(tax * part, 0), p_order.restaurant_id) as tax
+        - round_money(sum(tax * part) over up_to - tax * part, p_order.restaurant_id) as tax
     from shares window up_to as (order by rate)
   )
   select round_money((p_order.delivery_fee - rest.fee) * share, p_order.restaurant_id), (
