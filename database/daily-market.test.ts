@@ -223,6 +223,11 @@ test("goods that run out before a payment is confirmed are ordered and reported"
   });
   expect(await stockOf(hari.product)).toBe(0);
   await expect(back.sql(complete, values)).rejects.toThrow("This cart was ordered already");
+
+  // No money came: back on the shelf go the three that were there.
+  const refuse = "update marketplace_transactions set rejected_at = now() where request_id = $1";
+  await back.sql(refuse, [payment.request_id]);
+  expect(await stockOf(hari.product)).toBe(3);
 });
 
 test("a payment by QR that is found late pays for the order that its buyer placed meanwhile", async () => {

@@ -85,8 +85,12 @@ begin
     || case when v_is_refused then '{"unpaid": true}' when new.is_checked then '{}' else '{"unchecked": true}' end::jsonb;
   if (v_is_refused and v_order.status in ('confirmed', 'packed'))
     or (not v_is_refused and v_order.status = 'cancelled' and v_order.flags ? 'unpaid') then
-    update grocery_products p set stock_qty = greatest(p.stock_qty + case when v_is_refused then line.quantity else -line.quantity end, 0)
-    from jsonb_to_recordset(v_order.items) as line (product_id uuid, quantity numeric)
+    update grocery_products p set stock_qty = greatest(p.stock_qty + case when v_is_refused then taken else -taken end, 0)
+    from jsonb_to_recordset(v_order.items) as line (product_id uuid, name text, unit text, quantity numeric)
+    -- What had run out was never taken off the shelf.
+    cross join lateral (select line.quantity - coalesce(sum(quantity), 0) as taken
+      from jsonb_to_recordset(v_order.flags -> 'missing') as short (name text, unit text, quantity numeric)
+      where (short.name, short.unit) = (line.name, line.unit)) there
     where p.id = line.product_id and p.stock_qty is not null;
     v_order.status := case when v_is_refused then 'cancelled' else 'confirmed' end;
   end if;
