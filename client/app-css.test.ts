@@ -41,3 +41,8 @@ test("white can be read on every strong tone", () => {
   );
   expect(unreadable).toEqual([]);
 });
+
+test("each word for a kind of screen is defined once: of two, the later would silently count", () => {
+  const words = Array.from(css.matchAll(/@custom-variant (\S+)/g), ([, word]) => word);
+  expect(words).toEqual([...new Set(words)]);
+});

@@ -31,12 +31,12 @@ export function FloorScreen() {
   if (floor.isEditing) return <EditLayout floor={floor} />;
   return (
     <div
-      className="scroll-y relative flex h-full flex-col gap-2 p-3 sm:gap-3 lg:p-4 low:gap-1.5 low:p-2"
+      className="scroll-y relative flex h-full flex-col gap-2 p-3 sm:gap-3 lg:p-4 lying:gap-1.5 lying:p-2"
       data-meaning="table"
     >
       <FloorToolbar floor={floor} />
       <FloorNotices floor={floor} />
-      <div className="flex shrink-0 flex-wrap items-center gap-2 low:gap-y-1.5">
+      <div className="flex shrink-0 flex-wrap items-center gap-2 lying:gap-y-1.5">
         <Legend floor={floor} />
         <LayoutDock floor={floor}>
           <TableFilters filter={floor.filter} />

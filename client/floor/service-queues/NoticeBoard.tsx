@@ -13,18 +13,18 @@ export function NoticeBoard({ children }: BoardProps) {
     <div ref={useKeptFocus()} className="relative shrink-0">
       <div
         ref={ref}
-        className="h-27 low:h-11 overflow-x-hidden overflow-y-scroll rounded-xl [scrollbar-width:none]"
+        className="h-27 lying:h-11 overflow-x-hidden overflow-y-scroll rounded-xl [scrollbar-width:none]"
       >
         <div className="grid auto-rows-[2.75rem] grid-cols-[repeat(auto-fill,minmax(min(100%,24rem),1fr))] gap-1.5 xl:grid-cols-[repeat(auto-fill,minmax(25rem,1fr))]">
           {children}
-          <p className="col-span-full row-span-2 low:row-span-1 hidden place-content-center rounded-2xl border border-line border-dashed text-muted text-sm only:grid">
+          <p className="col-span-full row-span-2 lying:row-span-1 hidden place-content-center rounded-2xl border border-line border-dashed text-muted text-sm only:grid">
             No table is waiting for you
           </p>
         </div>
       </div>
       {below > 0 && (
-        <p className="pointer-events-none absolute inset-x-0 -bottom-1.5 text-center low:-bottom-2 low:leading-none">
-          <span className="chip min-h-0 bg-ink py-0 text-surface shadow-md low:text-xs">
+        <p className="pointer-events-none absolute inset-x-0 -bottom-1.5 text-center lying:-bottom-2 lying:leading-none">
+          <span className="chip min-h-0 bg-ink py-0 text-surface shadow-md lying:text-xs">
             ▾ {below} more
           </span>
         </p>

@@ -21,7 +21,7 @@ export function TableFilters({ filter }: { filter: TableFilter }) {
     <div className="flex min-w-0 basis-full flex-wrap items-center gap-2 sm:contents">
       <div className="relative w-full sm:w-auto sm:min-w-44 sm:flex-1">
         <input
-          className="input pe-11 low:min-h-10 low:py-1"
+          className="input pe-11 lying:min-h-10 lying:py-1"
           placeholder="🔍 Search table, guest…"
           aria-label="Search tables, guests, or bookings"
           value={search}
