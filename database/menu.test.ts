@@ -52,7 +52,7 @@ test("a new dish comes with its extras and recipe, and a save that is sent twice
 
 test("every column of a dish is saved by its form, or known to be written elsewhere", async () => {
   const elsewhere = {
-    "the server itself": ["id", "restaurant_id", "created_at", "updated_at"],
+    "the server itself": ["id", "restaurant_id", "sold_out", "created_at", "updated_at"],
     "the head office's menu": ["hq_item_id", "hq_price"],
     "the order of the menu": ["sort_order"],
     "nobody yet": [

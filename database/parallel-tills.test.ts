@@ -284,20 +284,18 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
       );
     }
 
-    // Each dish was counted down by exactly what was sent, until it ran out. What was taken back before the kitchen began
-    // is there again.
-    const stock = await back.sql<Record<"left" | "least" | "taken_back", number>>(
-      `select stock_qty::int as left, greatest(10 ^ right(m.name, 1)::int - sum(qty), 0)::int as least,
-        coalesce(sum(qty) filter (where i.status = 'void'), 0)::int as taken_back
+    // Each dish was counted down by exactly what its lines took, and is on sale while some are left. The third never runs
+    // out: its lines took all that was ordered and not taken back.
+    const stock = await back.sql(
+      `select (stock_qty + sum(p.taken))::int as portions, m.available = (stock_qty > 0) as is_right,
+        count(*) filter (where p.taken > i.qty
+          or (m.name = 'Dish 3' and i.status <> 'void' and p.taken is distinct from i.qty))::int as wrong
       from menu_items m join order_items i on i.menu_item_id = m.id and i.sent_at is not null
+      left join line_portions p on p.order_item_id = i.id
       where stock_qty is not null group by m.id order by m.name`,
     );
-    expect(stock).toHaveLength(3);
-    for (const { left, least, taken_back } of stock) {
-      expect(left).toBeGreaterThanOrEqual(least);
-      expect(left).toBeLessThanOrEqual(least + taken_back);
-    }
-    expect(await back.sql("select from menu_items where available and stock_qty = 0")).toEqual([]);
+    if (process.env.DEBUG) console.log(await back.sql("select name, stock_qty from menu_items"));
+    expect(stock).toEqual([10, 100, 1000].map((portions) => ({ portions, is_right: true, wrong: 0 })));
     // Every code that was confirmed brought its money once, and each bill and cash payment until the last
     // count is in one report.
     const [money] = await back.sql<Record<string, number>>(

@@ -89,6 +89,58 @@ test("a dish that is taken back before it is cooked gives back what it took, wha
   expect(await counts()).toEqual([10, 101.5, 0.9992]);
 });
 
+test("portions come back once, as many as were taken, and put back on sale what only they had taken off", async () => {
+  const cake = await place.dish("Last Cake", 10, { stock_qty: 3 });
+  const count = async () => {
+    const [row] = await back.sql("select stock_qty::int, available from menu_items where id = $1", [
+      cake,
+    ]);
+    return [row?.stock_qty, row?.available];
+  };
+  const send = async (...quantities: number[]) => {
+    const order = await place.insert("orders", {});
+    const lines = [];
+    for (const qty of quantities) {
+      lines.push(await place.insert("order_items", { order_id: order, menu_item_id: cake, qty }));
+    }
+    await manager.rpc("send_to_kitchen", { p_order: order }).throwOnError();
+    return lines;
+  };
+  const takeBack = async (lines: string[]) => {
+    for (const line of [...lines, ...lines]) {
+      await manager.rpc("void_item", { p_item: line, p_reason: "Gone" }).throwOnError();
+    }
+  };
+  const offer = (p_available: boolean) =>
+    manager.rpc("set_menu_item_availability", { p_item_id: cake, p_available }).throwOnError();
+
+  let lines = await send(2, 4);
+  expect(await count()).toEqual([0, false]);
+  await takeBack(lines);
+  expect(await count()).toEqual([3, true]);
+
+  // Staff took it off: before it sold out, or since.
+  lines = await send(1);
+  await offer(false);
+  await takeBack(lines);
+  expect(await count()).toEqual([3, false]);
+  await offer(true);
+  lines = await send(3);
+  await offer(false);
+  await takeBack(lines);
+  expect(await count()).toEqual([3, false]);
+
+  // The next day's portions were counted without yesterday's.
+  await offer(true);
+  lines = await send(3);
+  await back.sql("update line_portions set created_at = now() - interval '2 days'");
+  await manager.from("menu_items").update({ stock_qty: 8, available: true }).eq("id", cake);
+  await takeBack(lines);
+  expect(await count()).toEqual([8, true]);
+  await takeBack(await send(8));
+  expect(await count()).toEqual([8, true]);
+});
+
 test("a restaurant that doesn't keep a stock list has none that changes", async () => {
   const setting =
     "update restaurants set settings = jsonb_build_object('inventory_enabled', $2::boolean) where id = $1";

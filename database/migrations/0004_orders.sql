@@ -551,24 +551,48 @@ create or replace trigger trg_order_items_after_delete after delete on order_ite
 -- Stock -----------------------------------------------------------------------------------------------
 
 -- Counts sold dishes down and switches off what is sold out. Selling never switches a dish on again.
-create or replace function take_stock(p_items uuid[], p_quantities numeric[]) returns void
+drop function if exists take_stock(uuid[], numeric[]);
+create or replace function take_stock(p_items uuid[], p_quantities numeric[], p_lines uuid[] default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Two statements on purpose: one that locks rows and changes them can wait for somebody who waits for it.
   perform from menu_items where id = any (p_items) and stock_qty is not null order by id for no key update;
+  if not found then return; end if;
+  -- Of the last portions the first line gets its own: what more was ordered than is there can't come back.
+  insert into line_portions (order_item_id, taken)
+  select l.line, least(l.quantity, m.stock_qty - l.before)
+  from (
+    select line, item, quantity, sum(quantity) over (partition by item order by n) - quantity as before
+    from unnest(p_lines, p_items, p_quantities) with ordinality lines (line, item, quantity, n)
+  ) l join menu_items m on m.id = l.item
+  where l.line is not null and m.stock_qty > l.before;
   update menu_items m set stock_qty = greatest(m.stock_qty - sold.quantity, 0),
-    available = m.available and m.stock_qty - sold.quantity > 0
+    available = m.available and m.stock_qty - sold.quantity > 0,
+    sold_out = m.sold_out or (m.available and m.stock_qty - sold.quantity <= 0)
   from (select item, sum(quantity) as quantity from unnest(p_items, p_quantities) lines (item, quantity) group by item) sold
   where m.id = sold.item and m.stock_qty is not null;
+  if random() < 0.005 then
+    delete from line_portions where order_item_id in (
+      select order_item_id from line_portions where created_at < now() - interval '7 days' for update skip locked);
+  end if;
 end $$;
 
--- Portions that the kitchen had not begun can be sold again. Whoever took the dish off the menu puts it on again.
-create or replace function return_portions(p_items uuid[], p_quantities numeric[]) returns void
+-- Portions that the kitchen had not begun can be sold again, and a dish that was off sale only for want of them is back.
+-- Not those of an earlier day: its portions have been counted anew since.
+drop function if exists return_portions(uuid[], numeric[]);
+create or replace function return_portions(p_lines uuid[]) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_items uuid[];
+  v_portions integer[];
 begin
-  perform from menu_items where id = any (p_items) and stock_qty is not null order by id for no key update;
-  update menu_items m set stock_qty = m.stock_qty + back.quantity
-  from (select item, sum(quantity) as quantity from unnest(p_items, p_quantities) lines (item, quantity) group by item) back
+  with back as (delete from line_portions where order_item_id = any (p_lines) returning order_item_id, taken, created_at)
+  select array_agg(i.menu_item_id), array_agg(b.taken) into v_items, v_portions
+  from back b join order_items i on i.id = b.order_item_id where b.created_at >= food_owed_since(i.restaurant_id);
+  if v_items is null then return; end if;
+  perform from menu_items where id = any (v_items) and stock_qty is not null order by id for no key update;
+  update menu_items m set stock_qty = m.stock_qty + back.quantity, available = m.available or m.sold_out, sold_out = false
+  from (select item, sum(quantity) as quantity from unnest(v_items, v_portions) lines (item, quantity) group by item) back
   where m.id = back.item and m.stock_qty is not null;
 end $$;
 
@@ -590,7 +614,9 @@ begin
   if v_restaurant is null or not has_restaurant_permission(v_restaurant, 'menu') then
     perform require_permission(v_restaurant, 'dish_availability', 'Switching dishes on and off requires the kitchen or a manager');
   end if;
-  update menu_items set available = p_available where id = p_item_id and available <> p_available;
+  -- Whoever takes a dish off that is sold out wants it off, also when portions come back.
+  update menu_items set available = p_available, sold_out = false
+  where id = p_item_id and (available <> p_available or sold_out);
 end $$;
 
 -- The till's actions ------------------------------------------------------------------------------------
@@ -642,7 +668,7 @@ begin
   -- With its first dish in the kitchen a partner's order is accepted, and a new phone at a shared table is a party.
   update orders set meta = meta - array['awaiting_acceptance', 'cook_at', 'new_phone']
   where id = p_order and meta ?| '{awaiting_acceptance,cook_at,new_phone}';
-  perform take_stock(v_items, v_quantities);
+  perform take_stock(v_items, v_quantities, v_lines);
   perform queue_kitchen_chits(p_order, v_lines);
   return cardinality(v_items);
 end $$;
@@ -794,7 +820,7 @@ begin
         'approved_by', v_approver)));
   end if;
   update order_items set status = 'void', void_reason = p_reason, voided_by = auth.uid() where id = p_item;
-  if v_item.status = 'new' then perform return_portions(array[v_item.menu_item_id], array[v_item.qty]); end if;
+  if v_item.status = 'new' then perform return_portions(array[p_item]); end if;
 end $$;
 
 -- Sets what a manager takes off; coupons and points on the order stay as they are.

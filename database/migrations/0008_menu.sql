@@ -20,8 +20,10 @@ declare
   v_rest menu_items;
 begin
   if tg_op = 'UPDATE' then
+    new.sold_out := old.sold_out and not new.available;
     v_rest := new;
     v_rest.available := old.available;
+    v_rest.sold_out := old.sold_out;
     v_rest.stock_qty := old.stock_qty;
     v_rest.updated_at := old.updated_at;
     if v_rest is not distinct from old then return new; end if;

@@ -470,14 +470,12 @@ drop function if exists cancel_waiting_dishes(uuid, text);
 create or replace function cancel_waiting_dishes(p_order uuid, p_reason text, p_lines uuid[] default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_dishes uuid[];
-  v_portions numeric[];
+  v_not_begun uuid[] := array(select id from order_items
+    where order_id = p_order and status = 'new' and (p_lines is null or id = any (p_lines)));
 begin
-  select array_agg(menu_item_id), array_agg(qty) into v_dishes, v_portions from order_items
-  where order_id = p_order and status = 'new' and (p_lines is null or id = any (p_lines));
   update order_items set status = 'void', void_reason = left(btrim(p_reason), 300), voided_by = auth.uid()
   where order_id = p_order and status in ('draft', 'new', 'preparing', 'ready') and (p_lines is null or id = any (p_lines));
-  perform return_portions(v_dishes, v_portions);
+  perform return_portions(v_not_begun);
 end $$;
 
 grant execute on function refund_by_gateway, bill_refunds, refund_bill to authenticated;

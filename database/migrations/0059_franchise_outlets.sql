@@ -538,7 +538,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   -- What is not taken over as it stands at the head office.
   v_own text[] := '{id, restaurant_id, hq_item_id, hq_category_id, category_id, tax_rate_id, price, hq_price, cost_price,
-    available, stock_qty, is_default, parent_id, created_at, updated_at}';
+    available, stock_qty, sold_out, is_default, parent_id, created_at, updated_at}';
   v_dishes integer;
 begin
   perform pg_advisory_xact_lock(hashtext('menu of ' || p_hq));

@@ -35,7 +35,7 @@ begin
           order by updated_at desc, id limit 1) tried
         where master.id = $3
       $sql$, columns_of('menu_items', '{id, restaurant_id, name, item_number, price, hq_item_id, hq_price, cost_price, available,
-        stock_qty, attributes, category_id, tax_rate_id, created_at, updated_at}', '%1$I = tried.%1$I'))
+        stock_qty, sold_out, attributes, category_id, tax_rate_id, created_at, updated_at}', '%1$I = tried.%1$I'))
       using v_outlets, p_pilot_id::text, v_dish;
       update menu_items set hq_item_id = v_dish
       where restaurant_id = any (v_outlets) and hq_item_id is null and attributes ->> 'pilot_id' = p_pilot_id::text;

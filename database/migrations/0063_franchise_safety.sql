@@ -53,11 +53,12 @@ begin
   loop
     v_dishes := array(select id from menu_items m where id = any (recalled_dishes(v_recall, case v_recall.affected_outlet_ids
         when '{}' then p_outlets else array(select unnest(p_outlets) intersect select unnest(v_recall.affected_outlet_ids)) end))
-      and (available or exists (select from franchise_recalled_dishes held where held.menu_item_id = m.id))
+      and (available or sold_out or exists (select from franchise_recalled_dishes held where held.menu_item_id = m.id))
       and not exists (select from franchise_recalled_dishes held where held.recall_id = v_recall.id and held.menu_item_id = m.id)
       order by id for no key update);
     insert into franchise_recalled_dishes (recall_id, menu_item_id) select v_recall.id, unnest(v_dishes);
-    update menu_items set available = false where id = any (v_dishes) and available;
+    -- Portions that come back put no recalled dish on sale.
+    update menu_items set available = false, sold_out = false where id = any (v_dishes) and (available or sold_out);
     get diagnostics v_off = row_count;
     v_count := v_count + v_off;
   end loop;
@@ -134,11 +135,12 @@ begin
     perform from menu_items where id in (select menu_item_id from franchise_recalled_dishes where recall_id = p_recall_id)
     order by id for no key update;
     with back as (
-      update menu_items m set available = true where not m.available
+      update menu_items m set available = m.stock_qty is distinct from 0, sold_out = m.stock_qty is not distinct from 0
+      where not m.available
         and id in (select menu_item_id from franchise_recalled_dishes where recall_id = p_recall_id)
         and not exists (select from franchise_recalled_dishes held where held.menu_item_id = m.id and held.recall_id <> p_recall_id)
-      returning 1
-    ) select count(*) into v_count from back;
+      returning available
+    ) select count(*) into v_count from back where available;
   end if;
   delete from franchise_recalled_dishes where recall_id = p_recall_id;
   return jsonb_build_object('restored_dishes_count', v_count);
