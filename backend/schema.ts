@@ -621,6 +621,7 @@ export type Database = {
       online_store_get_state: { Args: { p_slug: string | null }; Returns: Json };
       open_account: { Args: { p_user: string | null; p_login: string | null; p_username: string | null; p_full_name: string | null; p_password: string | null; p_contact_email?: string | null }; Returns: string };
       open_balance: { Args: { p_customer: string | null }; Returns: Database["public"]["Tables"]["loyalty_balances"]["Row"]; SetofOptions: { from: "*"; to: "loyalty_balances"; isOneToOne: true; isSetofReturn: false } };
+      open_bills: { Args: { p_restaurant: string | null }; Returns: { order_id: string; due: number }[] };
       open_business_day: { Args: { p_restaurant: string | null }; Returns: undefined };
       open_cash_session: { Args: { p_restaurant: string | null; p_float: number | null }; Returns: string };
       open_gateway_order: { Args: { p_tx: string | null; p_id: string | null; p_return_url?: string | null }; Returns: Json };

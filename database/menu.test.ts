@@ -249,13 +249,18 @@ test("a translation is not written over what somebody changed meanwhile", async 
 });
 
 test("files go only when no dish shows them any more", async () => {
-  await ours.dish("Naan", 50, { images: ["r/naan.jpg"], videos: ["r/oven.mp4"] });
-  const manager = await ours.as("manager");
-  const paths = ["r/naan.jpg", "r/oven.mp4", "r/old.jpg"];
-  const { data } = await manager
-    .rpc("unused_menu_files", { p_restaurant: ours.id, p_paths: paths })
-    .throwOnError();
-  expect(data).toEqual(["r/old.jpg"]);
+  const [naan, oven, shared, old] = ["naan.jpg", "oven.mp4", "shared.jpg", "old.jpg"].map(
+    (file) => `${ours.id}/${file}`,
+  );
+  await ours.dish("Naan", 50, { images: [naan], videos: [oven] });
+  const outlet = await sampleRestaurant(back, "With its head office's pictures");
+  await outlet.dish("Naan", 50, { image_path: shared });
+  const unused = async (manager: Awaited<ReturnType<typeof ours.as>>) => {
+    const asked = { p_restaurant: ours.id, p_paths: [naan, oven, shared, old] as string[] };
+    return (await manager.rpc("unused_menu_files", asked).throwOnError()).data;
+  };
+  expect(await unused(await ours.as("manager"))).toEqual([old]);
+  expect(await unused(await outlet.as("manager"))).toEqual([]);
 });
 
 test("an outlet changes what its head office leaves to it", async () => {

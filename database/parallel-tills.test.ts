@@ -295,7 +295,9 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
       where stock_qty is not null group by m.id order by m.name`,
     );
     if (process.env.DEBUG) console.log(await back.sql("select name, stock_qty from menu_items"));
-    expect(stock).toEqual([10, 100, 1000].map((portions) => ({ portions, is_right: true, wrong: 0 })));
+    expect(stock).toEqual(
+      [10, 100, 1000].map((portions) => ({ portions, is_right: true, wrong: 0 })),
+    );
     // Every code that was confirmed brought its money once, and each bill and cash payment until the last
     // count is in one report.
     const [money] = await back.sql<Record<string, number>>(

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import type { PaidOrder } from "./queries";
 import {
   countTables,
   filterTables,
@@ -59,6 +60,16 @@ describe("the room", () => {
     expect(labels("available", "")).toEqual(["T10"]);
     expect(labels("all", "t4")).toEqual(["T4"]);
     expect(labels("all", "ash")).toEqual(["T10"]);
+  });
+
+  test("guests who have paid and still wait for their food sit at no dirty table", () => {
+    const paid = [{ id: "p", table_id: "T7", dishes: "1× Dal" }] as PaidOrder[];
+    const room = viewTables({ ...nothing, tables, paid });
+    expect(countTables(room)).toMatchObject({ free: 3, occupied: 1, cleaning: 0 });
+    const found = (["available", "occupied", "bill_requested", "cleaning"] as const).map(
+      (status) => filterTables(room, status, "").length,
+    );
+    expect(found).toEqual([3, 1, 0, 0]);
   });
 
   test("only a table where something happened is drawn again", () => {

@@ -73,12 +73,18 @@ export function viewTables(sources: Sources, before: readonly TableView[] = []):
 
 export type StatusFilter = "all" | "available" | "occupied" | "bill_requested" | "cleaning";
 
+/** Guests who have paid and still wait for their food sit there; nobody cleans around them. */
+const isDirty = ({ table, paid }: TableView) =>
+  table.status === "needs_cleaning" && paid.length === 0;
+const isSeated = ({ orders: [order], paid }: TableView) =>
+  order ? order.status !== "bill_requested" : paid.length > 0;
+
 export function countTables(views: readonly TableView[]) {
   const counts = { total: views.length, free: 0, occupied: 0, billRequested: 0, cleaning: 0 };
-  for (const { table, orders } of views) {
-    if (table.status === "needs_cleaning") counts.cleaning++;
-    else if (orders[0]?.status === "bill_requested") counts.billRequested++;
-    else if (orders[0]) counts.occupied++;
+  for (const view of views) {
+    if (isDirty(view)) counts.cleaning++;
+    else if (isSeated(view)) counts.occupied++;
+    else if (view.orders[0]) counts.billRequested++;
     else counts.free++;
   }
   return counts;
@@ -86,10 +92,10 @@ export function countTables(views: readonly TableView[]) {
 
 const FILTERS: Record<StatusFilter, (view: TableView) => boolean> = {
   all: () => true,
-  available: ({ table, orders }) => orders.length === 0 && table.status !== "needs_cleaning",
-  occupied: ({ orders }) => Boolean(orders[0]) && orders[0]?.status !== "bill_requested",
+  available: (view) => !view.orders[0] && !isSeated(view) && !isDirty(view),
+  occupied: isSeated,
   bill_requested: ({ orders }) => orders[0]?.status === "bill_requested",
-  cleaning: ({ table }) => table.status === "needs_cleaning",
+  cleaning: isDirty,
 };
 
 export function filterTables(

@@ -15,6 +15,7 @@ const order = (id: string, more: Partial<OpenOrder> = {}): OpenOrder => ({
   status: "open",
   guest_count: 2,
   total: 100,
+  due: 100,
   opened_at: ago(30),
   meta: {},
   ...more,
@@ -69,9 +70,11 @@ test("a table counts as taken by its order as well as by its state", () => {
     { id: "c", label: "3", status: "needs_cleaning" },
     { id: "d", label: "4", status: "reserved" },
     { id: "e", label: "5", status: "free" },
+    { id: "f", label: "6", status: "needs_cleaning" },
   ];
+  const kitchen = [{ ...held(4, "6", line(5)), status: "paid" }];
   const open_orders = [
-    order("1", { table_id: "a" }),
+    order("1", { table_id: "a", due: 60 }),
     // Somebody who is still typing a card number has no table and owes nothing yet.
     order("2", {
       table_id: "e",
@@ -81,12 +84,12 @@ test("a table counts as taken by its order as well as by its state", () => {
     // A partner has collected this one.
     order("3", { channel: "swiggy", total: 50, status: "bill_requested" }),
   ];
-  expect(figuresOf(digest({ tables, open_orders }), "owner", flow, NOW)).toMatchObject({
-    occupied: 2,
+  expect(figuresOf(digest({ tables, open_orders, kitchen }), "owner", flow, NOW)).toMatchObject({
+    occupied: 3,
     cleaning: 1,
     free: 2,
     openValue: 150,
-    openBalance: 100,
+    openBalance: 60,
     billRequests: 1,
     guests: 9,
     approvals: 3,

@@ -5,7 +5,7 @@ import type { Permission } from "../core/session/permissions";
 import type { Role } from "../core/session/roles";
 import { type KitchenFlow, ticketUrgency } from "../core/session/settings-sections";
 import { minutesSince } from "../core/venue-time";
-import type { Digest, KitchenLine, KitchenOrder } from "./queries";
+import type { Digest, KitchenLine, KitchenOrder, OpenOrder } from "./queries";
 
 export type View =
   | "waiter"
@@ -82,17 +82,31 @@ export function visiblePart(digest: Digest, view: View, can: (key: Permission) =
   };
 }
 
+const hasPaidAndWaits = (order: KitchenOrder) =>
+  order.status === "paid" && metaOf(order).guests_left !== true;
+
+/** Of a partly paid bill only the rest. */
+export const dueOn = ({ due, total }: OpenOrder) => due ?? total;
+
 export type Figures = ReturnType<typeof figuresOf>;
 
 export function figuresOf(digest: Digest, view: View, flow: KitchenFlow, now: number) {
   const { tables } = digest;
   const openOrders = digest.open_orders.filter((order) => !isAwaitingOnlinePayment(order));
   const unpaidOpenOrders = openOrders.filter((order) => !isOrderPaid(order));
+  // Whoever paid early still sits there until his food has come.
+  const waitingAt = new Set(
+    digest.kitchen.filter(hasPaidAndWaits).flatMap(({ table }) => table ?? []),
+  );
   const occupied = new Set([
     ...openOrders.flatMap(({ table_id }) => table_id ?? []),
-    ...tables.filter(({ status }) => TAKEN.includes(status)).map(({ id }) => id),
+    ...tables
+      .filter(({ label, status }) => TAKEN.includes(status) || waitingAt.has(label))
+      .map(({ id }) => id),
   ]);
-  const cleaning = tables.filter(({ status }) => status === "needs_cleaning").length;
+  const cleaning = tables.filter(
+    ({ label, status }) => status === "needs_cleaning" && !waitingAt.has(label),
+  ).length;
   const ready = digest.kitchen
     .flatMap((order) => order.lines.map((line) => ({ ...line, order })))
     .filter(({ status }) => status === "ready")
@@ -103,7 +117,7 @@ export function figuresOf(digest: Digest, view: View, flow: KitchenFlow, now: nu
     openOrders,
     unpaidOpenOrders,
     openValue: sumOfTotals(openOrders),
-    openBalance: sumOfTotals(unpaidOpenOrders),
+    openBalance: unpaidOpenOrders.reduce((sum, order) => sum + dueOn(order), 0),
     billRequests: openOrders.filter(({ status }) => status === "bill_requested").length,
     guests: digest.paid.guests + openOrders.reduce((sum, { guest_count }) => sum + guest_count, 0),
     tableCount: tables.length,
@@ -119,10 +133,7 @@ export function figuresOf(digest: Digest, view: View, flow: KitchenFlow, now: nu
     ready,
     /** Paid bags that their guests don't have yet, the newest first. */
     toHandOver: digest.kitchen
-      .filter(
-        (order) =>
-          order.status === "paid" && order.table === null && metaOf(order).guests_left !== true,
-      )
+      .filter((order) => order.table === null && hasPaidAndWaits(order))
       .sort((a, b) => ((a.closed_at ?? "") < (b.closed_at ?? "") ? 1 : -1)),
     queue: kitchenQueue(digest.kitchen, view === "bar" ? "bar" : null, flow, now),
     approvals: digest.leave_requests + digest.override_requests,

@@ -10,6 +10,8 @@ export type OpenOrder = PaidOrder & {
   status: string;
   guest_count: number;
   total: number;
+  /** Of the total, as far as the account may know. */
+  due: number | null;
   opened_at: string;
 };
 export type KitchenLine = {

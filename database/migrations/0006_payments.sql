@@ -107,6 +107,15 @@ begin
   return case when is_paid_to_partner(p_order) then due_at_till(p_order) else order_balance(p_order.id) end;
 end $$;
 
+-- What is still to be paid on each open bill, for those who settle them.
+create or replace function open_bills(p_restaurant uuid) returns table (order_id uuid, due numeric)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select o.id, balance_at_till(o) from orders o
+  where o.restaurant_id = p_restaurant and o.status not in ('paid', 'cancelled')
+    and not o.meta @> '{"awaiting_online_payment": true}'
+    and (select has_restaurant_permission(p_restaurant, 'pos') or has_restaurant_permission(p_restaurant, 'cash'))
+$$;
+
 -- A dish that was added on another device while the checkout stood open must not be charged unseen:
 -- the screen says what it showed, and hears what is due now.
 create or replace function refuse_unseen_charge(p_order orders, p_expected_due numeric) returns void
@@ -707,7 +716,7 @@ begin
   return found;
 end $$;
 
-grant execute on function pay_order, close_zero_balance_order, pos_initiate_upi_payment,
+grant execute on function open_bills, pay_order, close_zero_balance_order, pos_initiate_upi_payment,
   pos_initiate_card_gateway_session, pos_check_upi_transaction_status, pos_confirm_payment_transaction,
   pos_simulate_customer_upi_webhook, pos_manager_crosscheck_upi_transaction, claim_bill_print to authenticated;
 grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon, authenticated;

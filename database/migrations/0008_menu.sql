@@ -223,14 +223,15 @@ begin
   where m.id = list.id and m.sort_order <> place - 1;
 end $$;
 
--- Which of these files no dish shows any more.
+-- Which of this restaurant's files no dish shows any more, wherever: outlets show their head office's pictures until its
+-- next push, and go on doing so when they leave the chain.
 create or replace function unused_menu_files(p_restaurant uuid, p_paths text[]) returns setof text
-language sql stable as $$
+language sql stable security definer set search_path = public, pg_temp as $$
   select path from unnest(p_paths) path
-  where not exists (
-    select from menu_items
-    where restaurant_id = p_restaurant and (image_path = path or path = any (images) or path = any (videos))
-  )
+  where has_restaurant_permission(p_restaurant, 'menu') and starts_with(path, p_restaurant || '/')
+  except
+  select shown from menu_items, unnest(images || videos || image_path) shown
+  where image_path = any (p_paths) or images && p_paths or videos && p_paths
 $$;
 
 grant execute on function outlet_may_edit_menu, save_dish, import_menu, change_dish_prices, save_dish_translations,

@@ -40,7 +40,12 @@ import { BottomTabs, type Tab } from "./BottomTabs";
 import { GuestHeader } from "./GuestHeader";
 import { MenuTab } from "./MenuTab";
 import { OrderTab } from "./OrderTab";
-import { isFoodOnItsWay, WAITER_CALL_REASONS } from "./order-journey";
+import {
+  isFoodOnItsWay,
+  isWaitingForStaff,
+  isWithKitchen,
+  WAITER_CALL_REASONS,
+} from "./order-journey";
 import { loadPayment, PayBill } from "./PayBill";
 import { callWaiter, type PlacedOrder, placeOrder, requestBill, type TableState } from "./queries";
 
@@ -73,7 +78,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const [isRating, setIsRating] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
-  const [placed, setPlaced] = useState<PlacedOrder | null>(null);
+  const [placed, setPlaced] = useState<(PlacedOrder & { isOnBill?: boolean }) | null>(null);
   const { notice, showNotice } = useNotice();
   const account = useGuestAccount(token, { refresh, showNotice, showError: setError });
 
@@ -95,6 +100,13 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
     isWaiterConfirmOn(workflows) ||
     state.party === "new" ||
     state.party === "asked";
+
+  const isBeingConfirmed = isWaitingForStaff(state);
+  const isAwaited = isBeingConfirmed || (order !== null && isWithKitchen(order));
+  useEffect(() => {
+    // What the page said about the order is over when its food has come, whoever read it.
+    if (isAwaited) return () => setPlaced(null);
+  }, [isAwaited]);
 
   const accent = accentOf(branding, menu.categories);
   useBrowserBars(`${restaurant.name} · Table ${table.label}`, accent);
@@ -155,7 +167,8 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
     setPlaced(answer);
     setTab("bill");
     await account.joinBill();
-    refresh();
+    await refresh();
+    setPlaced((shown) => (shown === answer ? { ...answer, isOnBill: true } : shown));
   }
 
   async function askStaff(request: ReturnType<typeof requestBill>, success: string) {
@@ -309,17 +322,22 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
             />
           </ScreenBoundary>
         )}
-        <OrderPlaced placed={placed} onClose={() => setPlaced(null)} />
+        <OrderPlaced
+          orderNo={placed?.order_no}
+          isSent={placed?.sent_to_kitchen || (placed?.isOnBill && !isBeingConfirmed)}
+          onClose={() => setPlaced(null)}
+        />
       </div>
     </GuestMenuContext>
   );
 }
 
-function OrderPlaced({ placed, onClose }: { placed: PlacedOrder | null; onClose: () => void }) {
-  const isSent = placed?.sent_to_kitchen;
+type OrderPlacedProps = { orderNo?: number; isSent?: boolean; onClose: () => void };
+
+function OrderPlaced({ orderNo, isSent, onClose }: OrderPlacedProps) {
   return (
     <Modal
-      open={placed !== null}
+      open={orderNo !== undefined}
       onClose={onClose}
       title={isSent ? "Order sent to kitchen" : "Sent to your waiter for confirmation"}
       footer={
@@ -330,7 +348,7 @@ function OrderPlaced({ placed, onClose }: { placed: PlacedOrder | null; onClose:
     >
       <div className="grid justify-items-center gap-2 py-2 text-center">
         <span className="text-6xl">{isSent ? "👨‍🍳" : "🕐"}</span>
-        <p className="font-extrabold text-2xl">Order #{placed?.order_no}</p>
+        <p className="font-extrabold text-2xl">Order #{orderNo}</p>
         <p className="text-muted">
           {isSent
             ? "Your order is with the kitchen now. Follow its progress under “My bill”."

@@ -1,6 +1,6 @@
 import { currentWorkflowStep, guestVisibleSteps } from "../../core/workflows/journeys";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
-import type { BillLine, TableOrder } from "./queries";
+import type { BillLine, TableOrder, TableState } from "./queries";
 
 /** What a line of the bill says about its food; also for other pages that show guests their order. */
 export const GUEST_ITEM_STATUS_LABELS: Readonly<Record<string, { text: string; tone: string }>> = {
@@ -28,6 +28,13 @@ export const isFoodOnItsWay = ({ items }: Pick<TableOrder, "items">, now: number
     ({ status, sent_at }) =>
       ["new", "preparing", "ready"].includes(status) && now - Date.parse(sent_at) < LONGEST_WAIT_MS,
   );
+
+export const isWithKitchen = (order: Pick<TableOrder, "items">) =>
+  hasLine(order, "new", "preparing", "ready");
+
+/** Staff have yet to confirm the dishes, or to say whose phone this is: until then it sees no bill. */
+export const isWaitingForStaff = ({ order, party }: Pick<TableState, "order" | "party">) =>
+  party === "asked" || (order !== null && hasLine(order, "draft"));
 
 export const isPaid = ({ balance, paid, status }: TableOrder) =>
   status === "paid" || (balance <= 0 && paid > 0);

@@ -42,7 +42,7 @@ export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Pro
       open
       wide
       onClose={onClose}
-      title={`${bill?.isPaid ? "Payment Complete\u00a0· " : ""}Bill & Food Coupon`}
+      title={`${bill?.isPaid && !isGivenBack(bill) ? "Payment Complete\u00a0· " : ""}Bill & Food Coupon`}
     >
       {error && <ErrorState error={error} onRetry={refetch} />}
       {!bill && !error && <LoadingRows />}
@@ -64,13 +64,22 @@ export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Pro
   );
 }
 
+const isGivenBack = ({ order, refunded }: Bill) =>
+  refunded > 0 || order.covered_state === "taken_back";
+
+function moneyState(bill: Bill) {
+  if (!bill.isPaid) return `⏳ ${bill.money(bill.stillDue)} still to pay`;
+  if (!isGivenBack(bill)) return "✅ Money Received";
+  return bill.refunded > 0 ? `↩️ ${bill.money(bill.refunded)} given back` : "↩️ Taken back";
+}
+
 function MoneyBanner({ bill, onLeave }: { bill: Bill; onLeave: () => void }) {
   const { order, money, isPaid } = bill;
+  const isDone = isPaid && !isGivenBack(bill);
   return (
-    <section className={`${isPaid ? "tone-success" : "tone-warning"} rounded-2xl p-4`}>
+    <section className={`${isDone ? "tone-success" : "tone-warning"} rounded-2xl p-4`}>
       <h3 className="font-bold text-lg">
-        {isPaid ? "✅ Money Received" : `⏳ ${money(bill.stillDue)} still to pay`} · Token #
-        {order.order_no}
+        {moneyState(bill)} · Token #{order.order_no}
       </h3>
       <p className="break-words text-sm">
         Order #{order.order_no} · {bill.table} · Total: {money(order.total)} · {bill.paidBy}

@@ -111,7 +111,7 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
             <CashReportRow
               key={`${at} ${kind}`}
               label={`${formatVenueTime(at, tz)} · ${kind === "refund" ? "Refund" : CASH_MOVEMENT_KINDS[kind].label}${reason ? ` — ${reason}` : ""}`}
-              value={money(amount)}
+              value={kind === "refund" ? `−${money(amount)}` : money(amount)}
             />
           ))}
         </Column>

@@ -1,8 +1,8 @@
 import { Link } from "react-router";
-import { isOrderPaid } from "../../core/orders/order-payments";
 import { useDiningTables } from "../../core/records/tables";
-import { shortTableName, useOpenOrders } from "../../floor";
+import { shortTableName } from "../../floor";
 import { orderLabel } from "../order/names";
+import { useOpenBills } from "./queries";
 
 type Props = { restaurantId: string; money: (amount: number) => string };
 
@@ -10,12 +10,11 @@ const SHOWN = 6;
 
 /** Whoever ends the day hears who hasn't paid yet: that money is in no report of today. */
 export function OpenBills({ restaurantId, money }: Props) {
-  const { data: orders = [] } = useOpenOrders(restaurantId);
+  const { orders, bills } = useOpenBills(restaurantId);
   const { data: tables = [] } = useDiningTables(restaurantId);
   const labels = new Map(tables.map(({ id, label }) => [id, shortTableName(label)]));
-  const bills = orders.filter((order) => order.total > 0 && !isOrderPaid(order));
   if (bills.length === 0) return null;
-  const total = bills.reduce((sum, order) => sum + order.total, 0);
+  const total = bills.reduce((sum, { due }) => sum + due, 0);
   return (
     <section aria-label="Open bills" className="tone-warning grid grid-cols-1 gap-2 rounded-xl p-3">
       <p className="font-bold">
@@ -23,10 +22,10 @@ export function OpenBills({ restaurantId, money }: Props) {
         {money(total)}
       </p>
       <ul className="flex flex-wrap gap-1.5">
-        {bills.slice(0, SHOWN).map((order) => (
+        {bills.slice(0, SHOWN).map(({ order, due }) => (
           <li key={order.id}>
             <Link to={`/pos/${order.id}`} className="btn btn-sm">
-              {orderLabel(order, labels)} {money(order.total)}
+              {orderLabel(order, labels, orders)} {money(due)}
             </Link>
           </li>
         ))}

@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 import { recordsChanged } from "../../core/records/changes";
 import { runWithToast } from "../../core/toast";
+import { useOpenOrders } from "../../floor";
 import type { CashSession, MovementKind, SessionReport } from "./report";
 
 export function useOpenSession(restaurantId: string) {
@@ -31,6 +32,27 @@ export function useDrawerState(restaurantId: string) {
     },
   });
   return data;
+}
+
+/** Open bills with what is still to be paid on each, oldest first. */
+export function useOpenBills(restaurantId: string) {
+  const { data: orders = [] } = useOpenOrders(restaurantId);
+  const { data: bills = [] } = useQuery({
+    queryKey: ["orders", "due", restaurantId],
+    refetchInterval: 10_000,
+    queryFn: async () => {
+      const args = { p_restaurant: restaurantId };
+      return (await supabase.rpc("open_bills", args, { get: true }).throwOnError()).data;
+    },
+  });
+  const due = new Map(bills.map((bill) => [bill.order_id, bill.due]));
+  return {
+    orders,
+    bills: orders.flatMap((order) => {
+      const open = due.get(order.id) ?? 0;
+      return open > 0 ? [{ order, due: open }] : [];
+    }),
+  };
 }
 
 export function useClosedSessions(restaurantId: string) {

@@ -217,9 +217,11 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
           key={bill.row.id}
           order={{ id: bill.orderId }}
           restaurant={restaurant}
-          paymentSourceLabel={[bill.row.source_label, bill.row.utr_or_ref]
-            .filter(Boolean)
-            .join(" · ")}
+          paymentSourceLabel={
+            bill.row.status === "returned"
+              ? undefined
+              : [bill.row.source_label, bill.row.utr_or_ref].filter(Boolean).join(" · ")
+          }
           autoPrintOnOpen={bill.isAutomatic}
           onAutoPrinted={() =>
             setBills(([first, ...next]) =>

@@ -13,10 +13,20 @@ const SHORT_NAMES: Record<DeliveryPartner, string> = {
   ubereats: "Uber",
 };
 
-/** The name of an order among others. */
-export function orderLabel(order: Order, tableLabels: ReadonlyMap<string, string>): string {
-  if (order.table_id) return tableLabels.get(order.table_id) ?? "T?";
+/** The name of an order among others. Parties at one table are told apart as on the kitchen's tickets. */
+export function orderLabel(
+  order: Order,
+  tableLabels: ReadonlyMap<string, string>,
+  openOrders: readonly Order[],
+): string {
   const number = `#${order.order_no}`;
+  if (order.table_id) {
+    const table = tableLabels.get(order.table_id) ?? "T?";
+    const isShared = openOrders.some(
+      ({ id, table_id }) => table_id === order.table_id && id !== order.id,
+    );
+    return isShared ? `${table} ${number}` : table;
+  }
   const partner = entryOf(SHORT_NAMES, order.channel);
   if (partner) return `${partner} ${metaText(order, "aggregator_order_id") || number}`;
   if (order.channel === "direct_online") return `Direct ${number}`;

@@ -132,9 +132,12 @@ test("tabs show open orders first, and few of the cancelled ones", () => {
 
 test.each([
   [{ table_id: "t1" }, "T4"],
+  [{ table_id: "t2", order_no: 12 }, "T5 #12"],
   [{ channel: "delivery", order_no: 12 }, "Del #12"],
   [{ channel: "ubereats", order_no: 12, meta: { aggregator_order_id: "U-7" } }, "Uber U-7"],
   [{ channel: "swiggy", order_no: 12 }, "Swiggy #12"],
 ])("an order is called %j → %s", (fields, label) => {
-  expect(orderLabel(order(fields), new Map([["t1", "T4"]]))).toBe(label);
+  const labels = new Map(["t1", "t2"].map((id, place) => [id, `T${4 + place}`]));
+  const others = [order({ id: "other", table_id: "t2" }), order({ id: "takeaway" })] as Order[];
+  expect(orderLabel(order(fields) as Order, labels, others)).toBe(label);
 });

@@ -14,7 +14,7 @@ export function orderFacts(order: Order, till: Till) {
   const isCancelled = order.status === "cancelled";
   return {
     isCancelled,
-    label: orderLabel(order, till.tableLabels),
+    label: orderLabel(order, till.tableLabels, till.openOrders),
     icon: channelIcon(order.channel),
     isAtTable: Boolean(order.table_id) || channelIcon(order.channel) === "🪑",
     isPaid: !isCancelled && isOrderPaid(order),
