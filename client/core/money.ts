@@ -7,6 +7,15 @@ export function formatMoney(amount: Amount, currency = "INR", locale = "en-IN"):
   return formatterFor(currency, locale).format(toNumber(amount));
 }
 
+/** A sum in a column whose heading or total names the currency. */
+export function formatAmount(amount: Amount, currency: string, locale: string): string {
+  const parts = formatterFor(currency, locale).formatToParts(toNumber(amount));
+  return parts
+    .filter(({ type }) => type !== "currency" && type !== "literal")
+    .map(({ value }) => value)
+    .join("");
+}
+
 /** For editing and listing prices: whole amounts lose their decimals. */
 export function formatMoneySmart(amount: Amount, currency = "INR", locale = "en-IN"): string {
   const value = toNumber(amount);

@@ -1,6 +1,7 @@
 import type { CSSProperties, HTMLAttributes } from "react";
 import { encodeCode128 } from "../printing";
 import { SAMPLE_RECEIPT_ITEMS } from "./catalogue";
+import { isRestaurantLogo } from "./restaurant-logo";
 import {
   fillTemplateVariables,
   type ReceiptElement,
@@ -67,11 +68,13 @@ type Props = {
   qrImage?: string;
   /** The lines of a real bill, whose barcode can be scanned too. */
   billItems?: readonly SampleReceiptItem[];
-  decimals?: number;
+  formatAmount?: (amount: number) => string;
 };
 
+const withCents = (amount: number) => amount.toFixed(2);
+
 export function ReceiptElementRenderer(props: Props) {
-  const { element, isLive, values, qrImage, billItems, decimals = 2 } = props;
+  const { element, isLive, values, qrImage, billItems, formatAmount = withCents } = props;
   const fill = (text: string | undefined) =>
     isLive ? fillTemplateVariables(text, values) : (text ?? "");
 
@@ -105,7 +108,7 @@ export function ReceiptElementRenderer(props: Props) {
         <ItemsTable
           element={element}
           items={billItems ?? SAMPLE_RECEIPT_ITEMS}
-          decimals={decimals}
+          formatAmount={formatAmount}
         />
       );
     case "qr_code":
@@ -124,7 +127,14 @@ export function ReceiptElementRenderer(props: Props) {
       return <div style={{ textAlign: "center", lineHeight: 1 }}>{element.iconName || "🍽️"}</div>;
     case "image":
       return element.content ? (
-        <img className="block h-auto w-full" src={element.content} alt="Receipt Logo" />
+        <img
+          className={
+            isRestaurantLogo(element) ? "mx-auto block h-auto max-w-full" : "block h-auto w-full"
+          }
+          style={isRestaurantLogo(element) ? { maxHeight: element.height } : undefined}
+          src={element.content}
+          alt="Receipt Logo"
+        />
       ) : (
         <Placeholder>[No Image]</Placeholder>
       );
@@ -142,10 +152,10 @@ const Placeholder = ({ children }: { children: string }) => (
 type TableProps = {
   element: ReceiptElement;
   items: readonly SampleReceiptItem[];
-  decimals: number;
+  formatAmount: (amount: number) => string;
 };
 
-function ItemsTable({ element, items, decimals }: TableProps) {
+function ItemsTable({ element, items, formatAmount }: TableProps) {
   const shows = (column: "qty" | "name" | "price" | "total" | "modifiers") =>
     element.tableColumns?.[column] !== false;
   const columns = [
@@ -165,8 +175,8 @@ function ItemsTable({ element, items, decimals }: TableProps) {
     ({
       qty: `${item.qty}x`,
       name: item.name,
-      price: item.price.toFixed(decimals),
-      total: item.total.toFixed(decimals),
+      price: formatAmount(item.price),
+      total: formatAmount(item.total),
     })[id];
 
   return (

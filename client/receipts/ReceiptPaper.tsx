@@ -3,6 +3,7 @@ import type { CSSProperties } from "react";
 import { paperRows } from "./paper-rows";
 import { useReceiptQrImages } from "./qr-images";
 import { ReceiptElementRenderer, receiptBoxStyle } from "./ReceiptElementRenderer";
+import { withLogo } from "./restaurant-logo";
 import { suggestedTips, withWorkedOutTips } from "./suggested-tips";
 import type { ReceiptTemplate, ReceiptValues, SampleReceiptItem } from "./template";
 
@@ -11,8 +12,10 @@ export type Receipt = {
   template: ReceiptTemplate;
   values: ReceiptValues;
   items: readonly SampleReceiptItem[];
-  /** Of the amounts in the list of dishes. */
-  decimals?: number;
+  /** Of the restaurant. */
+  logo?: string;
+  /** For the list of dishes, which names no currency. */
+  formatAmount?: (amount: number) => string;
   /** So many percent of the bill. */
   suggestTip: (percentage: number) => string;
 };
@@ -28,8 +31,8 @@ type Props = {
  * more lines than the sample did, moves down.
  */
 export function ReceiptPaper({ receipt, qrImages }: Props) {
-  const { items, decimals } = receipt;
-  const template = withWorkedOutTips(receipt.template);
+  const { items, formatAmount } = receipt;
+  const template = withWorkedOutTips(withLogo(receipt.template, receipt.logo));
   const values = { ...receipt.values, ...suggestedTips(template, receipt.suggestTip) };
   const { rows, placed } = paperRows(template, values);
   return (
@@ -64,7 +67,7 @@ export function ReceiptPaper({ receipt, qrImages }: Props) {
             values={values}
             qrImage={qrImages[element.id]}
             billItems={items}
-            decimals={decimals}
+            formatAmount={formatAmount}
           />
         </div>
       ))}

@@ -9,11 +9,12 @@ export {
 export { drawInBlack } from "./draw-in-black";
 export { drawBelowLogo, drawReceipt } from "./draw-receipt";
 export { switchPaperFormat } from "./paper-format";
-export { deadCodes } from "./paper-rows";
+export { unprintedElements } from "./paper-rows";
 export { applyPrintFilter, type PrintFilter } from "./print-filter";
 export { useReceiptQrImages } from "./qr-images";
 export { ReceiptElementBox, ReceiptElementRenderer } from "./ReceiptElementRenderer";
 export { PrintedReceipt, paperZoom, type Receipt } from "./ReceiptPaper";
+export { withLogo } from "./restaurant-logo";
 export { buildSampleReceiptValues, sampleTip } from "./sample-values";
 export { suggestedTips, withWorkedOutTips } from "./suggested-tips";
 export type {

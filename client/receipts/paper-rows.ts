@@ -13,16 +13,16 @@ type Placed = { element: ReceiptElement; row: string };
  * and grows with what stands in it; one that holds nothing but dishes is as high as these.
  */
 export function paperRows(template: ReceiptTemplate, values: ReceiptValues) {
-  const dead = deadCodes(template.elements, values);
+  const unprinted = unprintedElements(template.elements, values);
   const elements = template.elements
-    .filter((element) => !dead.includes(element))
+    .filter((element) => !unprinted.includes(element))
     .filter(({ y }) => y < template.canvasHeightPx)
     .map((element) => withoutEmptyParts(element, values))
     .filter(({ type, content }) => content || (type !== "text" && type !== "variable"));
   const edges = [
     ...new Set([
       0,
-      ...[...elements, ...dead].flatMap((element) => [top(element), bottom(element)]),
+      ...[...elements, ...unprinted].flatMap((element) => [top(element), bottom(element)]),
     ]),
   ].sort((one, other) => one - other);
 
@@ -30,7 +30,7 @@ export function paperRows(template: ReceiptTemplate, values: ReceiptValues) {
     const start = edges[place] ?? 0;
     const isInside = (element: ReceiptElement) => top(element) < end && bottom(element) > start;
     const inside = elements.filter(isInside);
-    if (inside.length === 0 && dead.some(isInside)) return "0px";
+    if (inside.length === 0 && unprinted.some(isInside)) return "0px";
     const isOnlyDishes = inside.length > 0 && inside.every(({ type }) => type === "items_table");
     return isOnlyDishes ? "auto" : `minmax(${end - start}px, auto)`;
   });
@@ -49,8 +49,14 @@ export function paperRows(template: ReceiptTemplate, values: ReceiptValues) {
 /** The pages of ours that a guest can open. */
 const GUEST_PAGE = /^\/(t|order|valet|v)\/[\w-]/;
 
-/** A code that leads the guest to no page of ours stays off the paper, and so does the request to scan it. */
-export function deadCodes(
+/** The networks in our own layouts and snippets. */
+const SAMPLE_WIFI = /\b(GuestNetwork|tastyrice)\b/;
+
+/**
+ * What would mislead a guest stays off the paper: a code that leads to no page of ours, the request to scan it, and a
+ * sample network that nobody has replaced by the house's own.
+ */
+export function unprintedElements(
   elements: readonly ReceiptElement[],
   values: ReceiptValues,
 ): ReceiptElement[] {
@@ -64,7 +70,12 @@ export function deadCodes(
     type === "text" && /\bscan\b/i.test(content);
   const dead = elements.filter(isDead);
   const areAllDead = dead.length === elements.filter(({ type }) => type === "qr_code").length;
-  return dead.length > 0 && areAllDead ? [...dead, ...elements.filter(asksToScan)] : dead;
+  const samples = elements.filter(({ content = "" }) => SAMPLE_WIFI.test(content));
+  return [
+    ...dead,
+    ...samples,
+    ...(dead.length > 0 && areAllDead ? elements.filter(asksToScan) : []),
+  ];
 }
 
 const top = ({ y }: ReceiptElement) => Math.max(0, y);
@@ -83,10 +94,11 @@ function withoutEmptyParts(element: ReceiptElement, values: ReceiptValues): Rece
     return tokens.length === 0 || tokens.some((token) => fillTemplateVariables(token, values));
   };
   const lines = element.content.split("\n").flatMap((line) => {
-    const parts = line.split("|");
+    // Parts stand between lines, or further apart than words do.
+    const parts = line.split(/\||(?<=[^\s|]) {2,}(?=[^\s|])/);
     const filled = parts.filter(isFilled);
     if (filled.length === parts.length) return line;
-    return filled.length > 0 ? filled.join("|").trim() : [];
+    return filled.length > 0 ? filled.map((part) => part.trim()).join("  |  ") : [];
   });
   return { ...element, content: lines.join("\n") };
 }

@@ -4,6 +4,7 @@ import { switchPaperFormat } from "./paper-format";
 import { paperRows } from "./paper-rows";
 import { applyPrintFilter } from "./print-filter";
 import { receiptQrDataUrl } from "./qr-image";
+import { withLogo } from "./restaurant-logo";
 import { buildSampleReceiptValues } from "./sample-values";
 import { fillTemplateVariables, type ReceiptElement } from "./template";
 
@@ -102,4 +103,34 @@ test("on paper the list of dishes takes the room it needs, and nobody's name lea
     [undefined, "4 / 1 / 5"],
     ["{{grand_total}}", "6 / 1 / 7"],
   ]);
+});
+
+test("a phone that a restaurant hasn't and a sample network are not printed", () => {
+  const box = { type: "text" as const, x: 0, width: 100, height: 20 };
+  const elements = [
+    { ...box, id: "head", y: 0, content: "Tel: {{phone}}  GST: {{tax}}" },
+    { ...box, id: "wifi", y: 30, content: "📶 Guest Wi-Fi: GuestNetwork / Key: ask our team" },
+    { ...box, id: "own", y: 60, content: "📶 Guest Wi-Fi: Tejo / Key: bacalhau" },
+  ];
+  const { placed } = paperRows(
+    { ...DEFAULT_RECEIPT_TEMPLATE, elements },
+    { phone: "", tax: "PT50" },
+  );
+  expect(placed.map(({ element }) => element.content)).toEqual([
+    "GST: {{tax}}",
+    "📶 Guest Wi-Fi: Tejo / Key: bacalhau",
+  ]);
+});
+
+test("a restaurant's logo takes the place of the sign in our layouts, and follows when it is changed", () => {
+  const shown = withLogo(DEFAULT_RECEIPT_TEMPLATE, "data:first");
+  const [head, name] = shown.elements;
+  expect(head).toMatchObject({ type: "image", content: "data:first" });
+  expect((head?.y ?? 0) + (head?.height ?? 0)).toBeLessThan(name?.y ?? 0);
+  expect(withLogo(shown, "data:second").elements[0]?.content).toBe("data:second");
+  expect(withLogo(shown, undefined).elements[0]?.id).toBe(name?.id);
+  const ownSign = DEFAULT_RECEIPT_TEMPLATE.elements.map((one) => ({ ...one, iconName: "🍷" }));
+  expect(
+    withLogo({ ...DEFAULT_RECEIPT_TEMPLATE, elements: ownSign }, "data:first").elements[0]?.type,
+  ).toBe("icon");
 });

@@ -92,6 +92,7 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     reference ? `${method.toUpperCase()} (${reference})` : method.toUpperCase(),
   );
   const taxes = order.taxes ?? [];
+  const stillDue = isPaid ? 0 : Math.max(0, roundMoney(order.total - received));
   return {
     ...readReceiptSettings(restaurant.settings),
     order,
@@ -113,7 +114,8 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
       payments.reduce((sum, { returned, tip_returned }) => sum + returned + tip_returned, 0),
     ),
     isPaid,
-    stillDue: isPaid ? 0 : Math.max(0, roundMoney(order.total - received)),
+    stillDue,
+    isPaidInPart: !isPaid && stillDue < order.total,
     change: extras.change,
     table: order.dining_tables
       ? `Table ${order.dining_tables.label}`

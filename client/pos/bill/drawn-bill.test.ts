@@ -79,8 +79,25 @@ test("the layout names what each guest really paid", () => {
 });
 
 test("amounts in yen have no decimals on any row", () => {
-  const { values, decimals } = printed("standard_80mm_default", plain, { currency: "JPY" });
-  expect([decimals, values.grand_total]).toEqual([0, "¥210"]);
+  const { values, formatAmount } = printed("standard_80mm_default", plain, { currency: "JPY" });
+  expect([formatAmount?.(1500), values.grand_total]).toEqual(["1,500", "¥210"]);
+});
+
+const unpaid = { ...plain, status: "sent" };
+const inPart = { ...unpaid, payments: [cash] };
+const refunded = { ...plain, payments: [{ ...cash, amount: 210, returned: 8, tip_returned: 0 }] };
+test.each([
+  ["fine_dining_80mm", unpaid, "AMOUNT DUE: €210.00"],
+  ["fine_dining_80mm", inPart, "TOTAL: €210.00\nSTILL TO PAY: €110.00"],
+  ["fine_dining_80mm", refunded, "TOTAL PAID: €210.00\nREFUNDED: €8.00"],
+  ["digital_slip_mobile", unpaid, "TOTAL: €210.00"],
+  ["digital_slip_mobile", inPart, "TOTAL: €210.00\nSTILL TO PAY: €110.00"],
+  ["digital_slip_mobile", refunded, "PAID TOTAL: €210.00 via CASH, REFUNDED €8.00"],
+  ["compact_58mm_mpos", inPart, "TOTAL: €210.00\nSTILL TO PAY: €110.00"],
+])("%s says what was paid: %j", (layout, bill, shown) => {
+  const { template, values } = printed(layout, bill);
+  const total = template.elements.find(({ content }) => content?.includes("{{grand_total}}"));
+  expect(total?.content?.replace(/\{\{(\w+)\}\}/g, (_, name) => values[name] ?? "")).toBe(shown);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { decimalsOf, roundMoney } from "../../core/money";
+import { formatAmount, roundMoney } from "../../core/money";
 import { CHANNEL_BADGES } from "../../core/orders/order-channels";
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
@@ -22,7 +22,8 @@ export function chosenTemplate(settings: Record<string, unknown>): ReceiptTempla
 export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefined {
   const chosen = chosenTemplate(restaurant.settings);
   if (!chosen) return undefined;
-  const template = bill.legalName ? withLegalName(chosen) : chosen;
+  const named = bill.legalName ? withLegalName(chosen) : chosen;
+  const template = withWhatWasPaid(named, bill);
   const { order, lines, payments, money, date, time } = bill;
   const sum = (amounts: (number | null)[]) =>
     roundMoney(amounts.reduce<number>((total, amount) => total + (amount ?? 0), 0));
@@ -33,7 +34,8 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
 
   return {
     template: bill.taxRows.length > 0 ? withTaxRows(template) : template,
-    decimals: decimalsOf(restaurant.currency),
+    logo: bill.logo,
+    formatAmount: (amount) => formatAmount(amount, restaurant.currency, restaurant.locale),
     suggestTip: (percentage) => money((order.total * percentage) / 100),
     values: {
       restaurant_name: restaurant.name,
@@ -120,6 +122,44 @@ function withLegalName(template: ReceiptTemplate): ReceiptTemplate {
   }));
   return { ...template, elements };
 }
+
+/**
+ * Layouts say "PAID TOTAL" or "AMOUNT DUE" whoever has paid what. On a guest's bill the words are true, and below the
+ * total stands what is still to pay or went back.
+ */
+function withWhatWasPaid(template: ReceiptTemplate, bill: Bill): ReceiptTemplate {
+  const { isPaid, isPaidInPart, stillDue, refunded, order, money } = bill;
+  const all = template.elements.map(({ content }) => content).join("\n");
+  const news = [
+    isPaidInPart && `STILL TO PAY: ${money(stillDue)}`,
+    refunded > 0 && !all.includes("{{payment_method}}") && `REFUNDED: ${money(refunded)}`,
+  ].filter((line) => line !== false);
+
+  const reworded = (text: string) => {
+    const content =
+      order.discount_total > 0 ? text : text.replace(/-(?=\{\{discount_amount\}\})/, "");
+    if (isPaid) return content.replace(DUE, "TOTAL PAID");
+    const open = content
+      .replace(PAID, "TOTAL")
+      .replace("{{grand_total}} via {{payment_method}}", "{{grand_total}}");
+    return isPaidInPart
+      ? open.replace(DUE, "TOTAL")
+      : open.replace(/\bpaid \{\{amount_paid\}\} via (?=\{\{payment_method\}\})/i, "");
+  };
+  const total = template.elements.find(({ content }) => content?.includes("{{grand_total}}"));
+  return {
+    ...template,
+    elements: template.elements.map((element) => {
+      if (!element.content || element.type === "image") return element;
+      const content = reworded(element.content);
+      if (element !== total) return { ...element, content };
+      const below = (line: string) => [line, ...news].join("\n");
+      return { ...element, content: content.replace(/^.*\{\{grand_total\}\}.*$/m, below) };
+    }),
+  };
+}
+const DUE = /\b(amount |total |balance )?due(?=:? *\{\{grand_total\}\})/i;
+const PAID = /\b(total )?paid( total)?(?=:? *\{\{grand_total\}\})/i;
 
 /** The tax of each rate, on lines of their own below the sum. */
 const withTaxRows = (template: ReceiptTemplate): ReceiptTemplate => ({

@@ -82,6 +82,9 @@ function thermalBill(bill: Bill): PrintDocument {
         ? [{ label: "Discounts included", value: `-${money(order.discount_total)}` }]
         : []),
       ...(bill.refunded > 0 ? [{ label: "Refunded", value: `-${money(bill.refunded)}` }] : []),
+      ...(bill.isPaidInPart
+        ? [{ label: "STILL TO PAY", value: money(bill.stillDue), bold: true }]
+        : []),
     ],
     footerLines: [bill.legalName, bill.address, bill.footer].filter(Boolean),
     cutPaper: true,

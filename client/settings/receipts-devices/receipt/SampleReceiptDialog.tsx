@@ -49,7 +49,7 @@ export function SampleReceiptDialog({ open, onClose, restaurant, draft, template
     >
       <div className="receipt-print-root mx-auto w-fit max-w-full overflow-hidden rounded-lg border border-line bg-white p-3 font-mono text-[12px] text-black leading-snug">
         {template ? (
-          <PrintedReceipt receipt={{ ...receipt, template }} />
+          <PrintedReceipt receipt={{ ...receipt, template, logo }} />
         ) : (
           <div className="w-[72mm] max-w-full">
             <div className="text-center">

@@ -86,7 +86,9 @@ export function DesignerInspector({ designer }: { designer: Designer }) {
         <p className="tone-warning rounded-xl p-3 text-sm">
           {type === "qr_code"
             ? "This code is not printed: its address leads to no page that a guest can open. Enter another one, such as your website or your reviews page."
-            : "This text is not printed: it asks to scan a code that leads nowhere."}
+            : /\bscan\b/i.test(selected.content ?? "")
+              ? "This text is not printed: it asks to scan a code that leads nowhere."
+              : "This text is not printed: it names a sample network. Write your own guest Wi-Fi into it."}
         </p>
       )}
       <SizeSection element={selected} designer={designer} />

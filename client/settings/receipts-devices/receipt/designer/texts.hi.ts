@@ -115,4 +115,6 @@ export const TEXTS = {
     "यह कोड नहीं छपता: इसका पता ऐसे किसी पेज पर नहीं ले जाता जिसे मेहमान खोल सके। कोई दूसरा पता डालें, जैसे आपकी वेबसाइट या रिव्यू पेज।",
   "This text is not printed: it asks to scan a code that leads nowhere.":
     "यह टेक्स्ट नहीं छपता: यह ऐसा कोड स्कैन करने को कहता है जो कहीं नहीं ले जाता।",
+  "This text is not printed: it names a sample network. Write your own guest Wi-Fi into it.":
+    "यह टेक्स्ट नहीं छपता: इसमें नमूना नेटवर्क है। इसमें अपना गेस्ट Wi-Fi लिखें।",
 };

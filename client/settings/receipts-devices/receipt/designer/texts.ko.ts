@@ -117,4 +117,6 @@ export const TEXTS = {
     "이 코드는 인쇄되지 않습니다. 주소가 손님이 열 수 있는 페이지로 연결되지 않습니다. 웹사이트나 리뷰 페이지 같은 다른 주소를 입력하세요.",
   "This text is not printed: it asks to scan a code that leads nowhere.":
     "이 문구는 인쇄되지 않습니다. 아무 데도 연결되지 않는 코드를 스캔하라고 안내합니다.",
+  "This text is not printed: it names a sample network. Write your own guest Wi-Fi into it.":
+    "이 문구는 인쇄되지 않습니다. 예시 네트워크가 적혀 있습니다. 매장의 고객용 Wi-Fi를 입력하세요.",
 };

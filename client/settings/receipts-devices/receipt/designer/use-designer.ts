@@ -1,17 +1,19 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import type { Restaurant } from "../../../../core/session/app-context";
+import { readRestaurantBranding } from "../../../../core/theme/restaurant-branding";
 import { useConfirm } from "../../../../core/ui/use-confirm";
 import {
   BUILTIN_RECEIPT_TEMPLATES,
   buildSampleReceiptValues,
   DEFAULT_RECEIPT_TEMPLATE,
-  deadCodes,
   type ReceiptElement,
   type ReceiptTemplate,
   sampleTip,
   suggestedTips,
   switchPaperFormat,
+  unprintedElements,
   useReceiptQrImages,
+  withLogo,
   withWorkedOutTips,
 } from "../../../../receipts";
 import { storedTemplate } from "../receipt-fields";
@@ -50,10 +52,13 @@ const startZoom = () => (window.innerWidth < 600 ? 0.6 : window.innerWidth < 120
 /** The template while it is designed. Nothing is stored before it is saved. */
 export function useDesigner({ restaurant, initialTemplate, onSave }: DesignerProps) {
   const { settings } = restaurant;
-  const [template, setTemplate] = useState(() =>
+  /** As a bill will show it, and apart from where it came from. */
+  const opened = (layout: ReceiptTemplate) =>
     withWorkedOutTips(
-      structuredClone(initialTemplate ?? storedTemplate(settings) ?? DEFAULT_RECEIPT_TEMPLATE),
-    ),
+      withLogo(structuredClone(layout), readRestaurantBranding(restaurant).logo_data_url),
+    );
+  const [template, setTemplate] = useState(() =>
+    opened(initialTemplate ?? storedTemplate(settings) ?? DEFAULT_RECEIPT_TEMPLATE),
   );
   const [templates, setTemplates] = useState<readonly ReceiptTemplate[]>(() =>
     Array.isArray(settings.receipt_templates)
@@ -76,7 +81,7 @@ export function useDesigner({ restaurant, initialTemplate, onSave }: DesignerPro
     return { ...sample, ...tips };
   }, [restaurant, template.elements]);
   const qrImages = useReceiptQrImages(template.elements, values);
-  const unprinted = deadCodes(template.elements, values);
+  const unprinted = unprintedElements(template.elements, values);
   const selected = template.elements.find(({ id }) => id === selectedId);
   const paperWidth = template.canvasWidthPx;
 
@@ -163,7 +168,7 @@ export function useDesigner({ restaurant, initialTemplate, onSave }: DesignerPro
   async function loadPresetTemplate(preset: ReceiptTemplate) {
     const question = `Load template "${preset.name}"? Any unsaved edits will be replaced.`;
     if (!(await confirm(question, "Load template"))) return;
-    setTemplate(structuredClone(preset));
+    setTemplate(opened(preset));
     setSelectedId(undefined);
   }
   function startBlankTemplate() {
