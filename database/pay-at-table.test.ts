@@ -270,13 +270,15 @@ test("what a waiter is still typing costs the guests nothing yet", async () => {
   const [mail] = await back.sql("select receipt_html($1) as html", [order]);
   expect(mail?.html).toContain("₹360.00");
   expect(mail?.html).toContain("<p>Casa &amp; Filhos Lda</p>");
-  expect(mail?.html).not.toContain("Wine");
+  expect(mail?.html).not.toMatch(/Wine|Still to pay/);
   await waiter.rpc("send_to_kitchen", { p_order: order }).throwOnError();
   expect(await bill()).toMatchObject({
     items: [{ name: "Soup" }, { name: "Wine" }],
     total: 441.45,
     balance: 81.45,
   });
+  const [next] = await back.sql("select receipt_html($1) as html", [order]);
+  expect(next?.html).toMatch(/Still to pay<\/td><td[^>]*>₹81.45/);
 });
 
 test("a coupon takes its part off the bill", async () => {

@@ -151,6 +151,8 @@ test("whoever sells at several rates knows the tax of each, on the bill and in t
   expect(await place.books()).toMatchObject({ taxes });
   await place.refund(order, 10.17);
   expect(await place.books()).toMatchObject({ gross: 10.17, tax: 1.17 });
+  const [later] = await back.sql("select receipt_html($1) as html", [order]);
+  expect(later?.html).toMatch(/Refunded<\/td><td[^>]*>₹-10.17/);
 });
 
 test("a dish that goes back takes the tax of its own rate along", async () => {

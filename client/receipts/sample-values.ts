@@ -1,7 +1,10 @@
 import { sectionOf } from "../core/plain-object";
 import type { Restaurant } from "../core/session/app-context";
 
-type Named = Pick<Restaurant, "name" | "legal_name" | "currency" | "default_tax_rate" | "settings">;
+type Named = Pick<
+  Restaurant,
+  "name" | "legal_name" | "address" | "currency" | "default_tax_rate" | "settings"
+>;
 
 const SYMBOLS: Record<string, string> = { USD: "$", EUR: "€", GBP: "£" };
 
@@ -18,7 +21,7 @@ export function buildSampleReceiptValues(restaurant: Partial<Named> | null | und
     restaurant_name: text(restaurant?.name, "Your Restaurant"),
     legal_name: text(restaurant?.legal_name, "Your Restaurant Ltd"),
     tax_id: text(receipt.tax_id, "29ABCDE1234F1Z5"),
-    restaurant_address: "12 Sample Street, Bengaluru 560001",
+    restaurant_address: text(restaurant?.address, "12 Sample Street, Bengaluru 560001"),
     restaurant_phone: "+91 80 5550 0100",
     restaurant_email: "billing@restaurant.example",
     receipt_header: text(receipt.header, "Welcome to Your Restaurant"),

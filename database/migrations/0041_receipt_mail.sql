@@ -22,6 +22,14 @@ language sql stable security definer set search_path = public, pg_temp as $$
     select 6, created_at, 'Paid by ' || case method when 'upi' then 'UPI' else method end
       || coalesce(' (' || reference || ')', ''), amount - excess + tip
     from payments where order_id = p_order and status = 'completed' and amount > excess
+    union all
+    select n, null, label, amount from (
+      select coalesce(sum(amount - excess), 0) as paid, coalesce(sum(returned + tip_returned), 0) as back
+      from payments where order_id = p_order and status = 'completed') received
+    cross join bill o cross join lateral (values (7, 'Refunded', -back),
+      (8, 'Still to pay', case when o.status not in ('paid', 'cancelled') and paid > 0 then greatest(o.total - paid, 0) else 0 end)
+    ) news (n, label, amount)
+    where amount <> 0
   )
   select format('<div style="font-family:sans-serif;max-width:30em;margin:auto"><h2>%s</h2>%s<p>%s</p><p>Order #%s%s · %s</p>'
       || '<table style="width:100%%;border-collapse:collapse">%s</table><p>%s</p><p>%s</p></div>',

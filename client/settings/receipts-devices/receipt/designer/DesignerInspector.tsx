@@ -91,6 +91,11 @@ export function DesignerInspector({ designer }: { designer: Designer }) {
               : "This text is not printed: it names a sample network. Write your own guest Wi-Fi into it."}
         </p>
       )}
+      {/\{\{restaurant_(phone|email)\}\}/.test(selected.content ?? "") && (
+        <p className="tone-info rounded-xl p-3 text-sm">
+          Bills leave out the restaurant's phone and email. Write yours in place of the variable.
+        </p>
+      )}
       <SizeSection element={selected} designer={designer} />
       {type !== "divider" && type !== "image" && (
         <StyleSection element={selected} designer={designer} />

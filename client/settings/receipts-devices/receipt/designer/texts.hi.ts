@@ -117,4 +117,6 @@ export const TEXTS = {
     "यह टेक्स्ट नहीं छपता: यह ऐसा कोड स्कैन करने को कहता है जो कहीं नहीं ले जाता।",
   "This text is not printed: it names a sample network. Write your own guest Wi-Fi into it.":
     "यह टेक्स्ट नहीं छपता: इसमें नमूना नेटवर्क है। इसमें अपना गेस्ट Wi-Fi लिखें।",
+  "Bills leave out the restaurant's phone and email. Write yours in place of the variable.":
+    "बिल पर रेस्टोरेंट का फ़ोन और ईमेल नहीं आता। वेरिएबल की जगह अपना लिखें।",
 };

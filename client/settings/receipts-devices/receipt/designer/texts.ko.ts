@@ -119,4 +119,6 @@ export const TEXTS = {
     "이 문구는 인쇄되지 않습니다. 아무 데도 연결되지 않는 코드를 스캔하라고 안내합니다.",
   "This text is not printed: it names a sample network. Write your own guest Wi-Fi into it.":
     "이 문구는 인쇄되지 않습니다. 예시 네트워크가 적혀 있습니다. 매장의 고객용 Wi-Fi를 입력하세요.",
+  "Bills leave out the restaurant's phone and email. Write yours in place of the variable.":
+    "계산서에는 매장 전화번호와 이메일이 빠집니다. 변수 자리에 직접 입력하세요.",
 };
