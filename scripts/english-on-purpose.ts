@@ -77,6 +77,7 @@ const SAMPLES = [
   "Hello, order from ¤:",
   "Happy Birthday from {restaurant_name}!",
   "Thank you for dining with us!",
+  "Still to pay",
   "Thank you for your visit",
   "Welcome to ¤",
   "Your guest account",

@@ -107,4 +107,6 @@ export const TEXTS = {
   "3 easy steps: Take mobile, scan paper menu, AI creates menu":
     "3 आसान क़दम: मोबाइल लें, काग़ज़ का मेन्यू स्कैन करें, AI मेन्यू बनाए",
   "Warm illustration of a welcoming restaurant and café": "स्वागत करते रेस्टोरेंट और कैफ़े का चित्र",
+  "Online ordering starts once guests can pay online (Settings → Payment methods)":
+    "मेहमान ऑनलाइन भुगतान कर सकें, तब ऑनलाइन ऑर्डर शुरू होंगे (सेटिंग → पेमेंट के तरीके)",
 };

@@ -108,4 +108,6 @@ export const TEXTS = {
   "3 easy steps: Take mobile, scan paper menu, AI creates menu":
     "쉬운 3단계: 휴대폰을 들고, 종이 메뉴를 스캔하면, AI가 메뉴를 만듭니다",
   "Warm illustration of a welcoming restaurant and café": "손님을 맞이하는 따뜻한 식당과 카페 그림",
+  "Online ordering starts once guests can pay online (Settings → Payment methods)":
+    "온라인 결제가 설정되면 온라인 주문이 시작됩니다 (설정 → 결제 방법)",
 };

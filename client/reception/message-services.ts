@@ -1,4 +1,5 @@
 import { isDemoEnvironment } from "../core/backend/app-mode";
+import { isSmsReady } from "../core/messages/sms";
 import { isPlainObject } from "../core/plain-object";
 
 type Restaurant = { settings: unknown };
@@ -9,10 +10,7 @@ const section = ({ settings }: Restaurant, name: string) => {
 
 export const smsGateway = (restaurant: Restaurant) => section(restaurant, "sms_gateway");
 
-export function hasSmsGateway(restaurant: Restaurant): boolean {
-  const { enabled, provider } = smsGateway(restaurant);
-  return Boolean(enabled && provider && provider !== "none");
-}
+export const hasSmsGateway = (restaurant: Restaurant) => isSmsReady(smsGateway(restaurant));
 
 export function isCustomSmtpIncomplete(restaurant: Restaurant): boolean {
   const { provider, host } = section(restaurant, "smtp");

@@ -29,6 +29,17 @@ test("no message leaves without a number, a service or, for simulations, a demo"
   });
 });
 
+test.each([
+  [{ ...twilio, twilio: { has_auth_token: true } }, true],
+  [twilio, false],
+  [{ ...twilio, enabled: false, twilio: { has_auth_token: true } }, false],
+  [{ enabled: true, provider: "generic_webhook", generic_webhook: { endpoint_url: "x" } }, true],
+  [{ enabled: true, provider: "none" }, false],
+])("%j can send: %s", async (gateway, isReady) => {
+  const { isSmsReady } = await import("./sms");
+  expect(isSmsReady(gateway)).toBe(isReady);
+});
+
 test("a valet's text names the guest and the page of the car", async () => {
   const { sendValetTicketSms } = await import("./sms");
   rpc.mockResolvedValue({ data: { success: true }, error: null });

@@ -2,7 +2,7 @@ import type { Json } from "../../../backend/schema";
 import { isDemoEnvironment, isPublicDemo } from "../backend/app-mode";
 import { supabase } from "../backend/supabase";
 import { fillTemplate } from "../fill-template";
-import { isPlainObject } from "../plain-object";
+import { isPlainObject, sectionOf } from "../plain-object";
 import { carLink } from "../valet/car-link";
 
 export type SmsSendResult = {
@@ -16,6 +16,23 @@ export type SmsSendResult = {
   error?: string;
 };
 type Options = { restaurantId: string; isDemo?: boolean };
+
+const SECRETS: Record<string, string> = {
+  twilio: "auth_token",
+  vonage: "api_secret",
+  messagebird: "api_key",
+};
+
+/** Whether a restaurant's stored SMS service is on and has the keys to send with. */
+export function isSmsReady(gateway: unknown): boolean {
+  const { enabled, provider } = sectionOf(gateway);
+  if (enabled !== true || typeof provider !== "string") return false;
+  if (provider === "simulation") return isDemoEnvironment();
+  const own = sectionOf(gateway, provider);
+  return provider === "generic_webhook"
+    ? Boolean(own.endpoint_url)
+    : own[`has_${SECRETS[provider]}`] === true;
+}
 
 /** Sends a text message through the restaurant's SMS service; the server knows its keys. Never throws. */
 export async function sendSms(

@@ -5,7 +5,7 @@ import type { Money } from "../menu/menu-context";
 import { secondsUntil, useNow } from "../payment/use-now";
 import type { OrderTerminalConfig } from "./config";
 import { padOrderNumber } from "./order-number";
-import type { KioskOrder, KioskPrintResult, KioskSmsResult } from "./receipt";
+import { type KioskOrder, type KioskPrintResult, type KioskSmsResult, taxIdOf } from "./receipt";
 import { DINING_LABELS } from "./TerminalHeader";
 
 type Props = {
@@ -102,10 +102,13 @@ function PageReceipt({ order, restaurant, money }: Pick<Props, "order" | "restau
     ["Tax", order.taxTotal],
     [`PAID (${order.method.toUpperCase()})`, order.total],
   ] as const;
+  const taxId = taxIdOf(restaurant);
   return (
     <div translate="no" className="receipt-print-root hidden text-center print:block">
       <p className="font-bold text-lg">{restaurant.name.toUpperCase()}</p>
+      {restaurant.legal_name && <p>{restaurant.legal_name}</p>}
       {restaurant.address && <p>{restaurant.address}</p>}
+      {taxId && <p>Tax ID: {taxId}</p>}
       <p>{order.diningOption === "eat_in" ? "EAT IN ORDER" : "TAKE AWAY ORDER"}</p>
       <p className="font-extrabold text-6xl">#{padOrderNumber(order.orderNo)}</p>
       {order.items.map(({ qty, name, unitPrice }, place) => (

@@ -43,8 +43,9 @@ test("the text message names four lines, then counts lines and not dishes", () =
 });
 
 test("the paper carries the number, each line's price and the restaurant's own last words", () => {
-  const settings = { receipt: { footer: "Come back" } };
+  const settings = { receipt: { footer: "Come back", tax_id: "PT50" } };
   const paper = kioskReceipt(order(["Naan"]), { ...restaurant, settings });
+  expect(paper.metaLines).toContain("Tax ID  : PT50");
   expect(paper).toMatchObject({
     subtitle: "TAKEAWAY ORDER RECEIPT",
     orderBadge: "ORDER #07",

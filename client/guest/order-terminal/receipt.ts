@@ -72,6 +72,11 @@ export function pickPrinter(assignedId: string | null, { network, stations }: Pr
   return { record: recordOf(station, network), shownName: name, loggedName: name };
 }
 
+export function taxIdOf({ settings }: Pick<Restaurant, "settings">): string {
+  const { tax_id } = sectionOf(settings, "receipt");
+  return typeof tax_id === "string" ? tax_id.trim() : "";
+}
+
 export function kioskReceipt(order: KioskOrder, restaurant: Restaurant, now = new Date()) {
   const { currency, locale, timezone: timeZone, settings, name, legal_name } = restaurant;
   const money = (amount: number) => formatMoney(amount, currency, locale);
@@ -79,6 +84,7 @@ export function kioskReceipt(order: KioskOrder, restaurant: Restaurant, now = ne
   const isEatIn = order.diningOption === "eat_in";
   const time = now.toLocaleTimeString(locale, { hour: "2-digit", minute: "2-digit", timeZone });
   const { footer } = sectionOf(settings, "receipt");
+  const taxId = taxIdOf(restaurant);
   return {
     title: name,
     subtitle: isEatIn ? "EAT IN ORDER RECEIPT" : "TAKEAWAY ORDER RECEIPT",
@@ -87,6 +93,7 @@ export function kioskReceipt(order: KioskOrder, restaurant: Restaurant, now = ne
       `Order # : ${number} (${isEatIn ? "EAT IN" : "TAKEAWAY"})`,
       `Time    : ${time}`,
       ...(order.reference ? [`Ref     : ${order.reference}`] : []),
+      ...(taxId ? [`Tax ID  : ${taxId}`] : []),
     ],
     items: order.items.map(({ qty, name, unitPrice, modifiers }) => ({
       qty,

@@ -1,3 +1,4 @@
+import { useStoreWays } from "../../core/payments/store-ways";
 import type { Restaurant } from "../../core/session/app-context";
 import type { VenueSnapshot } from "../queries";
 import type { StepId } from "../steps";
@@ -18,6 +19,10 @@ export function FinishStep({ assistant, restaurant, venue, isTaxLocked }: Props)
   const rate = isTaxLocked ? restaurant.default_tax_rate : answers.taxRate;
   const isIncluded = isTaxLocked ? restaurant.price_includes_tax : answers.priceIncludesTax;
   const hasRoom = answers.serviceStyle !== "cloud_kitchen" && answers.tableCount > 0;
+  const ways = useStoreWays(restaurant.id);
+  // Whoever pays to a UPI ID pays rupees.
+  const takesUpi = answers.currency === "INR" && answers.acceptUpi && answers.upiVpa.includes("@");
+  const canPayOnline = takesUpi || ways?.some(({ collector }) => collector !== "direct_vpa");
   const when = (isTrue: boolean, text: string) => (isTrue ? text : "");
 
   const rows: { title: string; text: string; step: StepId; isForOutlets?: boolean }[] = [
@@ -34,7 +39,12 @@ export function FinishStep({ assistant, restaurant, venue, isTaxLocked }: Props)
         (hasRoom
           ? `${answers.tableCount} main tables${when(answers.includePatio, " + Patio")}${when(answers.includeBarSeats, " + Bar")}`
           : "Counter / Delivery mode (0 tables)") +
-        when(answers.enableDirectOnline, " · Online ordering link ON"),
+        when(
+          answers.enableDirectOnline && ways !== undefined,
+          canPayOnline
+            ? " · Online ordering link ON"
+            : " · Online ordering starts once guests can pay online (Settings → Payment methods)",
+        ),
       step: "tables",
       isForOutlets: true,
     },

@@ -1,9 +1,11 @@
 import { useMutation, useQuery } from "@tanstack/react-query";
 import { useId } from "react";
+import { Link } from "react-router";
 import { supabase } from "../../core/backend/supabase";
 import { Field } from "../../core/forms/Field";
 import { FieldError } from "../../core/forms/FieldError";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
+import { useCanSendMail } from "../../core/messages/can-send-mail";
 import { emailModeLabel, sendRelayEmails } from "../../core/messages/mail";
 import { showToast } from "../../core/toast";
 import type { AreaProps } from "../areas/area";
@@ -40,6 +42,7 @@ export function BirthdayArea({ restaurant, onSaved }: AreaProps) {
     onSaved,
   });
   const bodyId = useId();
+  const canSend = useCanSendMail(restaurant);
 
   return (
     <>
@@ -48,7 +51,18 @@ export function BirthdayArea({ restaurant, onSaved }: AreaProps) {
         icon="mail"
         tone="loyalty"
         title="Automatic birthday emails"
-        on={enabled}
+        on={enabled && canSend === false ? undefined : enabled}
+        statusNote={
+          enabled &&
+          canSend === false && (
+            <>
+              No email can leave yet.{" "}
+              <Link className="font-semibold underline" to="/settings/modules-integrations/email">
+                Check Email Sending Setup
+              </Link>
+            </>
+          )
+        }
         impact={{
           what: "A greeting with a gift code for guests who told you their birthday and agreed to marketing emails.",
           whenOn: "These guests can receive it on their birthday, by your business day.",

@@ -1,6 +1,7 @@
 import { Field, NumberField } from "../../core/forms/Field";
 import { FieldError } from "../../core/forms/FieldError";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
+import { useStoreWays } from "../../core/payments/store-ways";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
 import { SettingCard } from "../kit/SettingCard";
@@ -19,6 +20,7 @@ const onOff = (isOn: boolean) => (isOn ? "on" : "off");
 export function DirectOnlineArea({ restaurant, onSaved }: AreaProps) {
   const { enabled, fields } = readDirectOnline(restaurant.settings);
   const { currency } = restaurant;
+  const ways = useStoreWays(restaurant.id);
   const { draft, set, errors, bar } = useSection<DirectOnlineFields>({
     id: "direct-online",
     restaurant,
@@ -39,7 +41,8 @@ export function DirectOnlineArea({ restaurant, onSaved }: AreaProps) {
         icon="market"
         tone="success"
         title="Commission-free direct online ordering link"
-        on={enabled}
+        // Without a way to pay, guests see a store that is paused: it's neither off nor active.
+        on={enabled && ways?.length === 0 ? undefined : enabled}
         impact={{
           what: "Your own public menu (/order/:slug) for delivery and pickup. Guests pay online through your payment providers, and no aggregator takes a commission.",
           whenOn:

@@ -1,4 +1,4 @@
-import { useMutation, useQuery } from "@tanstack/react-query";
+import { useMutation } from "@tanstack/react-query";
 import { useState } from "react";
 import { Link } from "react-router";
 import { withDemoMark } from "../../core/backend/app-mode";
@@ -6,6 +6,7 @@ import { publicAppUrl } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { copyText } from "../../core/device/copy-text";
 import { Field } from "../../core/forms/Field";
+import { useStoreWays } from "../../core/payments/store-ways";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { useQrImage } from "../../core/ui/qr-image";
@@ -23,14 +24,7 @@ export function StoreLink({ restaurant, onSaved }: Pick<AreaProps, "restaurant" 
   if (entry.slug !== slug) setEntry({ slug, text: slug });
   const wanted = entry.text.trim();
 
-  const { data: hasWayToPay } = useQuery({
-    queryKey: ["ways-to-pay", restaurant.id, "store"],
-    queryFn: async () => {
-      const args = { p_restaurant_id: restaurant.id, p_place: "store" };
-      const { data } = await supabase.rpc("get_ways_to_pay", args).throwOnError();
-      return data.some(({ missing }) => missing === null);
-    },
-  });
+  const ways = useStoreWays(restaurant.id);
 
   const change = useMutation({
     mutationFn: async () => {
@@ -51,11 +45,13 @@ export function StoreLink({ restaurant, onSaved }: Pick<AreaProps, "restaurant" 
 
   return (
     <>
-      {hasWayToPay === false && (
+      {ways?.length === 0 && (
         <p role="alert" className="tone-warning rounded-xl p-3 text-sm">
           Guests see your store as paused, because they have no way to pay there yet.{" "}
           <Link className="font-semibold underline" to="/settings/sales-payments/payments">
-            Add your UPI ID or a payment gateway
+            {restaurant.currency === "INR"
+              ? "Add your UPI ID or a payment gateway"
+              : "Connect a payment gateway"}
           </Link>
         </p>
       )}

@@ -150,4 +150,6 @@ export const TEXTS = {
   "Enter a phone number": "फ़ोन नंबर डालें",
   "Saved the valet desk's phone number": "वैले डेस्क का फ़ोन नंबर सहेजा गया",
   "Updated the valet desk's phone number": "वैले डेस्क का फ़ोन नंबर बदला गया",
+  "Connect a payment gateway": "पेमेंट गेटवे जोड़ें",
+  "No email can leave yet.": "अभी कोई ई-मेल नहीं जा सकता।",
 };

@@ -153,4 +153,6 @@ export const TEXTS = {
   "Enter a phone number": "전화번호를 입력하세요",
   "Saved the valet desk's phone number": "발렛 데스크 전화번호를 저장했습니다",
   "Updated the valet desk's phone number": "발렛 데스크 전화번호를 변경했습니다",
+  "Connect a payment gateway": "결제 게이트웨이 연결",
+  "No email can leave yet.": "아직 이메일을 보낼 수 없습니다.",
 };

@@ -1,8 +1,8 @@
-import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field, SelectField } from "../../core/forms/Field";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
+import { useCanSendMail } from "../../core/messages/can-send-mail";
 import { emailModeLabel, runEmailRelayJob } from "../../core/messages/mail";
 import { isPlainObject } from "../../core/plain-object";
 import { useApp } from "../../core/session/app-context";
@@ -46,11 +46,7 @@ export function EmailArea({ restaurant, restaurants, onSaved }: AreaProps) {
     secrets: { password: "" },
     onSaved,
   });
-  const canSend = useQuery({
-    queryKey: ["mail", "can-send", restaurant.id, stored],
-    queryFn: async () =>
-      (await supabase.rpc("can_send_mail", { p_restaurant: restaurant.id }).throwOnError()).data,
-  });
+  const canSend = useCanSendMail(restaurant);
   const field = (key: keyof EmailDraft) => ({
     value: draft[key],
     error: errors[key],
@@ -66,7 +62,7 @@ export function EmailArea({ restaurant, restaurants, onSaved }: AreaProps) {
         tone="info"
         title="Outgoing email delivery"
         status={cardStatusFor(restaurant, restaurants, "integrations")}
-        on={canSend.data}
+        on={canSend}
         impact={{
           what: "Delivers digital customer receipts, table booking confirmations, password resets and birthday greetings.",
           affects: [
@@ -77,7 +73,7 @@ export function EmailArea({ restaurant, restaurants, onSaved }: AreaProps) {
           ],
         }}
       >
-        {canSend.data === false && (
+        {canSend === false && (
           <p className="tone-warning rounded-xl p-3 text-sm">
             No email can leave yet.{" "}
             {stored.provider === "platform"

@@ -1,3 +1,4 @@
+import { isSmsReady } from "../../core/messages/sms";
 import { sectionOf } from "../../core/plain-object";
 import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
@@ -6,7 +7,9 @@ import { SettingCard } from "../kit/SettingCard";
 import { SmsGatewayForm } from "./SmsGatewayForm";
 
 export function SmsArea({ restaurant, restaurants, onSaved }: AreaProps) {
-  const { enabled, provider } = sectionOf(restaurant.settings, "sms_gateway");
+  const gateway = sectionOf(restaurant.settings, "sms_gateway");
+  const isChosen = gateway.enabled === true && (gateway.provider || "none") !== "none";
+  const isReady = isSmsReady(gateway);
   return (
     <>
       <HqPolicyBanner policyKey="integrations" restaurant={restaurant} />
@@ -16,7 +19,12 @@ export function SmsArea({ restaurant, restaurants, onSaved }: AreaProps) {
         tone="info"
         title="SMS gateway for valet & arrival alerts"
         status={cardStatusFor(restaurant, restaurants, "integrations")}
-        on={enabled === true && Boolean(provider) && provider !== "none"}
+        on={isReady}
+        statusNote={
+          isChosen &&
+          !isReady &&
+          "No text message can leave yet: enter the keys of your SMS service."
+        }
         impact={{
           what: "Sends digital car-claim links and vehicle-ready texts; falls back cleanly to printable QR paper tags when off.",
           whenOn:

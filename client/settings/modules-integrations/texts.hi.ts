@@ -128,4 +128,6 @@ export const TEXTS = {
   "No email can leave yet. This installation has no mail server: enter your own here, or ask whoever looks after it.":
     "अभी कोई ई-मेल नहीं जा सकता। इस इंस्टॉलेशन में मेल सर्वर नहीं है: यहाँ अपना डालें, या इसकी देखभाल करने वाले से पूछें।",
   "No email can leave yet. Enter your mail server.": "अभी कोई ई-मेल नहीं जा सकता। अपना मेल सर्वर डालें।",
+  "No text message can leave yet: enter the keys of your SMS service.":
+    "अभी कोई SMS नहीं जा सकता: अपनी SMS सेवा की कुंजियाँ डालें।",
 };

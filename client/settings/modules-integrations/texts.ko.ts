@@ -130,4 +130,6 @@ export const TEXTS = {
     "아직 이메일을 보낼 수 없습니다. 이 설치에는 메일 서버가 없습니다. 여기에 직접 입력하거나 관리자에게 문의하세요.",
   "No email can leave yet. Enter your mail server.":
     "아직 이메일을 보낼 수 없습니다. 메일 서버를 입력하세요.",
+  "No text message can leave yet: enter the keys of your SMS service.":
+    "아직 문자를 보낼 수 없습니다. SMS 서비스의 키를 입력하세요.",
 };

@@ -1,6 +1,6 @@
 import { Link } from "react-router";
 import { SelectField } from "../../../core/forms/Field";
-import { isPlainObject } from "../../../core/plain-object";
+import { isSmsReady } from "../../../core/messages/sms";
 import type { Restaurant } from "../../../core/session/app-context";
 import { SettingCard } from "../../kit/SettingCard";
 import { SwitchRow } from "../../kit/SwitchRow";
@@ -19,10 +19,7 @@ type Props = {
 
 function smsStatus({ is_demo, settings }: Restaurant) {
   if (is_demo) return "Demo simulated SMS active";
-  const gateway = settings.sms_gateway;
-  return isPlainObject(gateway) && gateway.enabled === true
-    ? "Configured"
-    : "Configure provider in SMS settings";
+  return isSmsReady(settings.sms_gateway) ? "Configured" : "Configure provider in SMS settings";
 }
 
 export function ReceiptDeliveryCard({ restaurant, draft, set, printers, network }: Props) {
