@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { Caller, Database, Text } from "./database";
 import { createShares, type Share } from "./shares";
 
@@ -24,16 +24,21 @@ test.each([4, 6, 7, 10, 16])(
   },
 );
 
-test("whoever asks an embedded database for long answers without end keeps others waiting for one of them", async () => {
+/** Does one thing after the other, as an embedded database does, and notes what it has done. */
+function embedded() {
   const done: string[] = [];
   let last = Promise.resolve();
-  // One after the other, as it does.
   const run = (_caller: Caller, sql: string, params: Text[]) => {
     last = last.then(() => new Promise((resolve) => setTimeout(resolve, Number(params[0]))));
     return last.then(() => [[String(done.push(sql))]]);
   };
   const shares = createShares({ places: 1, run } as Partial<Database> as Database);
   const ask = (share: Share, who: string, ms: number) => share.run(caller, who, [String(ms)]);
+  return { done, shares, ask };
+}
+
+test("whoever asks an embedded database for long answers without end keeps others waiting for one of them", async () => {
+  const { done, shares, ask } = embedded();
   const floods = ["a", "b"].map((address) => async (share: Share) => {
     await Promise.all(Array.from({ length: 15 }, () => ask(share, address, 40)));
   });
@@ -50,4 +55,26 @@ test("whoever asks an embedded database for long answers without end keeps other
   }
   await flooded;
   expect(done).toHaveLength(33);
+});
+
+test("guests who wait for the staff's long reports aren't held up as if these were their own", async () => {
+  vi.useFakeTimers();
+  const { done, shares, ask } = embedded();
+  const report = async () => {
+    while (done.length < 100) await ask(shares.forStaff("office"), "report", 200);
+  };
+  const reports = report();
+  const waits: number[] = [];
+  const phone = async () => {
+    while (done.length < 100) {
+      const start = performance.now();
+      await ask(shares.forGuests("dining room"), "bill", 1);
+      waits.push(performance.now() - start);
+    }
+  };
+  const phones = phone();
+  await vi.advanceTimersByTimeAsync(60_000);
+  await Promise.all([reports, phones]);
+  vi.useRealTimers();
+  expect(Math.max(...waits)).toBeLessThan(250);
 });

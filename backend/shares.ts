@@ -59,8 +59,9 @@ function takeTurns() {
   const deliveriesTurns = createFairTurns(2, true);
   const at = {
     staff: (address) => (work) => turns(`staff at ${address}`, work),
-    guests: (address) => (work) => guestsTurns(address, () => turns("guests", work)),
-    deliveries: (address) => (work) => deliveriesTurns(address, () => turns("deliveries", work)),
+    guests: (address) => (work) => guestsTurns(address, (charge) => turns("guests", work, charge)),
+    deliveries: (address) => (work) =>
+      deliveriesTurns(address, (charge) => turns("deliveries", work, charge)),
   } satisfies Record<string, At>;
   const forAccounts: InTurn = (work) => turns("accounts", work);
   return { ...at, accounts: forAccounts };

@@ -34,6 +34,7 @@ const HALF_FORGOTTEN_MS = 5_000;
 /** Whoever keeps at it has used so much with a third of all time. */
 const MUCH_MS = 2_400;
 
+type Charge = (ms: number) => void;
 type Asker = { used: number; at: number; last: number; running: number; waiting: (() => void)[] };
 
 /**
@@ -68,7 +69,12 @@ export function createFairTurns(most: number, leavesRoom = false) {
     }
   }
 
-  return async <T>(who: string, work: () => Promise<T>): Promise<T> => {
+  /** Work that waits for turns of its own passes `charge` on to them: so it counts what it has used, and not how it waited. */
+  return async <T>(
+    who: string,
+    work: (charge: Charge) => Promise<T>,
+    charge?: Charge,
+  ): Promise<T> => {
     const asker = askers.get(who) ?? { used: 0, at: 0, last: 0, running: 0, waiting: [] };
     askers.set(who, asker);
     await new Promise<void>((go) => {
@@ -76,12 +82,16 @@ export function createFairTurns(most: number, leavesRoom = false) {
       goOn();
     });
     const start = performance.now();
+    let charged: number | undefined;
     try {
-      return await work();
+      return await work((ms) => {
+        charged = ms;
+      });
     } finally {
       const now = performance.now();
       // What began beside another's work has waited for its end.
-      asker.last = now - Math.max(start, lastEnd);
+      asker.last = charged ?? now - Math.max(start, lastEnd);
+      charge?.(asker.last);
       asker.used = usedBy(asker, now) + asker.last;
       asker.at = now;
       lastEnd = now;
