@@ -148,9 +148,19 @@ test("what a sync of an older version left behind comes back, once", async () =>
     [id, north.id],
   );
   const step = readFileSync(new URL("migrations/0100_late_outlets.sql", import.meta.url), "utf8");
+  await back.sql("alter table franchise_lot_recalls drop column takes_off_sale");
   for (let run = 0; run < 2; run += 1) {
     await back.database.exec(step);
     expect(await pointsOf(id)).toEqual([570]);
   }
   expect(await inCirculation()).toMatchObject({ is_told: true });
+
+  // Somebody was written down with a regular's number, and corrected. The regular is removed: his points are nobody's.
+  await sync();
+  const regular = await guest(north, "9820000021", 200);
+  const other = await guest(south, "9820000021", 10);
+  await back.sql("update customers set phone = '9820000022' where id = $1", [other]);
+  await back.sql("delete from customers where id = $1", [regular]);
+  await back.database.exec(step);
+  expect(await pointsOf(other)).toEqual([0]);
 });
