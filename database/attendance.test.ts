@@ -79,6 +79,28 @@ test("only those who lead plan, and only their own people", async () => {
   await back.sql("delete from shifts");
 });
 
+test("who is switched off leaves the coming shifts to be filled, and gets no new ones", async () => {
+  const [begun, tomorrow] = [-1, 24].map((hours) => new Date(Date.now() + hours * 3_600_000));
+  const end = new Date(Date.now() + 30 * 3_600_000).toISOString();
+  for (const start of [begun, tomorrow]) await shift("kitchen", start?.toISOString() ?? "", end);
+  const set = (p_active: boolean) =>
+    as("manager").rpc("set_staff_active", {
+      p_restaurant: place.id,
+      p_user: ids.kitchen,
+      p_active,
+    });
+  expect((await set(false)).error).toBeNull();
+  const { data } = await as("manager").from("shifts").select("starts_at");
+  expect(data?.map(({ starts_at }) => Date.parse(starts_at))).toEqual([begun?.getTime()]);
+  const again = { user_id: ids.kitchen, starts_at: tomorrow?.toISOString(), ends_at: end };
+  const added = await as("manager")
+    .from("shifts")
+    .insert({ restaurant_id: place.id, ...again });
+  expect(added.error?.message).toMatch(/not on the team/);
+  expect((await set(true)).error).toBeNull();
+  await back.sql("delete from shifts");
+});
+
 test.each([
   { rules: {}, at: AT_THE_DOOR, refusal: "location_not_set" },
   { rules: PIN, at: A_KILOMETRE_AWAY, refusal: "outside_geofence" },

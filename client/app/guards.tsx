@@ -49,7 +49,11 @@ export function RequireOpenPage({ path, children }: { path: string; children: Re
 }
 
 export function RequireRestaurant({ children }: { children: ReactNode }) {
-  if (useApp().restaurant) return children;
+  const { restaurant } = useApp();
+  const isSwitchedOff = useIsSwitchedOff();
+  if (restaurant) return children;
+  if (isSwitchedOff === undefined) return <LoadingPage />;
+  if (isSwitchedOff) return <SwitchedOffPage />;
   return (
     <EmptyState
       icon="🏪"
@@ -111,14 +115,18 @@ export function DefaultLandingRedirect() {
   const isSwitchedOff = useIsSwitchedOff();
   if (isSwitchedOff === undefined) return <LoadingPage />;
   if (isColleagueWithoutConsole(app)) return <PlatformColleaguePage signOut={app.signOut} />;
-  if (!isSwitchedOff) return <Navigate to={defaultHomePath(app)} replace />;
+  return isSwitchedOff ? <SwitchedOffPage /> : <Navigate to={defaultHomePath(app)} replace />;
+}
+
+function SwitchedOffPage() {
+  const { signOut } = useApp();
   return (
     <EmptyState
       icon="🔒"
       title="Your employee account is switched off"
       hint="Ask your manager to switch it on again. Until then you can't work here."
       action={
-        <button type="button" className="btn btn-primary" onClick={() => app.signOut()}>
+        <button type="button" className="btn btn-primary" onClick={() => signOut()}>
           Sign out
         </button>
       }

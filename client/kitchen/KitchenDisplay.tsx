@@ -13,6 +13,7 @@ import { useRowExpansion } from "../core/ui/row-expansion";
 import { useViewMode } from "../core/ui/view-mode";
 import { useNow } from "../core/venue-time";
 import { useServiceWorkflows } from "../core/workflows/journeys";
+import { AvailabilityManager } from "../pos";
 import { type KitchenBoard, KitchenBoardContext } from "./board";
 import { isServedShownForDineIn } from "./bump-actions";
 import { CancelledAlert } from "./CancelledAlert";
@@ -80,6 +81,7 @@ export function KitchenDisplay() {
   const [chosenView, setView] = useState<KitchenView>("active");
   const [layout, setLayout] = useViewMode("kds-tickets");
   const [isDockOpen, setIsDockOpen] = useState(false);
+  const [isMarkingSoldOut, setIsMarkingSoldOut] = useState(false);
   const [chitLines, setChitLines] = useState<KitchenLine[] | null>(null);
   const [detail, setDetail] = useState<Ticket | null>(null);
   const [acknowledged, setAcknowledged] = useState<ReadonlySet<string>>(new Set());
@@ -183,8 +185,18 @@ export function KitchenDisplay() {
           onlineCount={online.length}
           isDockOpen={isDockOpen}
           onToggleDock={() => setIsDockOpen(!isDockOpen)}
+          onOpenAvailability={
+            can("dish_availability") || can("menu") ? () => setIsMarkingSoldOut(true) : undefined
+          }
           sound={sound}
         />
+        {isMarkingSoldOut && (
+          <AvailabilityManager
+            open
+            restaurant={restaurant}
+            onClose={() => setIsMarkingSoldOut(false)}
+          />
+        )}
         {selectedStation && view !== "overview" && (
           <StationBanner station={selectedStation} printers={printers} />
         )}

@@ -24,6 +24,8 @@ type Props = {
   onlineCount: number;
   isDockOpen: boolean;
   onToggleDock: () => void;
+  /** Missing for whom may not mark dishes sold out. */
+  onOpenAvailability?: () => void;
   sound: ReturnType<typeof useKitchenSound>;
 };
 
@@ -66,6 +68,18 @@ export function KitchenHeader(props: Props) {
             preferenceKey="kds-tickets"
             label="Tickets"
           />
+          {props.onOpenAvailability && (
+            <button
+              type="button"
+              className="btn px-2 @min-[90rem]:px-3"
+              title="Manage item availability (86 dishes)"
+              aria-label="Manage item availability (86 dishes)"
+              onClick={props.onOpenAvailability}
+            >
+              <span aria-hidden="true">🚫</span>
+              <span className="hidden @7xl:inline">Availability</span>
+            </button>
+          )}
           <button
             type="button"
             className={`btn px-2 @min-[90rem]:px-3 ${props.onlineCount > 0 ? "tone-orders" : ""}`}

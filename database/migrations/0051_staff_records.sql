@@ -9,12 +9,13 @@ begin
     or restaurant_id in (select my_restaurants_with(variadic %L::text[])))', p_table || '_select', p_table, p_readers);
 end $$;
 
--- Rows about a person are only for the people of that restaurant.
+-- Rows about a person are only for the people of that restaurant; with the argument, for those who work there now.
 create or replace function require_team_member() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if not exists (select from memberships
-    where user_id = new.user_id and restaurant_id = new.restaurant_id and invited_at is null) then
+    where user_id = new.user_id and restaurant_id = new.restaurant_id and invited_at is null
+      and (active or tg_nargs = 0)) then
     raise exception 'This person is not on the team';
   end if;
   return new;

@@ -122,7 +122,7 @@ select set_restaurant_rules('shifts', 'team'),
   set_restaurant_rules('time_entries'), set_staff_readers('time_entries', 'team', 'payroll'),
   set_restaurant_rules('shift_handovers');
 create or replace trigger trg_shifts_member before insert or update of user_id, restaurant_id
-  on shifts for each row execute function require_team_member();
+  on shifts for each row execute function require_team_member('active');
 
 -- The roster ----------------------------------------------------------------------------------
 

@@ -192,6 +192,8 @@ begin
     -- His last shift ends here: he can't clock out any more, and hours without an end are never paid.
     update time_entries set clock_out = now()
     where restaurant_id = p_restaurant and user_id = p_user and clock_out is null and not p_active;
+    -- The roster shows who is missing there, not who won't come.
+    delete from shifts where restaurant_id = p_restaurant and user_id = p_user and starts_at > now() and not p_active;
     if v_member.role = any (owner_roles()) then
       perform require_remaining_owner(p_restaurant);
     end if;

@@ -85,7 +85,7 @@ export function PosOrderScreen() {
               onFilter={changeFilter}
               viewMode={viewMode}
               onViewMode={changeViewMode}
-              mayChangeMenu={till.can("menu")}
+              mayChangeMenu={till.can("menu") || till.can("dish_availability")}
               isSwitching={isSwitching}
               onSwitching={setIsSwitching}
               onManageAvailability={manageAvailability}

@@ -73,7 +73,7 @@ export function ToolsPopup(props: Props) {
         <section className="grid gap-2">
           <h3 className="font-bold text-muted text-sm">POS Station Controls</h3>
           <div className="grid grid-cols-2 gap-2">
-            {till.can("menu") && (
+            {(till.can("menu") || till.can("dish_availability")) && (
               <>
                 <Tool
                   icon="🚫"

@@ -261,7 +261,7 @@ function ShiftPolicies(props: PoliciesProps) {
       />
       <PolicyBox
         title="Enforce Geofence Boundary on Clock In & Out"
-        note={`Rejects clock-in and clock-out attempts if the employee's device GPS is outside the ${radius}m perimeter circle.`}
+        note={`Clock-in works only inside the ${radius}m perimeter circle. Who leaves it is clocked out automatically while their page is open.`}
         checked={enforceGeofence}
         onChange={(enforces) => onChange({ enforceGeofence: enforces })}
       />

@@ -39,8 +39,8 @@ export const TEXTS = {
     "पता नहीं मिला। नक्शे पर जगह दबाएँ और पता लिखें।",
   "Not pinned yet": "अभी नहीं लगा",
   "Pinned at {n}, {n2}": "पिन लगा: {n}, {n2}",
-  "Rejects clock-in and clock-out attempts if the employee's device GPS is outside the {n}m perimeter circle.":
-    "फ़ोन {n} मीटर से बाहर हो तो ड्यूटी नहीं लगती।",
+  "Clock-in works only inside the {n}m perimeter circle. Who leaves it is clocked out automatically while their page is open.":
+    "हाज़िरी सिर्फ़ {n}मी के घेरे के अंदर लगती है। जो घेरे से बाहर जाता है, उसका पेज खुला हो तो उसकी छुट्टी अपने आप लग जाती है।",
   "Require Scheduled Shift for Clock-In (Reject Private Visits)":
     "शिफ़्ट होने पर ही ड्यूटी (निजी आना नहीं)",
   Resort: "रिज़ॉर्ट",

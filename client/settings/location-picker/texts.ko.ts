@@ -39,8 +39,8 @@ export const TEXTS = {
     "주소를 찾지 못했습니다. 지도에서 위치를 누르고 주소를 직접 적으세요.",
   "Not pinned yet": "아직 없음",
   "Pinned at {n}, {n2}": "핀 위치: {n}, {n2}",
-  "Rejects clock-in and clock-out attempts if the employee's device GPS is outside the {n}m perimeter circle.":
-    "직원의 위치가 {n}m 밖이면 출퇴근할 수 없습니다.",
+  "Clock-in works only inside the {n}m perimeter circle. Who leaves it is clocked out automatically while their page is open.":
+    "{n}m 반경 안에서만 출근할 수 있습니다. 반경을 벗어나면 페이지가 열려 있는 동안 자동으로 퇴근 처리됩니다.",
   "Require Scheduled Shift for Clock-In (Reject Private Visits)":
     "근무표가 있어야 출근 가능 (개인 방문 제외)",
   Resort: "리조트",

@@ -157,11 +157,11 @@ export function SalaryPositionForm(props: Props) {
           </label>
           <label className="label">
             Standard Days / Week
-            <NumberInput {...number("daysPerWeek")} min={1} max={7} />
+            <NumberInput {...number("daysPerWeek")} min={1} max={7} decimals={0} />
           </label>
           <label className="label">
             Daily Hours
-            <NumberInput {...number("dailyHours")} min={1} max={24} />
+            <NumberInput {...number("dailyHours")} min={1} max={24} decimals={0} />
           </label>
           <div className="label">
             Overtime Eligible
