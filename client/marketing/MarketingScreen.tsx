@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { Link } from "react-router";
 import { useClosedModules } from "../core/session/platform-status";
 import { Icon } from "../core/ui/Icon";
+import { SettingsLink } from "../core/ui/SettingsLink";
 import { Tabs } from "../core/ui/Tabs";
 import { useViewMode } from "../core/ui/view-mode";
 import { CouponList } from "./coupons/CouponList";
@@ -41,11 +41,11 @@ export function MarketingScreen() {
                 coupons, and offers). Settings owns default point-earning & redemption rules.
               </span>
             </p>
-            <Link className="btn btn-sm" to="/settings/guest-experience/loyalty">
+            <SettingsLink className="btn btn-sm" to="/settings/guest-experience/loyalty">
               <Icon name="settings" size={16} />
               <span className="sm:hidden">Rules →</span>
               <span className="max-sm:hidden">Default loyalty rules</span>
-            </Link>
+            </SettingsLink>
           </div>
         </div>
       </header>

@@ -35,10 +35,12 @@ export function FloorToolbar({ floor }: { floor: Floor }) {
           )}
         </button>
       )}
-      <button type="button" className="btn" onClick={() => navigate("/bookings")}>
-        📅 <ByWidth wide="Bookings & Aggregators" narrow="Bookings" />
-        {bookingCount > 0 && <span className="badge badge-brand">{bookingCount}</span>}
-      </button>
+      {can("guests") && (
+        <button type="button" className="btn" onClick={() => navigate("/bookings")}>
+          📅 <ByWidth wide="Bookings & Aggregators" narrow="Bookings" />
+          {bookingCount > 0 && <span className="badge badge-brand">{bookingCount}</span>}
+        </button>
+      )}
       {steps.isValetOn && can("valet") && (
         <button
           type="button"

@@ -1,7 +1,7 @@
-import { Link } from "react-router";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { resolveHqPolicy } from "../../core/session/hq-policy";
 import { Icon } from "../../core/ui/Icon";
+import { SettingsLink } from "../../core/ui/SettingsLink";
 import { HqPolicyBanner } from "../../franchise";
 import { LoyaltyProgramsHub } from "./LoyaltyProgramsHub";
 
@@ -17,9 +17,9 @@ export function MarketingLoyaltyTab() {
           member point balances here in Marketing. Base earning & redemption defaults live in
           Settings.
         </p>
-        <Link className="btn btn-sm" to="/settings/guest-experience/loyalty">
+        <SettingsLink className="btn btn-sm" to="/settings/guest-experience/loyalty">
           <Icon name="settings" size={16} /> Edit default loyalty rules
-        </Link>
+        </SettingsLink>
       </div>
       <HqPolicyBanner policyKey="loyalty.rules" />
       <LoyaltyProgramsHub

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { Link } from "react-router";
 import { changeRow } from "../../core/backend/write";
 import { withCount } from "../../core/counted";
 import { formatMoney } from "../../core/money";
@@ -10,6 +9,7 @@ import { runWithToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { SettingsLink } from "../../core/ui/SettingsLink";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { useMenuData } from "../../menu";
 import { HappyHourEditor } from "./HappyHourEditor";
@@ -147,9 +147,9 @@ function OverlapMode({ isMulti }: { isMulti: boolean }) {
           ? "Multiple discount offers can run concurrently during the same times."
           : "Strict single-offer rule active: exactly one offer is applied at any given time (best discount wins)."}
       </span>
-      <Link className="btn btn-ghost btn-sm" to="/settings/sales-payments/offers">
+      <SettingsLink className="btn btn-ghost btn-sm" to="/settings/sales-payments/offers">
         ⚙️ Change Overlap Setting in Settings →
-      </Link>
+      </SettingsLink>
     </div>
   );
 }

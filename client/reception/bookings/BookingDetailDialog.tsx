@@ -1,10 +1,10 @@
 import { useState } from "react";
-import { Link } from "react-router";
 import { changeRow } from "../../core/backend/write";
 import type { DiningTable } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import { SettingsLink } from "../../core/ui/SettingsLink";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { BookingStateChip } from "./BookingStateText";
 import {
@@ -235,9 +235,9 @@ function Reminder({ reservation, restaurant, onRefresh }: Props) {
       {error && (
         <p role="alert" className="tone-danger flex flex-wrap gap-x-3 rounded-xl px-4 py-3">
           <span className="flex-1">{error}</span>
-          <Link className="underline" to="/settings/modules-integrations/email">
+          <SettingsLink className="underline" to="/settings/modules-integrations/email">
             Email settings
-          </Link>
+          </SettingsLink>
         </p>
       )}
       <div className="flex flex-wrap gap-2">
@@ -289,9 +289,9 @@ function Reminder({ reservation, restaurant, onRefresh }: Props) {
           {isMailIncomplete && (
             <p>
               Custom SMTP server is incomplete, so email reminders are disabled.{" "}
-              <Link className="underline" to="/settings/modules-integrations/email">
+              <SettingsLink className="underline" to="/settings/modules-integrations/email">
                 Configure Email in Settings
-              </Link>
+              </SettingsLink>
             </p>
           )}
           {isSmsReady && !phone && (
@@ -300,9 +300,9 @@ function Reminder({ reservation, restaurant, onRefresh }: Props) {
           {!isSmsReady && (
             <p>
               SMS gateway is not configured yet, so SMS reminders are disabled.{" "}
-              <Link className="underline" to="/settings/modules-integrations/sms">
+              <SettingsLink className="underline" to="/settings/modules-integrations/sms">
                 Configure SMS in Settings
-              </Link>
+              </SettingsLink>
             </p>
           )}
         </div>

@@ -63,11 +63,11 @@ function Payslip({ slip, restaurant, country, periodMonth }: Omit<Props, "open" 
       (person.payment_method || "bank_transfer")
         .replaceAll("_", " ")
         .replace(/\b\w/g, (letter) => letter.toUpperCase()),
-      `${person.bank_name || "Bank"}: ${person.bank_account || person.iban || "Masked"}`,
+      `${person.bank_name || "Bank"}: ${person.bank_account || person.iban || "Not set"}`,
     ],
     [
       "Statutory / National ID",
-      person.national_id || person.tax_id || person.social_security || "Verified",
+      person.national_id || person.tax_id || person.social_security || "Not set",
       `${countryName} Compliant`,
     ],
   ];
@@ -112,7 +112,7 @@ function Payslip({ slip, restaurant, country, periodMonth }: Omit<Props, "open" 
         <div className="min-w-0">
           <p className="font-bold text-xl">🍽️ {restaurant.name}</p>
           <p className="text-muted">
-            {restaurant.legal_name || "Restaurant Hospitality Group"} • {countryName} {flag}
+            {restaurant.legal_name || restaurant.name} • {countryName} {flag}
           </p>
           {typeof address === "string" && <p className="text-muted">{address}</p>}
         </div>

@@ -1,5 +1,4 @@
 import { useMemo, useState } from "react";
-import { Link } from "react-router";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { MANAGER_ROLES } from "../../core/session/roles";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -8,6 +7,7 @@ import { LoadingRows } from "../../core/ui/LoadingRows";
 import { Modal } from "../../core/ui/Modal";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { SettingsLink } from "../../core/ui/SettingsLink";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import type { ValetStatus } from "../../core/valet/statuses";
@@ -134,11 +134,9 @@ export function ValetBoard() {
             Valet intake is currently switched off in this restaurant's published workflow. Existing
             vehicles can still be returned.
           </p>
-          {isManager && (
-            <Link className="btn btn-sm" to="/settings/kitchen-service/workflow">
-              Workflow settings
-            </Link>
-          )}
+          <SettingsLink className="btn btn-sm" to="/settings/kitchen-service/workflow">
+            Workflow settings
+          </SettingsLink>
         </div>
       )}
 

@@ -1,6 +1,6 @@
-import { Link } from "react-router";
 import { getTextAiSummary } from "../../../ai";
 import { useApp } from "../../../core/session/app-context";
+import { SettingsLink } from "../../../core/ui/SettingsLink";
 import type { DishAi } from "./use-dish-ai";
 
 /** Who writes the drafts. */
@@ -11,9 +11,9 @@ export function ModelLine({ ai: { restaurant, availability } }: { ai: DishAi }) 
   return (
     <p className="text-muted text-sm">
       AI API & Model: {managedModel ? `Managed AI (${managedModel})` : `${providerName} · ${model}`}{" "}
-      <Link to="/settings/modules-integrations/ai" className="text-brand-text underline">
+      <SettingsLink to="/settings/modules-integrations/ai" className="text-brand-text underline">
         Change AI model →
-      </Link>
+      </SettingsLink>
     </p>
   );
 }
