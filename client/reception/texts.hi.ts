@@ -85,6 +85,8 @@ export const TEXTS = {
   "Skip reminder": "रिमाइंडर छोड़ें",
   "Email reminder unavailable: this booking has no email address.":
     "ई-मेल रिमाइंडर नहीं भेजा जा सकता: इस बुकिंग में ई-मेल पता नहीं है।",
+  "No email can leave yet, so email reminders are disabled.":
+    "अभी कोई ई-मेल नहीं जा सकता, इसलिए ई-मेल याद बंद है।",
   "Custom SMTP server is incomplete, so email reminders are disabled.":
     "अपना SMTP सर्वर अधूरा है, इसलिए ई-मेल रिमाइंडर बंद हैं।",
   "Configure Email in Settings": "सेटिंग में ई-मेल सेट करें",

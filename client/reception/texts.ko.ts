@@ -84,6 +84,8 @@ export const TEXTS = {
   "Skip reminder": "알림 건너뛰기",
   "Email reminder unavailable: this booking has no email address.":
     "이메일 알림 불가: 이 예약에는 이메일 주소가 없습니다.",
+  "No email can leave yet, so email reminders are disabled.":
+    "아직 이메일을 보낼 수 없어 이메일 알림이 꺼져 있습니다.",
   "Custom SMTP server is incomplete, so email reminders are disabled.":
     "자체 SMTP 서버 설정이 끝나지 않아 이메일 알림을 쓸 수 없습니다.",
   "Configure Email in Settings": "설정에서 이메일 구성",

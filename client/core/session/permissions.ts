@@ -26,7 +26,7 @@ export const PERMISSION_CATALOGUE = [
     key: "refund",
     label: "Process Refunds",
     category: "Service & POS",
-    description: "Issue refunds and reopen closed / paid bills.",
+    description: "Issue refunds on closed / paid bills.",
   },
   {
     key: "cash",

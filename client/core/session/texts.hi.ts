@@ -86,7 +86,7 @@ export const TEXTS = {
   "Guest records": "मेहमानों का रिकॉर्ड",
   "Guests, Bookings & Register": "मेहमान, बुकिंग और रजिस्टर",
   "Ingredients, counts and purchase orders.": "सामग्री, गिनती और ख़रीद ऑर्डर।",
-  "Issue refunds and reopen closed / paid bills.": "रिफ़ंड दें और बंद / चुकाए बिल फिर खोलें।",
+  "Issue refunds on closed / paid bills.": "बंद / चुकाए बिल पर रिफ़ंड दें।",
   "Kitchen & bar screens": "किचन और बार की स्क्रीन",
   "Kitchen display and preparation queue.": "किचन की स्क्रीन और बन रहे ऑर्डर।",
   "Kitchen display queue, prep timers and 86 / dish availability.":

@@ -89,7 +89,7 @@ export const TEXTS = {
   "Guest records": "고객 기록",
   "Guests, Bookings & Register": "고객, 예약, 출입 명부",
   "Ingredients, counts and purchase orders.": "식재료, 재고 실사, 발주.",
-  "Issue refunds and reopen closed / paid bills.": "환불하고 마감된 계산서를 다시 엽니다.",
+  "Issue refunds on closed / paid bills.": "마감·결제된 계산서를 환불합니다.",
   "Kitchen & bar screens": "주방·바 화면",
   "Kitchen display and preparation queue.": "주방 화면과 조리 대기.",
   "Kitchen display queue, prep timers and 86 / dish availability.":

@@ -214,7 +214,7 @@ function Placement(props: Props) {
 
 function Reminder({ reservation, restaurant, onRefresh }: Props) {
   const reminders = useReminders(reservation, restaurant, onRefresh);
-  const { email, phone, isSmsReady, isMailIncomplete, sending } = reminders;
+  const { email, phone, isSmsReady, isMailIncomplete, canMail, sending } = reminders;
   const { reminder_status, reminder_sent_at, reminder_due_at, reminder_channel } = reservation;
   const day = (moment: string) => formatVenueDateTime(moment, restaurant.timezone, "d MMM h:mm a");
   const error = reminders.error ?? reservation.reminder_error;
@@ -245,7 +245,7 @@ function Reminder({ reservation, restaurant, onRefresh }: Props) {
           type="button"
           className="btn"
           data-testid="send-email-reminder-btn"
-          disabled={!email || isMailIncomplete || sending !== undefined}
+          disabled={!email || !canMail || sending !== undefined}
           onClick={reminders.sendEmailReminder}
         >
           {sending === "email" ? "Sending email…" : "Send Email reminder"}
@@ -283,12 +283,14 @@ function Reminder({ reservation, restaurant, onRefresh }: Props) {
           </button>
         )}
       </div>
-      {(!isSmsReady || isMailIncomplete || (!email && !phone)) && (
+      {(!isSmsReady || !canMail || (!email && !phone)) && (
         <div className="grid gap-1 rounded-xl bg-sunk px-4 py-3 text-sm">
           {!email && <p>Email reminder unavailable: this booking has no email address.</p>}
-          {isMailIncomplete && (
+          {!canMail && (
             <p>
-              Custom SMTP server is incomplete, so email reminders are disabled.{" "}
+              {isMailIncomplete
+                ? "Custom SMTP server is incomplete, so email reminders are disabled."
+                : "No email can leave yet, so email reminders are disabled."}{" "}
               <SettingsLink className="underline" to="/settings/modules-integrations/email">
                 Configure Email in Settings
               </SettingsLink>

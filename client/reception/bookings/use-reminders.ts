@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
+import { useCanSendMail } from "../../core/messages/can-send-mail";
 import { runEmailRelayJob } from "../../core/messages/mail";
 import { sendSms } from "../../core/messages/sms";
 import type { Restaurant } from "../../core/session/app-context";
@@ -15,6 +16,7 @@ export function useReminders(booking: Booking, restaurant: Restaurant, onRefresh
   const [error, setError] = useState<string>();
   const email = reservationEmail(booking);
   const phone = reservationPhone(booking);
+  const canMail = useCanSendMail(restaurant) !== false;
   const store = (change: Partial<Booking>) => changeRow("reservations", booking.id, change);
 
   async function mail() {
@@ -92,6 +94,7 @@ export function useReminders(booking: Booking, restaurant: Restaurant, onRefresh
     phone,
     isSmsReady: hasSmsGateway(restaurant),
     isMailIncomplete: isCustomSmtpIncomplete(restaurant),
+    canMail,
     sending,
     error,
     sendEmailReminder,

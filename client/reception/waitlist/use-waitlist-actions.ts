@@ -38,15 +38,20 @@ export function useWaitlistActions(restaurant: Restaurant, onRefresh: () => void
     const phone = contact?.includes("@") ? "" : (contact?.trim() ?? "");
     const message = `Hi ${guest_name}, your table for ${party_size} at ${restaurant.name} is ready! Please check in at the host stand.`;
     const hasGateway = hasSmsGateway(restaurant);
+    let isTold = true;
     if (hasGateway && phone) {
       const reply = await sendSms(smsGateway(restaurant), phone, message, smsOptions(restaurant));
-      if (reply.success) showToast(`SMS table-ready alert sent to ${guest_name}`);
+      isTold = reply.success;
+      if (isTold) showToast(`SMS table-ready alert sent to ${guest_name}`);
       else showToast(`SMS could not be sent: ${reply.error || "Unknown error"}`, "err");
     } else if (phone) {
       // Before anything is awaited: a browser opens no window later.
       window.open(whatsappChatLink(phone, message, restaurant), "_blank", "noopener");
     }
-    if (entry.source === "entry_register") return showToast(`${guest_name} notified`);
+    if (entry.source === "entry_register") {
+      if (isTold) showToast(`${guest_name} notified`);
+      return;
+    }
     const { error } = await change(entry, "notified", "notified_at");
     if (error) showToast(error.message, "err");
     else if (!hasGateway) showToast(`${guest_name} marked as called`);
