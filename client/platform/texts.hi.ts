@@ -6,6 +6,7 @@ export const TEXTS = {
   "Franchisee Owner": "फ़्रैंचाइज़ी मालिक",
   "Manager (POS, Menu, Floor, Shifts)": "मैनेजर (POS, मेन्यू, फ़्लोर, शिफ़्ट)",
   "Cashier (Billing & Cash)": "कैशियर (बिल और नकद)",
+  Verified: "जाँचा",
   "Waiter (Tables & Orders)": "वेटर (टेबल और ऑर्डर)",
   "Bar (Drinks KDS)": "बार (पेय KDS)",
   "Platform Superadmin": "प्लेटफ़ॉर्म सुपर एडमिन",

@@ -6,6 +6,7 @@ export const TEXTS = {
   "Franchisee Owner": "가맹점주",
   "Manager (POS, Menu, Floor, Shifts)": "매니저 (POS, 메뉴, 매장, 근무)",
   "Cashier (Billing & Cash)": "계산원 (계산서 및 현금)",
+  Verified: "확인됨",
   "Waiter (Tables & Orders)": "웨이터 (테이블 및 주문)",
   "Bar (Drinks KDS)": "바 (음료 KDS)",
   "Platform Superadmin": "플랫폼 최고 관리자",
