@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { openEmbedded } from "../backend/embedded";
-import { tidy } from "./tidying";
+import { keepSmall, tidy } from "./tidying";
 
 test("while the database is tidied up, those who sell are served", async () => {
   const database = await openEmbedded();
@@ -16,5 +16,32 @@ test("while the database is tidied up, those who sell are served", async () => {
     query("select reltuples::int as counted from pg_class where relname = 'dishes'"),
   );
   expect(rows).toEqual([{ counted: 1 }]);
+  await database.close();
+});
+
+test("neither log nor table grow with each change of a long record", async () => {
+  const database = await openEmbedded();
+  const size = async () => {
+    const [row] = await database.exec(
+      "select pg_table_size('people')::int as room, (select sum(size)::int from pg_ls_waldir()) as log",
+    );
+    return row as { room: number; log: number };
+  };
+  await database.exec("create table people (preferences text)");
+  await database.exec("insert into people values ('')");
+  const change = `update people set preferences = (
+    select string_agg(md5(random()::text), '') from generate_series(1, 3000))`;
+  const work = async () => {
+    for (let n = 0; n < 150; n++) await database.exec(change);
+    // It tells of them a second later.
+    await database.exec("select pg_stat_force_next_flush()");
+    await keepSmall(database, 10_000_000);
+  };
+  await work();
+  const before = await size();
+  for (let round = 0; round < 6; round++) await work();
+  const after = await size();
+  expect(after.room).toBeLessThan(before.room * 1.5);
+  expect(after.log).toBeLessThan(before.log + 50_000_000);
   await database.close();
 });

@@ -11,11 +11,48 @@ export function keepTidy(database: Database) {
   };
   const nightly = setInterval(() => new Date().getHours() === 5 && work(), 3_600_000).unref();
   const first = setTimeout(work, 600_000).unref();
+  let isLooking = false;
+  const look = async () => {
+    if (isLooking) return;
+    isLooking = true;
+    await keepSmall(database).catch((error) => console.error("Tidying up:", error));
+    isLooking = false;
+  };
+  const always = setInterval(look, LOOK_MS).unref();
   return () => {
     stopped.abort();
+    clearInterval(always);
     clearInterval(nightly);
     clearTimeout(first);
   };
+}
+
+const LOOK_MS = 3_000;
+/** An ordinary evening writes less than this in an hour. */
+const MUCH_WRITTEN = 32_000_000;
+/** Of a long text each two kilobytes are a row. */
+const MANY_DEAD_ROWS = 5_000;
+
+/**
+ * Nor does it notice when much is written before the night: its log would grow until the disk is full, and so would a
+ * table whose long records change again and again.
+ */
+export async function keepSmall(database: Database, muchWritten = MUCH_WRITTEN) {
+  const ask = async (sql: string, values: unknown[]) =>
+    (await database.transaction((query) => query(sql, values))).rows;
+  const [much] = await ask(
+    "select from pg_control_checkpoint() where pg_current_wal_lsn() - redo_lsn > $1",
+    [muchWritten],
+  );
+  if (!much) return;
+  const crowded = await ask(
+    `select oid::regclass::text as name from pg_class
+    where relkind in ('r', 't') and pg_stat_get_dead_tuples(oid) > $1 + pg_stat_get_live_tuples(oid) / 5`,
+    [MANY_DEAD_ROWS],
+  );
+  // To give the room back to the disk would take a hundred times as long, and it is needed again at once.
+  for (const { name } of crowded) await database.exec(`vacuum (truncate false) ${name}`);
+  await database.exec("checkpoint");
 }
 
 /**
