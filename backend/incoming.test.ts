@@ -46,6 +46,21 @@ test.each<[string, string, string?]>([
 });
 
 test.each([
+  ["1e131071", 400],
+  ["[0, -2.5E+0099]", 400],
+  [`0.${"0".repeat(200)}1e999`, 400],
+  ["[5.551115123125783e-17, 1.5e+21, true]", 200],
+  ['{"room": "7e1234, 8e1234,", "half": "\\"[9e999,"}', 200],
+])("of the numbers in %s none grows when it is written out", async (value, status) => {
+  vi.spyOn(host.database, "run").mockResolvedValue([["[]", "0", null]]);
+  const body = `{"p_token": "x", "p_items": ${value}}`;
+  expect((await send(order, body)).status).toBe(status);
+  // An id in a list only looks like one.
+  const ids = "3e123456-0000-4000-8000-000000000000";
+  expect((await send(`/rest/v1/orders?id=in.(${ids},${ids})`)).status).toBe(200);
+});
+
+test.each([
   ["tables", `/rest/v1/orders?select=${"order_items(id),".repeat(11)}id`],
   ["a search", `/rest/v1/orders?notes=ilike.${"%a".repeat(300)}`],
   ["huge numbers", `/rest/v1/menu_items?price=in.(${Array(1000).fill("1e131071")})`],

@@ -60,7 +60,7 @@ function tooLarge(largest: number) {
 /** What is in a body of JSON. */
 export async function readJson(request: Request, largest: number): Promise<unknown> {
   const text = await readText(request, largest);
-  checkDepth(text);
+  checkJson(text);
   return parseJson(text);
 }
 
@@ -72,15 +72,28 @@ export function parseJson(text: string): unknown {
   }
 }
 
-/** Refuses a text that, read as JSON, is nested deeper than what people make. */
-export function checkDepth(text: string) {
+/** `1e131071` is a number to PostgreSQL, and takes 131,072 digits in every answer and backup. */
+const LARGEST_EXPONENT = 50;
+const EXPONENT = /e[+-]?(\d+)(?=[\s,\]}])/iy;
+
+/** Refuses a text that, read as JSON, is nested deeper than what people make, or has longer numbers. */
+export function checkJson(text: string) {
   let depth = 0;
   for (let i = 0; i < text.length; i++) {
     const character = text[i];
     if (character === '"') i = endOfString(text, i);
     else if (character === "]" || character === "}") depth--;
     else if (character === "[" || character === "{") refuseBeyond(++depth);
+    else if (character === "e" || character === "E") refuseLongNumber(text, i);
   }
+}
+
+function refuseLongNumber(text: string, at: number) {
+  EXPONENT.lastIndex = at;
+  if (Number(EXPONENT.exec(text)?.[1] ?? 0) <= LARGEST_EXPONENT) return;
+  // An id in a list of PostgreSQL's can look like one.
+  if (!/(^|[:,[\s]-?)\d[\d.]*$/.test(text.slice(Math.max(0, at - 100), at))) return;
+  throw new Unacceptable(400, "This request has numbers of too many digits");
 }
 
 export function refuseBeyond(depth: number, deepest = DEEPEST) {

@@ -58,6 +58,8 @@ type Options = {
   /** Takes the file piece by piece. */
   write: (text: string) => unknown;
   report?: (progress: Progress) => void;
+  /** How many rows come at once. Fewer keep a database that does one thing at a time free for others. */
+  rowsAtOnce?: number;
   /** Throws when somebody has pressed "Stop". */
   checkStop?: () => void;
 };
@@ -92,7 +94,7 @@ export function backupFileName(environment: string, format: BackupFormat, now = 
 /** Writes a whole database to a file: a script that rebuilds it, or an archive of its rows. */
 export async function writeBackup(options: Options): Promise<void> {
   const { environment, components, format, call, write } = options;
-  const { report = () => {}, checkStop = () => {} } = options;
+  const { report = () => {}, checkStop = () => {}, rowsAtOnce = TABLE_PAGE } = options;
   const env = environment.toUpperCase();
   const isSql = format === "sql";
 
@@ -177,12 +179,12 @@ export async function writeBackup(options: Options): Promise<void> {
     if (!isSql) await write(`${index ? "," : ""}\n    ${JSON.stringify(table_name)}: [`);
     let isFirstRow = true;
     // Long rows fill their pages sooner, so that only the last answer tells where the table ends.
-    for (let offset = 0; row_count > 0; offset += TABLE_PAGE) {
+    for (let offset = 0; row_count > 0; offset += rowsAtOnce) {
       checkStop();
       const page = {
         p_table_name: table_name,
         p_offset: offset,
-        p_limit: TABLE_PAGE,
+        p_limit: rowsAtOnce,
         p_form: isSql ? "sql" : "rows",
       };
       const batch = await call<TableBatch>("export_platform_table_batch", page).catch((error) => {
@@ -201,7 +203,7 @@ export async function writeBackup(options: Options): Promise<void> {
       }
       processed += count;
       if (count) report({ stats: { rowsProcessed: processed, tablesDone: place } });
-      if (count < TABLE_PAGE) break;
+      if (count < rowsAtOnce) break;
     }
     if (!isSql) await write(isFirstRow ? "]" : "\n    ]");
     report({
@@ -213,6 +215,14 @@ export async function writeBackup(options: Options): Promise<void> {
 
   if (isSql && components.sequences) {
     report({ phase: "Finalizing Sequence Values (Phase 4/4)", percent: 97 });
+    for (;;) {
+      checkStop();
+      const changes = await call<string | null>("export_platform_changes_sql", {
+        p_limit: rowsAtOnce,
+      });
+      if (!changes) break;
+      await write(changes);
+    }
     const sql = await call<string | null>("export_platform_sequences_sql");
     if (sql) await write(`\n${SEQUENCES}\n${sql}\n`);
     report({

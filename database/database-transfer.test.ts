@@ -276,6 +276,38 @@ test("long rows are read few at a time, and none is left out", async () => {
   await back.sql("delete from brands where name like 'Long %'");
 });
 
+test("rows longer than a page come once, and what is written meanwhile comes in pieces", async () => {
+  const write = (name: string, count: number, length: number) =>
+    back.sql(
+      `insert into brands (client_id, name) select id, $1 || ' ' || n || repeat('x', $3)
+      from (select id from clients limit 1) client, generate_series(1, $2) n`,
+      [name, count, length],
+    );
+  const read = async (name: string, args: object) =>
+    (await admin.rpc(name, args).throwOnError()).data;
+  await write("Huge", 6, 9_000_000);
+  await admin.rpc("get_platform_backup_manifest").throwOnError();
+  const pieces: string[] = [];
+  for (let p_offset = 0; ; p_offset += 250) {
+    const page = { p_table_name: "brands", p_offset, p_limit: 250, p_form: "sql" };
+    const { row_count, sql } = await read("export_platform_table_batch", page);
+    if (sql) pieces.push(sql);
+    if (p_offset === 0) await write("Late", 20, 1_000_000);
+    if (row_count < 250) break;
+  }
+  for (;;) {
+    const changes = await read("export_platform_changes_sql", { p_limit: 250 });
+    if (!changes) break;
+    pieces.push(changes);
+  }
+  pieces.push(await read("export_platform_sequences_sql", {}));
+  expect(Math.max(...pieces.map((piece) => piece.length))).toBeLessThan(20_000_000);
+  const all = pieces.join("");
+  for (const name of ["Huge 1", "Huge 6", "Late 1", "Late 20"]) expect(all).toContain(`${name}x`);
+  expect(all.split("Huge 3x")).toHaveLength(2);
+  await back.sql("delete from brands where name ~ '^(Huge|Late) '");
+});
+
 test("every table has a key by which it can be copied", async () => {
   const left = await back.sql<{ relname: string }>(
     `select relname from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r'

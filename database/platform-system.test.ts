@@ -96,6 +96,7 @@ const CONSOLE_CALLS: Record<string, Record<string, unknown>> = {
   get_platform_backup_manifest: {},
   export_platform_auth_batch: { p_offset: 0, p_limit: 500 },
   export_platform_table_batch: { p_table_name: "orders", p_offset: 0, p_limit: 500 },
+  export_platform_changes_sql: {},
   export_platform_sequences_sql: {},
   platform_exec_remote_pg: { p_conn: { host: "new.test" }, p_sql: "select 1" },
 };

@@ -4,6 +4,7 @@ import { mkdir, readdir, rm, stat, statfs } from "node:fs/promises";
 import { join } from "node:path";
 import type { Writable } from "node:stream";
 import { pipeline } from "node:stream/promises";
+import { setTimeout as rest } from "node:timers/promises";
 import { createGzip } from "node:zlib";
 import type { Database } from "../backend/database";
 import { moveFile } from "../backend/keep-file";
@@ -98,6 +99,7 @@ async function writeScript(name: Environment, call: CallSource, script: Writable
       components: { schema: true, auth: true, tables: true, sequences: true },
       call,
       loadMigrations: async () => migrationsBundle(readSchema(), "").migrations,
+      rowsAtOnce: 250,
       write: (text) => script.write(text) || once(script, "drain"),
     });
     script.end();
@@ -106,17 +108,24 @@ async function writeScript(name: Environment, call: CallSource, script: Writable
   }
 }
 
-/** In an administrator's name, but beside whatever that person is copying at the moment. */
+/**
+ * In an administrator's name, but beside whatever that person is copying at the moment. After each piece it rests for as
+ * long as that took: somewhere restaurants are selling.
+ */
 function callAs(database: Database, administrator: string): CallSource {
   const claims = { role: "authenticated", sub: administrator, session_id: crypto.randomUUID() };
-  return <T>(name: string, args: Record<string, unknown> = {}) =>
-    database.transaction(async (query) => {
+  return async <T>(name: string, args: Record<string, unknown> = {}) => {
+    const start = performance.now();
+    const answer = await database.transaction(async (query) => {
       await query("select set_config('request.jwt.claims', $1, true)", [JSON.stringify(claims)]);
       const names = Object.keys(args).map((argument, index) => `${argument} := $${index + 1}`);
       const call = `select to_json(${name}(${names.join(", ")})) as answer`;
       const { rows } = await query(call, Object.values(args));
       return rows[0]?.answer as T;
     });
+    await rest(performance.now() - start);
+    return answer;
+  };
 }
 
 async function filesIn(folder: string, name: Environment) {

@@ -1,7 +1,7 @@
 import { isSessionOpen } from "../auth/sessions";
 import { readCaller } from "../caller";
 import type { Database } from "../database";
-import { checkDepth } from "../incoming";
+import { checkJson } from "../incoming";
 import { type Claims, InvalidToken, type Tokens } from "../tokens";
 import { createTurns } from "../turns";
 import { createFeed } from "./feed";
@@ -202,7 +202,7 @@ class Refusal extends Error {}
 
 function readMessage(text: string): Message | undefined {
   try {
-    checkDepth(text);
+    checkJson(text);
     const message = JSON.parse(text);
     const [joinRef, ref, topic, event, payload] = message;
     const isSound =

@@ -1,5 +1,5 @@
 import type { Text } from "../database";
-import { checkDepth, Unacceptable } from "../incoming";
+import { checkJson, Unacceptable } from "../incoming";
 import type { Relation } from "./catalog";
 import { RestError } from "./errors";
 import { type Condition, type Field, parseList } from "./parse";
@@ -10,7 +10,7 @@ export class Statement {
   private aliases = 0;
 
   bind(value: Text): string {
-    if (value) checkDepth(value);
+    if (value) checkJson(value);
     this.params.push(value);
     return `$${this.params.length}`;
   }
@@ -145,7 +145,7 @@ function refuse(message: string): never {
 
 /** A list in PostgreSQL's text form of an array. */
 function arrayText(values: string[]): string {
-  values.forEach(checkDepth);
+  values.forEach(checkJson);
   return `{${values.map((value) => `"${value.replace(/["\\]/g, "\\$&")}"`).join(",")}}`;
 }
 

@@ -1,10 +1,13 @@
 -- Payment gateways, SMS services and others outside, as server functions ask them.
 
--- Null also for what is nested deeper than anybody means it: the embedded database breaks on that.
+-- Null also for what is nested deeper than anybody means it, on which the embedded database breaks, and for numbers that grow to
+-- thousands of digits when they are written out.
 create or replace function json_or_null(p_text text) returns jsonb language plpgsql immutable as $$
 declare
-  v_brackets text := regexp_replace(regexp_replace(p_text, '"(?:[^"\\]|\\.)*(?:"|$)', '', 'g'), '[^][{}]', '', 'g');
+  v_bare text := regexp_replace(p_text, '"(?:[^"\\]|\\.)*(?:"|$)', '', 'g');
+  v_brackets text := regexp_replace(v_bare, '[^][{}]', '', 'g');
 begin
+  if v_bare ~* '\de[+-]?0*[1-9]\d\d' then return null; end if;
   for depth in 1 .. 50 loop
     exit when v_brackets = '';
     v_brackets := replace(replace(v_brackets, '[]', ''), '{}', '');

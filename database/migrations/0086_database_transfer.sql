@@ -1,8 +1,8 @@
 -- How a whole database leaves for a file or another server while restaurants go on selling, and how it arrives there.
 --
 -- A table is read in pages. Where each begins is laid down when the copy starts, so that rows which disappear meanwhile
--- move no page and none is skipped. What has been written since then follows at the very end, in one piece. What has been
--- deleted since then doesn't: rows that were read before stay in the copy.
+-- move no page and none is skipped. What has been written since then follows, first in pieces and the last of it in one. What
+-- has been deleted since then doesn't: rows that were read before stay in the copy.
 
 create unlogged table if not exists database_copies (
   reader uuid primary key,
@@ -56,23 +56,24 @@ $$;
 
 -- Lays down the pages of a table and answers how many rows they have. A page counts as 250 rows, and has fewer where they are
 -- long: four megabytes fill one.
-create or replace function lay_down_pages(p_reader uuid, p_name text, p_table regclass) returns bigint
+drop function if exists lay_down_pages(uuid, text, regclass);
+create or replace function lay_down_pages(p_reader uuid, p_name text, p_table regclass, p_condition text default 'true') returns bigint
 language plpgsql set search_path = public, pg_temp as $$
 declare
   v_keys text := (select string_agg(quote_ident(key), ', ') from unnest(key_columns(p_table)) key);
   v_texts text := (select string_agg(quote_ident(key) || '::text', ', ') from unnest(key_columns(p_table)) key);
   v_count bigint;
 begin
-  execute format('select count(*) from %s', p_table) into v_count;
+  execute format('select count(*) from %s where %s', p_table, p_condition) into v_count;
   if v_count > 0 then insert into database_copy_pages values (p_reader, p_name, 0); end if;
   if v_count > 1 then
     execute format('insert into database_copy_pages
       select $1, $2, row_number() over (order by page), first_key from (
         select distinct on (page) page, array[%1$s] as first_key from (
           select *, floor((sum(greatest(4000, length)) over (order by %2$s rows unbounded preceding) - 1) / 1000000) as page
-          from (select %2$s, 0.25 * (%3$s) as length from %4$s) rows) placed
+          from (select %2$s, 0.25 * (%3$s) as length from %4$s where %5$s) rows) placed
         order by page, %2$s) pages
-      where page > 0', v_texts, v_keys, long_values(p_table), p_table) using p_reader, p_name;
+      where page > 0', v_texts, v_keys, long_values(p_table), p_table, p_condition) using p_reader, p_name;
   end if;
   return v_count;
 end $$;
@@ -97,10 +98,11 @@ begin
   update database_copy_pages set is_read = true where reader = copy_reader() and table_name = p_name
     and page >= p_offset / 250 and page < (p_offset + p_limit) / 250;
   if p_offset > 0 and not found then return 'false'; end if;
+  -- A row that is longer than a page leaves the next number out.
   select first_key into v_from from database_copy_pages
-  where reader = copy_reader() and table_name = p_name and page = p_offset / 250;
+  where reader = copy_reader() and table_name = p_name and page >= p_offset / 250 order by page limit 1;
   select first_key into v_to from database_copy_pages
-  where reader = copy_reader() and table_name = p_name and page = (p_offset + p_limit) / 250;
+  where reader = copy_reader() and table_name = p_name and page >= (p_offset + p_limit) / 250 order by page limit 1;
   return concat_ws(' and ', 'true',
     '(' || v_keys || ') >= (' || (select string_agg(quote_literal(key), ', ') from unnest(v_from) key) || ')',
     '(' || v_keys || ') < (' || (select string_agg(quote_literal(key), ', ') from unnest(v_to) key) || ')');
@@ -332,6 +334,47 @@ begin
   end if;
 end $$;
 
+-- Before the end of a copy: a piece of what has been written since it began, and nothing when the rest is short. A large copy
+-- takes minutes, in which anybody may write more than fits into one answer.
+create or replace function export_platform_changes_sql(p_limit integer default 1000) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_copy database_copies;
+  v_next record;
+  v_condition text;
+  v_sql text;
+begin
+  perform require_platform_admin();
+  if not exists (select from database_copy_pages where reader = copy_reader() and table_name <> 'auth.users' and is_read) then
+    return null;
+  end if;
+  loop
+    select * into v_copy from database_copies where reader = copy_reader();
+    v_condition := format('age(xmin) <= %s', age(v_copy.changed_since::xid));
+    loop
+      select p.page, p.table_name, t.relation into v_next
+      from database_copy_pages p join tables_to_copy() t on p.table_name = 'changed ' || t.name
+      where p.reader = copy_reader() and not p.is_read order by p.table_name, p.page limit 1;
+      exit when not found;
+      v_sql := (select sql from rows_as_sql(v_next.relation,
+        rows_on_pages(v_next.relation, v_next.table_name, v_next.page * 250, p_limit) || ' and ' || v_condition));
+      if v_sql is not null then return v_sql; end if;
+    end loop;
+
+    -- Each round is shorter than the one before, and so is what is written meanwhile.
+    if v_copy.rounds = 5 then return null; end if;
+    delete from database_copy_pages where reader = copy_reader() and table_name like 'changed %';
+    v_condition := format('age(xmin) <= %s', age(v_copy.began_with::xid));
+    perform lay_down_pages(copy_reader(), 'changed ' || name, relation, v_condition) from tables_to_copy();
+    if not exists (select from database_copy_pages where reader = copy_reader() and table_name like 'changed %' and page > 0) then
+      delete from database_copy_pages where reader = copy_reader() and table_name like 'changed %';
+      return null;
+    end if;
+    update database_copies set changed_since = began_with, began_with = pg_snapshot_xmin(pg_current_snapshot()), rounds = rounds + 1
+    where reader = copy_reader();
+  end loop;
+end $$;
+
 -- The end of a copy: first what has been written since its beginning, all as of one moment, then the counters.
 create or replace function export_platform_sequences_sql() returns text
 language plpgsql stable security definer set search_path = public, pg_temp as $$
@@ -407,5 +450,5 @@ begin
 end $$;
 
 grant execute on function get_platform_database_identity, count_foreign_orders, get_platform_backup_manifest,
-  export_platform_auth_batch, export_platform_table_batch, export_platform_sequences_sql, platform_exec_remote_pg
+  export_platform_auth_batch, export_platform_table_batch, export_platform_changes_sql, export_platform_sequences_sql, platform_exec_remote_pg
   to authenticated;

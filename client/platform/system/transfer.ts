@@ -201,6 +201,12 @@ export async function transferDatabase(options: Options): Promise<TransferVerifi
     phase: "Phase 4/4 · Syncing Sequences & Verifying Integrity",
     detail: "Synchronizing PostgreSQL identity & serial sequences on target…",
   });
+  for (;;) {
+    checkStop();
+    const changes = await call<string | null>("export_platform_changes_sql");
+    if (!changes) break;
+    await run(changes);
+  }
   const end = await call<string | null>("export_platform_sequences_sql");
   if (end) await run(end);
   report({ percent: 98, detail: "Verifying row counts between Source and New Server…" });
