@@ -214,21 +214,22 @@ function explain(error: unknown) {
   else console.error(isPlain ? error.message : error);
 }
 
-/** Several hosts may stand before one database: it hands each reminder, and each word for a partner, to one of them. */
+/**
+ * Several hosts may stand before one database: it hands each reminder, and each word for a partner, to one of them. The demo,
+ * which may still be made, keeps no restaurant waiting.
+ */
 function repeat(what: string, work: (name: Environment) => Promise<unknown>, seconds: number) {
-  const run = async () => {
+  const run = async (name: Environment) => {
+    if (isStopping) return;
     let wait = seconds;
-    for (const name of ENVIRONMENTS) {
+    await work(name).catch((error) => {
       if (isStopping) return;
-      await work(name).catch((error) => {
-        if (isStopping) return;
-        console.error(`${what}:`, error.message);
-        wait = 60;
-      });
-    }
-    setTimeout(run, wait * 1000).unref();
+      console.error(`${what}:`, error.message);
+      wait = 60;
+    });
+    setTimeout(run, wait * 1000, name).unref();
   };
-  setTimeout(run, seconds * 1000).unref();
+  for (const name of ENVIRONMENTS) setTimeout(run, seconds * 1000, name).unref();
 }
 
 function databaseUrlOf({ sources }: Settings, name: Environment) {
