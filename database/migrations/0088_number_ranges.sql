@@ -1,6 +1,5 @@
 -- Numbers that nobody can reckon with: PostgreSQL stores "not a number" and infinity in a sum of money, and every
--- total that counts it is ruined from then on. No table takes them, whoever writes. This stands behind all tables; a
--- later file that adds a table or a column calls it once more at its end.
+-- total that counts it is ruined from then on. No table takes them, whoever writes: the last file calls this for all.
 
 create or replace function limit_numbers() returns void
 language plpgsql set search_path = public, pg_temp as $$
@@ -27,4 +26,3 @@ begin
       v_table.name, v_table.columns);
   end loop;
 end $$;
-select limit_numbers();

@@ -1,5 +1,5 @@
 -- A record stays with its restaurant. Whoever works at two could otherwise make one where he may, and move it to where he
--- may not: a guest with points, a dish, a coupon. Stands behind all tables; a later file that adds one calls it once more.
+-- may not: a guest with points, a dish, a coupon. The last file calls this for all tables.
 create or replace function keep_restaurant() returns trigger language plpgsql as $$
 begin
   raise exception 'A record stays with its restaurant' using errcode = '42501';
@@ -20,4 +20,3 @@ begin
   -- New tables are watched, too.
   perform watch_tables();
 end $$;
-select keep_restaurants();

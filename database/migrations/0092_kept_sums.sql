@@ -2,5 +2,3 @@
 alter table sales_days add column if not exists made_by text not null default '';
 create index if not exists sales_days_made_by_idx on sales_days (made_by, restaurant_id, business_date);
 alter table platform_turnover add column if not exists made_by text not null default '';
-
-select limit_numbers(), keep_restaurants();

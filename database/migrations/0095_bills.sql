@@ -26,5 +26,3 @@ where status = 'paid' and total = 0 and covered_state is null and not exists (
 
 -- Whether a guest has been here before is asked with each payment.
 create index if not exists credited_bills_customer_idx on credited_bills (customer_id);
-
-select limit_numbers(), keep_restaurants();

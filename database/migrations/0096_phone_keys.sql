@@ -140,5 +140,3 @@ end $$;
 -- Its name sorts before those of the triggers that look for the guest's balance.
 create or replace trigger fill_phone_key before insert or update of phone, phone_key on customers
   for each row execute function fill_phone_key();
-
-select limit_numbers(), keep_restaurants();

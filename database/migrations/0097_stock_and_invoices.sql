@@ -16,5 +16,3 @@ do $$ begin
   end if;
 end $$;
 create unique index if not exists expenses_invoice_key on expenses (purchase_order_id, invoice_no);
-
-select limit_numbers(), keep_restaurants();

@@ -52,5 +52,3 @@ begin
 end $$;
 create or replace trigger find_guests_party before insert on table_customer_sessions
   for each row when (new.party_id is null) execute function find_guests_party();
-
-select limit_numbers(), keep_restaurants();

@@ -181,5 +181,3 @@ do $$ begin
   where parent_franchise_id is not null and not coalesce(franchise_policies, '{}') ? '_joined_on';
   perform set_config('chain.writes_terms', '', true);
 end $$;
-
-select limit_numbers(), keep_restaurants();

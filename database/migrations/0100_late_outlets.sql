@@ -19,5 +19,3 @@ begin
   ) left_behind;
   if v_guests is not null then perform carry_points(v_guests, v_balances); end if;
 end $$;
-
-select limit_numbers(), keep_restaurants();

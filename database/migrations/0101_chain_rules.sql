@@ -19,5 +19,3 @@ do $$ begin
 end $$;
 create unique index if not exists menu_categories_hq_idx on menu_categories (hq_category_id, restaurant_id)
   where hq_category_id is not null;
-
-select limit_numbers(), keep_restaurants();

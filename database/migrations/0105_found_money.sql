@@ -19,5 +19,3 @@ select issue_platform_invoice('listing_fee', seller_id, listing_fee_cents, 'INR'
 from marketplace_listings l
 where not listing_fee_paid and listing_fee_cents > 0 and not exists (
   select from platform_invoices i where i.kind = 'listing_fee' and i.metadata ->> 'reference_id' = l.id::text);
-
-select limit_numbers(), keep_restaurants();

@@ -10,5 +10,3 @@ revoke all on line_portions from anon, authenticated;
 
 -- Off sale for want of portions, and for no other reason.
 alter table menu_items add column if not exists sold_out boolean not null default false;
-
-select limit_numbers(), keep_restaurants();
