@@ -34,7 +34,7 @@ const DEMO_MODES: Record<string, string> = {
 };
 
 /** The guest comes from the end of a longer screen. */
-const showFromTop = (screen: HTMLElement | null) => screen?.scrollIntoView({ block: "start" });
+const showFromTop = (screen: HTMLElement | null) => void screen?.scrollIntoView({ block: "start" });
 
 /** Stands until the payment is confirmed, whoever confirms it. */
 export function WaitingScreen({ payment, merchantName, isDemo, isBusy, money, ...rest }: Props) {

@@ -165,7 +165,7 @@ export function ReplyDraft({ review, writes }: Props) {
       </div>
       {isConfirming && isApproved && !isPosted && (
         <div
-          ref={(panel) => panel?.scrollIntoView({ block: "nearest" })}
+          ref={(panel) => void panel?.scrollIntoView({ block: "nearest" })}
           className="grid gap-3 rounded-xl bg-sunk p-4"
           data-testid="confirm-external-post-panel"
         >

@@ -52,7 +52,10 @@ function OpenChat({ restaurant, onClose }: { restaurant: Restaurant; onClose: ()
     };
   }, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new list shows its newest message.
-  useEffect(() => end.current?.scrollIntoView({ behavior: "smooth", block: "end" }), [messages]);
+  useEffect(() => {
+    // Newer browsers answer with a promise, which React would take for a way to clean up.
+    end.current?.scrollIntoView({ behavior: "smooth", block: "end" });
+  }, [messages]);
 
   function post(content: string) {
     if (!channel || !content.trim() || send.isPending) return;

@@ -4,7 +4,7 @@ import { SwitchRow } from "../../kit/SwitchRow";
 import { CheckResultBox } from "./CheckResultBox";
 import type { PaymentFormState } from "./use-payment-form";
 
-const showToUser = (note: HTMLElement | null) => note?.scrollIntoView({ block: "nearest" });
+const showToUser = (note: HTMLElement | null) => void note?.scrollIntoView({ block: "nearest" });
 
 export function BankSection({ payments }: { payments: PaymentFormState }) {
   const { form, set, clear, results, busy, check } = payments;
