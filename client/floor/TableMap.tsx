@@ -10,6 +10,8 @@ import { TableTile } from "./TableTile";
 type PickableTable = {
   table: DiningTable;
   order: OpenOrder | undefined;
+  /** Of every party there, where several share the table. */
+  orders?: readonly OpenOrder[];
   /** What its last guests have paid and still wait for. */
   paid: readonly unknown[];
   isChosen?: boolean;
@@ -89,6 +91,7 @@ export function TableMap<Entry extends PickableTable>(props: Props<Entry>) {
                   key={entry.table.id}
                   t={entry.table}
                   order={entry.order}
+                  tableOrders={entry.orders}
                   now={now}
                   currency={restaurant.currency}
                   locale={restaurant.locale}

@@ -14,7 +14,7 @@ export {
   usePaidOrders,
   useRecentlyCancelled,
 } from "./queries";
-export { partyOf, shortTableName } from "./rows";
+export { groupRows, guestsOf, partyName, partyOf, shortTableName } from "./rows";
 export { readTakenTable, type TakenTable, useTakenTable } from "./seating/use-taken-table";
 export { useWhoseOrder } from "./service-queues/use-whose-order";
 export { TableMap } from "./TableMap";

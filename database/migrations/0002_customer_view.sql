@@ -387,14 +387,16 @@ create or replace function qr_order(p_order orders) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_paid numeric;
+  v_returned numeric;
 begin
   if p_order.id is null or awaits_party(p_order) then return null; end if;
   p_order := seen_by_guests(p_order);
   -- What came on top belongs to whoever paid it.
-  select coalesce(sum(amount - excess), 0) into v_paid from payments where order_id = p_order.id and status = 'completed';
+  select coalesce(sum(amount - excess), 0), coalesce(sum(returned), 0) into v_paid, v_returned
+  from payments where order_id = p_order.id and status = 'completed';
   return jsonb_build_object('id', p_order.id, 'order_no', p_order.order_no, 'status', p_order.status,
     'subtotal', p_order.subtotal, 'tax_total', p_order.tax_total, 'discount_total', p_order.discount_total,
-    'total', p_order.total, 'paid', v_paid, 'balance', greatest(p_order.total - v_paid, 0),
+    'total', p_order.total, 'paid', v_paid, 'returned', v_returned, 'balance', greatest(p_order.total - v_paid, 0),
     'loyalty_discount', p_order.loyalty_discount, 'loyalty_points_used', p_order.loyalty_points_used
   ) || (
     select jsonb_build_object('happy_hour_savings', coalesce(sum(happy_hour_discount), 0),
@@ -402,14 +404,18 @@ begin
         'line_total', line_total, 'note', note, 'happy_hour_discount', happy_hour_discount,
         'modifiers', jsonb_path_query_array(modifiers, '$[*].name')) order by created_at), '[]'))
     from order_items
-    where order_id = p_order.id and status <> 'void' and (status <> 'draft' or source = 'qr'));
+    -- What was taken off after the payment is still part of the bill that was paid.
+    where order_id = p_order.id and (status <> 'void' or line_total > 0) and (status <> 'draft' or source = 'qr'));
 end $$;
 
--- The visit that its guests may rate, once they have paid.
+-- The visit that its guests may rate, once they have paid. Nobody asks those who got nothing how it was.
 create or replace function qr_feedback_request(p_order orders) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if p_order.status is distinct from 'paid' or exists (select from feedback where order_id = p_order.id) then return null; end if;
+  if p_order.status is distinct from 'paid' or exists (select from feedback where order_id = p_order.id)
+    or not exists (select from order_items where order_id = p_order.id and status not in ('void', 'draft')) then
+    return null;
+  end if;
   return jsonb_build_object('order_id', p_order.id, 'items', (
     select coalesce(jsonb_agg(name order by first), '[]') from (
       select name, min(created_at) as first from order_items

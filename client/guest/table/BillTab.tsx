@@ -114,7 +114,7 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
                   : "Pay by card or cash at your table — or tap “Ask for the bill” and your waiter will come over."}
               </p>
             </div>
-          ) : (
+          ) : order.returned < order.paid || order.total === 0 ? (
             <div className="grid justify-items-center gap-1 text-center">
               <span className="tone-success-solid grid size-14 place-items-center rounded-full">
                 <Icon name="check" size={28} />
@@ -130,7 +130,7 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
                 </button>
               )}
             </div>
-          )}
+          ) : null}
           <SponsoredPlace
             client={guestClient}
             placement="guest_bill"
@@ -198,6 +198,7 @@ function Totals({ order, money, pricesIncludeTax }: TotalsProps) {
     ["Tax", money(order.tax_total)],
     ["Total", money(order.total)],
     ["Paid", order.paid > 0 && money(order.paid)],
+    ["Given back", order.returned > 0 && `−${money(order.returned)}`],
     ["Left to pay", order.paid > 0 && money(order.balance)],
     // The dishes have these prices already.
     [HAPPY_HOUR, order.happy_hour_savings > 0 && `−${money(order.happy_hour_savings)}`],

@@ -104,7 +104,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const isBeingConfirmed = isWaitingForStaff(state);
   const isAwaited = isBeingConfirmed || (order !== null && isWithKitchen(order));
   useEffect(() => {
-    // What the page said about the order is over when its food has come, whoever read it.
+    // What the page said about the order is over when its food is ready, whoever read it.
     if (isAwaited) return () => setPlaced(null);
   }, [isAwaited]);
 
@@ -323,7 +323,8 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
           </ScreenBoundary>
         )}
         <OrderPlaced
-          orderNo={placed?.order_no}
+          // Staff may have put it on another bill.
+          orderNo={(placed?.isOnBill && order?.order_no) || placed?.order_no}
           isSent={placed?.sent_to_kitchen || (placed?.isOnBill && !isBeingConfirmed)}
           onClose={() => setPlaced(null)}
         />

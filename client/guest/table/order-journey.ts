@@ -9,6 +9,7 @@ export const GUEST_ITEM_STATUS_LABELS: Readonly<Record<string, { text: string; t
   preparing: { text: "Being prepared", tone: "tone-warning" },
   ready: { text: "Ready — on its way", tone: "tone-success" },
   served: { text: "Served", tone: "tone-loyalty" },
+  void: { text: "Cancelled", tone: "tone-danger" },
 };
 
 export const WAITER_CALL_REASONS = [
@@ -30,7 +31,7 @@ export const isFoodOnItsWay = ({ items }: Pick<TableOrder, "items">, now: number
   );
 
 export const isWithKitchen = (order: Pick<TableOrder, "items">) =>
-  hasLine(order, "new", "preparing", "ready");
+  hasLine(order, "new", "preparing");
 
 /** Staff have yet to confirm the dishes, or to say whose phone this is: until then it sees no bill. */
 export const isWaitingForStaff = ({ order, party }: Pick<TableState, "order" | "party">) =>
@@ -55,7 +56,7 @@ export function journeyStatus(order: TableOrder): string {
 
 /** After a second round, guests wait for that one: a waiter may never have tapped that the first is served. */
 function awaitedLines(lines: readonly BillLine[]) {
-  const open = lines.filter(({ status }) => status !== "served");
+  const open = lines.filter(({ status }) => status !== "served" && status !== "void");
   const [last] = open
     .map(({ sent_at }) => sent_at)
     .sort()

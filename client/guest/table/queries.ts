@@ -44,6 +44,8 @@ export type TableOrder = {
   discount_total: number;
   total: number;
   paid: number;
+  /** Of what was paid. */
+  returned: number;
   balance: number;
   happy_hour_savings: number;
   loyalty_discount: number;
