@@ -61,7 +61,9 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
         <EmptyState icon="🧾" {...NO_BILL[party]} />
       ) : (
         <>
-          <OrderTracker order={order} workflows={workflows} carStatus={car?.status} />
+          {order.items.some(({ status }) => status !== "void") && (
+            <OrderTracker order={order} workflows={workflows} carStatus={car?.status} />
+          )}
           <section
             aria-labelledby="bill-title"
             className="kv-menu-card rounded-2xl border border-line p-4"

@@ -194,5 +194,23 @@ test("a dish that is sold out keeps no other off the order", async () => {
   await store.save(order.id);
   expect(await counts()).toEqual(["1 Samosa draft", "1 Coffee draft"]);
   expect(refusals).toEqual(["Thali is currently unavailable"]);
+  expect(store.state().missed).toEqual([]);
+  await back.sql("update menu_items set available = true");
+});
+
+test("what sold out while there was no connection is named until staff have read it", async () => {
+  const network = { loseReplies: 1 };
+  const { store, order, enter, counts } = await open(network);
+  await back.sql("update menu_items set available = false where name = 'Thali'");
+  enter("Thali");
+  enter("Coffee");
+  expect(await store.save(order.id)).toBe(false);
+  expect(await store.save(order.id)).toBe(true);
+  expect(await counts()).toEqual(["1 Coffee draft"]);
+  expect(store.state().missed).toMatchObject([
+    { orderId: order.id, dish: "1× Thali", reason: "Thali is currently unavailable" },
+  ]);
+  store.forgetMissed();
+  expect(store.state().missed).toEqual([]);
   await back.sql("update menu_items set available = true");
 });

@@ -26,7 +26,8 @@ export type LineWrites = {
 
 type Options = {
   writes: LineWrites;
-  onRefused: (reason: string) => void;
+  /** `isOld`: it was typed while there was no connection. Nobody looks at it any more, so it stands in `missed`. */
+  onRefused: (reason: string, isOld: boolean) => void;
   /** Where typed lines outlast a reload. */
   memory: { read: () => LineEdit[] | null; write: (edits: readonly LineEdit[]) => void };
 };
@@ -36,7 +37,10 @@ export type LineState = {
   rounds: readonly SentRound[];
   /** The last write did not get through. */
   isCutOff: boolean;
+  /** What guests ordered while there was no connection, and the server refused when it was back. */
+  missed: readonly MissedLine[];
 };
+export type MissedLine = { id: string; orderId: string; dish: string; reason: string };
 
 const FIRST_RETRY_MS = 1000;
 const LAST_RETRY_MS = 4000;
@@ -52,7 +56,9 @@ export function createLineStore({ writes, onRefused, memory }: Options) {
     edits: (memory.read() ?? []).map((edit) => ({ ...edit, isTried: true })),
     rounds: [],
     isCutOff: false,
+    missed: [],
   };
+  const kept = new Set(state.edits.map(({ id }) => id));
   let clock = 0;
   let retryAfter = FIRST_RETRY_MS;
   let retry: ReturnType<typeof setTimeout> | undefined;
@@ -254,9 +260,15 @@ export function createLineStore({ writes, onRefused, memory }: Options) {
     });
   }
 
-  function refuse({ id }: LineEdit, reason: string) {
+  function refuse(edit: LineEdit, reason: string) {
+    const { id, line } = edit;
+    const isOld = state.isCutOff || kept.has(id);
     drop(id);
-    onRefused(reason);
+    if (isOld) {
+      const dish = `${wantedQuantity(edit)}× ${line.name}`;
+      set({ missed: [...state.missed, { id, orderId: line.order_id, dish, reason }] });
+    }
+    onRefused(reason, isOld);
   }
 
   return {
@@ -275,6 +287,7 @@ export function createLineStore({ writes, onRefused, memory }: Options) {
     remove: (line: OrderLine) => edit(line, { isRemoved: true }),
     save,
     resume,
+    forgetMissed: () => set({ missed: [] }),
 
     /**
      * Runs an action on the order once the server has everything typed. Its lines count as sent from now on,

@@ -59,8 +59,8 @@ function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
     const name = `till-unsaved-${restaurantId}`;
     store = createLineStore({
       writes: lineWrites(supabase),
-      onRefused: (reason) => {
-        showToast(reason, "err");
+      onRefused: (reason, isOld) => {
+        if (!isOld) showToast(reason, "err");
         // Most often the dish or its options are no longer what this till shows.
         refreshSoon(cache, ["menu"]);
       },

@@ -43,4 +43,6 @@ export const TEXTS = {
   "Open Delivery Aggregators Menu (Swiggy, Zomato, Magicpin)":
     "डिलीवरी पार्टनर के ऑर्डर खोलें (Swiggy, Zomato, Magicpin)",
   "Open Active Orders, Online Aggregators & Parked Orders": "खुले, ऑनलाइन और रोके गए ऑर्डर",
+  "Tapped without a connection, and on no order now:":
+    "बिना कनेक्शन के टैप किया गया, अब किसी ऑर्डर पर नहीं:",
 };

@@ -45,4 +45,6 @@ export const TEXTS = {
   "Open Delivery Aggregators Menu (Swiggy, Zomato, Magicpin)":
     "배달 파트너 주문 열기 (Swiggy, Zomato, Magicpin)",
   "Open Active Orders, Online Aggregators & Parked Orders": "진행 중, 온라인, 보류 주문 열기",
+  "Tapped without a connection, and on no order now:":
+    "연결이 끊긴 동안 입력했으며 현재 어느 주문에도 없습니다:",
 };
