@@ -138,6 +138,22 @@ test("guests who pay by UPI see the name that the restaurant has now", () => {
   expect(settings.payments.upi?.merchant_name).toBe("Annapurna");
 });
 
+test("who has no card machine takes no cards, unless a gateway takes them", () => {
+  const cards = (acceptCardTerminal: boolean, payments: object = {}) => {
+    const place = restaurant({ settings: { payments } });
+    const { settings } = buildOnboardingSetup(place, {
+      ...defaultAnswers(place),
+      acceptCardTerminal,
+    });
+    return settings.payments.bank_direct?.instant_card_settlement;
+  };
+  expect(cards(false)).toBe(false);
+  expect(cards(false, { stripe: { enabled: true } })).toBeUndefined();
+  expect(cards(true, { terminal: { enabled: false } })).toBe(true);
+  // Going through the questions again changes nothing that nobody answered anew.
+  expect(cards(false, { terminal: { enabled: false } })).toBeUndefined();
+});
+
 test("one answer changes those that follow from it", () => {
   const answers = defaultAnswers(restaurant());
   const cloud = chooseServiceStyle(answers, "cloud_kitchen");

@@ -87,6 +87,12 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
     ),
   });
   const receipt = sectionOf(settings, "receipt");
+  const payments = sectionOf(settings, "payments");
+  const isEnabled = (section: string) => sectionOf(payments, section).enabled;
+  // Whoever has just said that there is no card machine takes no cards, unless a gateway takes them.
+  const changesCards =
+    answers.acceptCardTerminal !== (isEnabled("terminal") !== false) &&
+    !["stripe", "razorpay", "cashfree"].some((gateway) => isEnabled(gateway) === true);
 
   return {
     columns: {
@@ -124,6 +130,9 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
       tip_suggestions: style.tips,
       payments: {
         terminal: { enabled: answers.acceptCardTerminal },
+        ...(changesCards && {
+          bank_direct: { instant_card_settlement: answers.acceptCardTerminal },
+        }),
         ...(!answers.acceptUpi && { upi: { enabled: false } }),
         ...(answers.acceptUpi &&
           vpa.includes("@") && {

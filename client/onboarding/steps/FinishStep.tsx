@@ -1,4 +1,4 @@
-import { useStoreWays } from "../../core/payments/store-ways";
+import { useWaysToPay } from "../../core/payments/ways-to-pay";
 import type { Restaurant } from "../../core/session/app-context";
 import type { VenueSnapshot } from "../queries";
 import type { StepId } from "../steps";
@@ -19,7 +19,7 @@ export function FinishStep({ assistant, restaurant, venue, isTaxLocked }: Props)
   const rate = isTaxLocked ? restaurant.default_tax_rate : answers.taxRate;
   const isIncluded = isTaxLocked ? restaurant.price_includes_tax : answers.priceIncludesTax;
   const hasRoom = answers.serviceStyle !== "cloud_kitchen" && answers.tableCount > 0;
-  const ways = useStoreWays(restaurant.id);
+  const ways = useWaysToPay(restaurant.id, "store");
   // Whoever pays to a UPI ID pays rupees.
   const takesUpi = answers.currency === "INR" && answers.acceptUpi && answers.upiVpa.includes("@");
   const canPayOnline = takesUpi || ways?.some(({ collector }) => collector !== "direct_vpa");

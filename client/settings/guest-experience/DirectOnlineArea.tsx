@@ -1,7 +1,7 @@
 import { Field, NumberField } from "../../core/forms/Field";
 import { FieldError } from "../../core/forms/FieldError";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
-import { useStoreWays } from "../../core/payments/store-ways";
+import { useWaysToPay } from "../../core/payments/ways-to-pay";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
 import { SettingCard } from "../kit/SettingCard";
@@ -20,7 +20,7 @@ const onOff = (isOn: boolean) => (isOn ? "on" : "off");
 export function DirectOnlineArea({ restaurant, onSaved }: AreaProps) {
   const { enabled, fields } = readDirectOnline(restaurant.settings);
   const { currency } = restaurant;
-  const ways = useStoreWays(restaurant.id);
+  const ways = useWaysToPay(restaurant.id, "store");
   const { draft, set, errors, bar } = useSection<DirectOnlineFields>({
     id: "direct-online",
     restaurant,

@@ -6,7 +6,7 @@ import { publicAppUrl } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { copyText } from "../../core/device/copy-text";
 import { Field } from "../../core/forms/Field";
-import { useStoreWays } from "../../core/payments/store-ways";
+import { useWaysToPay } from "../../core/payments/ways-to-pay";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { useQrImage } from "../../core/ui/qr-image";
@@ -24,7 +24,7 @@ export function StoreLink({ restaurant, onSaved }: Pick<AreaProps, "restaurant" 
   if (entry.slug !== slug) setEntry({ slug, text: slug });
   const wanted = entry.text.trim();
 
-  const ways = useStoreWays(restaurant.id);
+  const ways = useWaysToPay(restaurant.id, "store");
 
   const change = useMutation({
     mutationFn: async () => {

@@ -2,18 +2,25 @@ import { Link } from "react-router";
 import type { FieldErrors } from "../../../core/forms/draft";
 import { Field } from "../../../core/forms/Field";
 import { FieldError } from "../../../core/forms/FieldError";
+import { useWaysToPay } from "../../../core/payments/ways-to-pay";
 import { DEFAULT_TERMINAL_SUBTITLE, DEFAULT_TERMINAL_TITLE } from "../../../guest";
 import { SettingCard } from "../../kit/SettingCard";
 import { SwitchRow } from "../../kit/SwitchRow";
 import type { TerminalFields } from "./fields";
 
 type Props = {
+  restaurantId: string;
   draft: TerminalFields;
   set: <Key extends keyof TerminalFields>(key: Key, value: TerminalFields[Key]) => void;
   errors: FieldErrors<TerminalFields>;
 };
 
-export function ExperienceCard({ draft, set, errors }: Props) {
+export function ExperienceCard({ restaurantId, draft, set, errors }: Props) {
+  const ways = useWaysToPay(restaurantId, "kiosk");
+  const noteOn = (method: string) =>
+    ways && !ways.some((way) => way.method === method)
+      ? "Guests don't see it: it isn't set up under Payment methods."
+      : undefined;
   return (
     <SettingCard
       id="order-terminal-experience"
@@ -73,12 +80,14 @@ export function ExperienceCard({ draft, set, errors }: Props) {
           <SwitchRow
             title="📲 UPI Scan & Pay QR"
             label="Allow UPI QR on Order Terminal"
+            note={noteOn("upi")}
             checked={draft.allowUpi}
             onChange={(isAllowed) => set("allowUpi", isAllowed)}
           />
           <SwitchRow
             title="💳 Credit / Debit Card"
             label="Allow Card payment on Order Terminal"
+            note={noteOn("card")}
             checked={draft.allowCard}
             onChange={(isAllowed) => set("allowCard", isAllowed)}
           />

@@ -95,7 +95,7 @@ export function OrderTerminalArea({ restaurant, onSaved }: AreaProps) {
         printers={printers}
         network={network}
       />
-      <ExperienceCard draft={draft} set={set} errors={errors} />
+      <ExperienceCard restaurantId={restaurant.id} draft={draft} set={set} errors={errors} />
       <UnsavedChangesBar {...bar} />
       <KioskGuideDialog open={showsGuide} onClose={() => setShowsGuide(false)} />
     </>

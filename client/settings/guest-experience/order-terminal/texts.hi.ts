@@ -89,4 +89,6 @@ export const TEXTS = {
   "Your own self-service kiosk": "आपका अपना कियोस्क",
   "Your PIN is saved, but you are not on the team of {x}. Somebody who is needs a PIN to unlock the terminal.":
     "PIN सेव हुआ, पर आप {x} की टीम में नहीं हैं। टर्मिनल खोलने को टीम के किसी का PIN चाहिए।",
+  "Guests don't see it: it isn't set up under Payment methods.":
+    "मेहमानों को नहीं दिखता: यह पेमेंट के तरीकों में सेट नहीं है।",
 };

@@ -93,4 +93,6 @@ export const TEXTS = {
   "Your own self-service kiosk": "우리 매장 셀프 키오스크",
   "Your PIN is saved, but you are not on the team of {x}. Somebody who is needs a PIN to unlock the terminal.":
     "PIN은 저장했지만 {x} 직원이 아닙니다. 단말기를 풀려면 그 매장 직원의 PIN이 필요합니다.",
+  "Guests don't see it: it isn't set up under Payment methods.":
+    "고객에게 보이지 않습니다. 결제 방법에 설정되어 있지 않습니다.",
 };

@@ -35,6 +35,13 @@ export function BankSection({ payments }: { payments: PaymentFormState }) {
         />
       </header>
 
+      {/* Cards are taken without an account here, too. */}
+      <SwitchRow
+        title="Card Payment Acceptance"
+        note="Enable Credit / Debit Card checkout (Visa, Mastercard, RuPay, Amex)"
+        checked={bank.instant_card_settlement}
+        onChange={(isOn) => set("bank_direct", { instant_card_settlement: isOn })}
+      />
       {isMissing && (
         <p
           ref={showToUser}
@@ -90,12 +97,6 @@ export function BankSection({ payments }: { payments: PaymentFormState }) {
               <option value="current">Current / Business Account</option>
               <option value="savings">Savings Account</option>
             </SelectField>
-            <SwitchRow
-              title="Card Payment Acceptance"
-              note="Enable Credit / Debit Card checkout (Visa, Mastercard, RuPay, Amex)"
-              checked={bank.instant_card_settlement}
-              onChange={(isOn) => set("bank_direct", { instant_card_settlement: isOn })}
-            />
           </div>
           <div className="flex flex-wrap items-center gap-3 rounded-xl bg-sunk p-3 text-sm">
             <span className={`size-2.5 shrink-0 rounded-full ${dot}`} />

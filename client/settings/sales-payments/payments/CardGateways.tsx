@@ -90,7 +90,10 @@ export function CardGateways({ payments, base }: Props) {
               gateway="stripe"
               title="💳 Stripe Card Processing"
               about="Live Stripe Checkout Sessions API."
-              onToggle={(enabled) => set("stripe", { enabled })}
+              onToggle={(enabled) => {
+                set("stripe", { enabled });
+                if (enabled) set("bank_direct", { instant_card_settlement: true });
+              }}
             >
               <StripeKeys payments={payments} />
               {testSwitch("stripe", "Test Mode")}

@@ -68,13 +68,15 @@ export function UpiSection({ payments, base }: Props) {
             <h4 className="font-bold">
               📱 1. UPI Payments (Cashfree / Razorpay Dynamic API QR or Direct Bank VPA)
             </h4>
-            <span className={`chip ${upiGateway ? "tone-primary" : "tone-success"}`}>
-              {upiGateway === "cashfree"
-                ? `🟣 Cashfree ${cashfree.test_mode ? "Sandbox" : "Live"} API QR Active`
-                : upiGateway === "razorpay"
-                  ? `🇮🇳 Razorpay ${razorpay.test_mode ? "Test" : "Live"} API QR Active`
-                  : "🏦 Direct Bank VPA Mode"}
-            </span>
+            {upi.enabled && (
+              <span className={`chip ${upiGateway ? "tone-primary" : "tone-success"}`}>
+                {upiGateway === "cashfree"
+                  ? `🟣 Cashfree ${cashfree.test_mode ? "Sandbox" : "Live"} API QR Active`
+                  : upiGateway === "razorpay"
+                    ? `🇮🇳 Razorpay ${razorpay.test_mode ? "Test" : "Live"} API QR Active`
+                    : "🏦 Direct Bank VPA Mode"}
+              </span>
+            )}
           </div>
           <p className="text-muted text-sm">
             When Cashfree or Razorpay is activated, manual UPI IDs are automatically disabled so
