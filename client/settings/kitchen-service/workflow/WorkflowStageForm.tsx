@@ -42,6 +42,7 @@ export function WorkflowStageForm({ draft, service, step, onClose, onApply }: Pr
   const form = { fields, set };
   const info = workflowStepInfo(step.id);
   const isKitchen = step.id === "kitchen";
+  const isCounted = info.reminder !== "none" || ["valet", "car_retrieval"].includes(step.id);
   const fault = isKitchen ? timingFault(fields) : "";
 
   return (
@@ -144,6 +145,11 @@ export function WorkflowStageForm({ draft, service, step, onClose, onApply }: Pr
               max={180}
               label="Remind staff if this step takes longer than (minutes, optional)"
               placeholder="No timer"
+              hint={
+                isCounted
+                  ? undefined
+                  : "The minutes stand on the step's card. No screen counts them for this step."
+              }
               value={fields.reminder}
               onChange={({ target }) => set({ reminder: target.value })}
             />

@@ -134,4 +134,6 @@ export const TEXTS = {
   "Workflow version history & rollback": "सर्विस क्रम के संस्करण",
   "Your draft already matches the operational settings of this preset.":
     "ड्राफ़्ट पहले से इस प्रीसेट जैसा है।",
+  "The minutes stand on the step's card. No screen counts them for this step.":
+    "ये मिनट चरण के कार्ड पर दिखते हैं। इस चरण के लिए कोई स्क्रीन इन्हें नहीं गिनती।",
 };

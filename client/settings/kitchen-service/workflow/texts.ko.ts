@@ -135,4 +135,6 @@ export const TEXTS = {
   "Workflow version history & rollback": "흐름 버전 기록 및 되돌리기",
   "Your draft already matches the operational settings of this preset.":
     "초안이 이미 이 프리셋과 같습니다.",
+  "The minutes stand on the step's card. No screen counts them for this step.":
+    "이 시간은 단계 카드에 표시됩니다. 이 단계에서는 어떤 화면도 시간을 재지 않습니다.",
 };
