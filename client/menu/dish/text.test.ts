@@ -22,7 +22,7 @@ test("translations are written after the description, Hindi and Korean first, an
   );
   expect(parseDishTranslations(stored)).toEqual({
     base: "Slow-cooked.\nSmoky.",
-    translations: { ...translations, hi: { name: "बटर चिकन", description: "बटर चिकन" } },
+    translations,
   });
   expect(composeDishDescription(stored)).toBe(stored);
 });

@@ -69,10 +69,12 @@ export function parseDishTranslations(dish: Described | string | null | undefine
     const [, label = "", rest = ""] = named ?? DESCRIPTION_LINE.exec(line.trim()) ?? [];
     const language = languageOf(label);
     if (!language || language === "en") return true;
+    const said = named?.[3]?.trim() ?? "";
     translations.set(
       language,
       named
-        ? { name: rest.trim(), description: named[3]?.trim() ?? "" }
+        ? // A name that is written twice stands alone.
+          { name: rest.trim(), description: said === rest.trim() ? "" : said }
         : { name: translations.get(language)?.name ?? "", description: rest.trim() },
     );
     return false;
