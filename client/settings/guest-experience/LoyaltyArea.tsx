@@ -58,6 +58,8 @@ export function LoyaltyArea({ restaurant, restaurants, isAdmin, onSaved }: AreaP
     saved: "Saved loyalty fallback defaults",
     onSaved,
   });
+  // Whoever has chosen no program gives no points, whatever the switch was before.
+  const isOn = stored.enabled && restaurant.settings.reward_mode !== "none";
   const points = Number(draft.earnPer100) || 0;
   const worth = points * (Number(draft.redeemValue) || 0);
   const money = (amount: number) => formatMoney(amount, currency, locale);
@@ -70,7 +72,7 @@ export function LoyaltyArea({ restaurant, restaurants, isAdmin, onSaved }: AreaP
         icon="loyalty"
         tone="loyalty"
         title="Customer loyalty programme"
-        on={stored.enabled}
+        on={isOn}
         status={status}
         impact={{
           what: "Decides whether guests earn points on settled bills and redeem them at the till and at the table.",
@@ -88,7 +90,7 @@ export function LoyaltyArea({ restaurant, restaurants, isAdmin, onSaved }: AreaP
             restaurantId={restaurant.id}
             section="loyalty"
             label="Enable customer loyalty programme"
-            checked={stored.enabled}
+            checked={isOn}
             disabled={status !== "live"}
             buildPatch={(enabled) => ({
               loyalty: { enabled },

@@ -153,8 +153,11 @@ export function useSetupActions(setup: Setup) {
         return refuse('UPI ID must include "@" (e.g. yourcafe@bank)');
       }
       const merchant_name = draft.payee.trim() || restaurant.name;
+      const payments = isCashOnly
+        ? { upi: { enabled: false }, bank_direct: { instant_card_settlement: false } }
+        : vpa && { upi: { enabled: true, vpa, merchant_name } };
       const settings = {
-        ...(vpa && { payments: { upi: { enabled: true, vpa, merchant_name } } }),
+        ...(payments && { payments }),
         setup: { payments_reviewed: true },
       };
       const summary = `Setup wizard: ${vpa ? `UPI ${vpa}` : "Cash payments confirmed"}`;
