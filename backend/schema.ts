@@ -969,8 +969,6 @@ export type Database = {
       send_sms: { Args: { p_restaurant: string | null; p_to: string | null; p_message: string | null; p_draft?: Json; p_id?: string | null }; Returns: Json };
       send_to_kitchen: { Args: { p_order: string | null }; Returns: number };
       serve_partner_lines: { Args: { p_order: string | null; p_items: string[] | null; p_from: string[] | null; p_station: string | null }; Returns: number };
-      service_journey: { Args: { p_settings: Json; p_service: string | null }; Returns: { steps: string[]; steps_on: string[]; pays_first: boolean } };
-      service_of_order: { Args: { p_order: string | null }; Returns: string };
       set_account_password: { Args: { p_user: string | null; p_password: string | null }; Returns: undefined };
       set_assignments: { Args: { p_user: string | null; p_assignments: Json }; Returns: undefined };
       set_excess_aside: { Args: { p_order: string | null }; Returns: undefined };

@@ -7,8 +7,8 @@ export type Schema = {
   migrations: SqlFile[];
 };
 
-/** Databases of 1.0 have this file in their ledger. What it dropped is in none that is in use. */
-const FOLDED = ["0089_older_databases.sql"];
+/** Databases of 1.0 have these files in their ledger. What is left to drop of them is dropped in others. */
+const FOLDED = ["0022_service_journeys.sql", "0089_older_databases.sql"];
 
 /** What the schema answers when a program older than the database wants to change it (`database_release`). */
 const IS_OLDER = "DZ001";

@@ -1,6 +1,8 @@
 -- The service journeys that a restaurant has published: each publish is a numbered version, and the newest one is in
 -- force.
 
+drop function if exists service_journey(jsonb, text), service_of_order(orders);
+
 create table if not exists restaurant_workflow_versions (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
