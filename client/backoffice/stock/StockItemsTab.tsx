@@ -175,8 +175,6 @@ export function StockItemsTab({ viewMode }: { viewMode: ViewMode }) {
             >
               <Icon name="ai" size={16} /> Scan count sheet
             </button>
-          </AiTools>
-          <AiTools>
             <button
               type="button"
               className="btn btn-sm"
