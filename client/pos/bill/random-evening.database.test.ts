@@ -54,9 +54,9 @@ type Bill = {
  * kept here once more, in the smallest coin, by simple arithmetic.
  */
 test.each([
-  { currency: "EUR", digits: 2, includesTax: true, rates: [13, 23] },
-  { currency: "INR", digits: 2, includesTax: false, rates: [5, 18] },
-  { currency: "JPY", digits: 0, includesTax: true, rates: [8, 10] },
+  { currency: "EUR", digits: 2, includesTax: true, rates: [0, 13, 23] },
+  { currency: "INR", digits: 2, includesTax: false, rates: [0, 5, 18] },
+  { currency: "JPY", digits: 0, includesTax: true, rates: [0, 8, 10] },
 ])(
   "through a random evening bill, paper, phone, drawer, reports and guest agree ($currency)",
   async ({ currency, digits, includesTax, rates }) => {
@@ -76,7 +76,7 @@ test.each([
     for (const rate of rates) {
       const tax_rate_id = await place.insert("tax_rates", { name: `${rate} %`, rate });
       for (let n = 0; n < 3; n++) {
-        const price = random.number(1, 5000);
+        const price = rate ? random.number(1, 5000) : 0;
         const id = await place.dish(`Dish ${rate}/${n}`, price / coin, { tax_rate_id });
         dishes.push({ id, price, rate });
       }
@@ -268,7 +268,9 @@ test.each([
         await call(manager, "refund_bill", { ...all, p_cancel_dishes: true });
       }
       if (can === 0) return;
-      const lines = bill.lines.filter(({ isVoid, qty, back }) => !isVoid && back < qty);
+      const lines = bill.lines.filter(
+        (line) => line.price > 0 && !line.isVoid && line.back < line.qty,
+      );
       const worth = (some: { line: Line; qty: number }[]) => {
         const sum = gross(bill);
         return some.reduce((total, { line, qty }) => {
