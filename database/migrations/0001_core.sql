@@ -578,7 +578,8 @@ create or replace function my_restaurants_with(variadic p_keys text[]) returns s
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
 begin
   return query select id from my_restaurants() id
-    where exists (select from unnest(p_keys) key where has_restaurant_permission(id, key));
+    -- An administrator may do everything, and has thousands to ask about.
+    where (select is_platform_admin()) or exists (select from unnest(p_keys) key where has_restaurant_permission(id, key));
 end $$;
 
 -- The row rules for writing ask this: whether the caller holds one of the permissions. A rule that only

@@ -68,19 +68,19 @@ create index if not exists support_ticket_messages_ticket_idx on support_ticket_
 create or replace function my_venues_to_support() returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 5 as $$
 begin
-  return query select id from my_restaurants() id where has_restaurant_role(id, array['restaurant_admin', 'manager']);
+  return query select id from my_restaurants() id where (select is_platform_admin()) or has_restaurant_role(id, array['restaurant_admin', 'manager']);
 end $$;
 
 alter table support_tickets enable row level security;
 drop policy if exists support_tickets_select on support_tickets;
 create policy support_tickets_select on support_tickets for select to authenticated
-  using (reporter_id = (select auth.uid()) or restaurant_id in (select my_venues_to_support()) or (select is_platform_admin()));
+  using ((select is_platform_admin()) or reporter_id = (select auth.uid()) or restaurant_id in (select my_venues_to_support()));
 drop policy if exists support_tickets_insert on support_tickets;
 create policy support_tickets_insert on support_tickets for insert to authenticated
   with check (reporter_id = (select auth.uid()));
 drop policy if exists support_tickets_update on support_tickets;
 create policy support_tickets_update on support_tickets for update to authenticated
-  using (reporter_id = (select auth.uid()) or restaurant_id in (select my_venues_to_support()) or (select is_platform_admin()));
+  using ((select is_platform_admin()) or reporter_id = (select auth.uid()) or restaurant_id in (select my_venues_to_support()));
 
 alter table support_ticket_messages enable row level security;
 drop policy if exists support_ticket_messages_select on support_ticket_messages;

@@ -36,8 +36,9 @@ const AHEAD_PIXELS = 900;
  */
 export function LongList<Item>(props: Props<Item>) {
   const { items, partSize = PART } = props;
-  // Looked up once: every look at computed styles costs a layout.
-  const region = useRef<HTMLElement | null>(undefined);
+  // Looked up once: every look at computed styles costs a layout. A list that has grown may scroll elsewhere.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  const region = useMemo<Region>(() => ({ current: undefined }), [items.length]);
   const largest = partSize * INNER_PARTS ** 2;
   return (
     <Parts
@@ -49,11 +50,12 @@ export function LongList<Item>(props: Props<Item>) {
   );
 }
 
+type Region = RefObject<HTMLElement | null | undefined>;
 type PartProps = Props<unknown> & {
   partSize: number;
   /** How many items a part holds here. */
   size: number;
-  region: RefObject<HTMLElement | null | undefined>;
+  region: Region;
 };
 
 function Parts({ items, startsInView, ...props }: PartProps) {
@@ -115,10 +117,18 @@ const Part = memo(function Part(props: PartProps) {
   );
 });
 
-/** A margin around the window would not reach into a region that scrolls by itself. */
+/**
+ * A margin around the window would not reach into a region that scrolls by itself. One that may scroll, but grows with its
+ * content, shows all of it at once: there another around it scrolls.
+ */
 function scrollParent(element: HTMLElement) {
   for (let parent = element.parentElement; parent; parent = parent.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(parent).overflowY)) return parent;
+    if (
+      parent.scrollHeight > parent.clientHeight &&
+      /auto|scroll/.test(getComputedStyle(parent).overflowY)
+    ) {
+      return parent;
+    }
   }
   return null;
 }

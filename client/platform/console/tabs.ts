@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { PlatformTabId } from "../../core/platform-tabs";
+import { type PlatformTabId, resolvePlatformTab } from "../../core/platform-tabs";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import type { ViewMode } from "../../core/ui/view-mode";
 
@@ -14,7 +14,10 @@ export type ConsoleInputs = {
   embedded: true;
 };
 
-export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = {
+export const TAB_SCREENS: Record<
+  PlatformTabId,
+  ComponentType<ConsoleInputs> & { load: () => Promise<void> }
+> = {
   overview: lazyScreen(() => import("../overview/PlatformOverviewTab"), "PlatformOverviewTab"),
   reports: lazyScreen(() => import("../reports/PlatformReportsTab"), "PlatformReportsTab"),
   audit: lazyScreen(() => import("../audit/PlatformAuditTab"), "PlatformAuditTab"),
@@ -40,3 +43,8 @@ export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = 
   smtp: lazyScreen(() => import("../system/SystemSettingsTab"), "SystemSettingsTab"),
   architecture: lazyScreen(() => import("../system-map/SystemMapTab"), "SystemMapTab"),
 };
+
+// The tab at this address comes while the back end is asked who is signed in. Its visit tries again, and tells of a failure.
+TAB_SCREENS[resolvePlatformTab(new URLSearchParams(window.location.search).get("tab"))]
+  .load()
+  .catch(() => undefined);

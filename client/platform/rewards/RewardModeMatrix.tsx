@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useRecordsChanged } from "../../core/records/changes";
 import { saveRestaurantSettings } from "../../core/session/settings";
 import { showToast } from "../../core/toast";
+import { LongList } from "../../core/ui/LongList";
 import { SideScroll } from "../../core/ui/SideScroll";
 import { REWARD_MODES, type RewardMode, rewardModeOf, rewardModePatch } from "../../marketing";
 import type { ListedRestaurant } from "./reward-program";
@@ -52,8 +53,8 @@ export function RewardModeMatrix({ restaurants }: { restaurants: readonly Listed
               ))}
             </tr>
           </thead>
-          <tbody>
-            {restaurants.map((restaurant) => {
+          <LongList items={restaurants} inTable itemHeight={45}>
+            {(restaurant) => {
               const current = rewardModeOf(restaurant.settings);
               const { rule, tone } =
                 REWARD_MODES.find(({ value }) => value === current) ?? OWN_ONLY;
@@ -81,8 +82,8 @@ export function RewardModeMatrix({ restaurants }: { restaurants: readonly Listed
                   </td>
                 </tr>
               );
-            })}
-          </tbody>
+            }}
+          </LongList>
         </table>
       </SideScroll>
     </section>

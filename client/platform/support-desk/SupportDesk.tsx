@@ -12,6 +12,7 @@ import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { Icon } from "../../core/ui/Icon";
+import { LongList } from "../../core/ui/LongList";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
@@ -247,34 +248,36 @@ export function SupportDesk({ embedded = false }: { embedded?: boolean }) {
             }
           />
         ) : view === "cards" ? (
-          <div className="grid gap-3 sm:grid-cols-2">
-            {shown.map((ticket) => (
-              <article
-                key={ticket.id}
-                className={`card grid content-start gap-2 p-3 ${ticket.id === selectedId ? "ring-2 ring-brand" : ""}`}
-              >
-                <TicketChips ticket={ticket} />
-                <h2 className="font-semibold wrap-anywhere" translate="no">
-                  {ticket.subject}
-                </h2>
-                <p className="line-clamp-2 text-muted text-sm wrap-anywhere" translate="no">
-                  {ticket.description}
-                </p>
-                <div className="mt-auto flex items-center justify-between gap-2 text-sm">
-                  <span className="min-w-0 truncate text-muted">
-                    {supportCategoryMeta(ticket.category).label} ·{" "}
-                    <span translate="no">{ticket.reporter_name}</span>
-                  </span>
-                  <button
-                    type="button"
-                    className="btn btn-sm"
-                    onClick={() => setSelectedId(ticket.id)}
-                  >
-                    Open
-                  </button>
-                </div>
-              </article>
-            ))}
+          <div className="grid gap-3">
+            <LongList items={shown} className="grid gap-3 sm:grid-cols-2" itemHeight={80}>
+              {(ticket) => (
+                <article
+                  key={ticket.id}
+                  className={`card grid content-start gap-2 p-3 ${ticket.id === selectedId ? "ring-2 ring-brand" : ""}`}
+                >
+                  <TicketChips ticket={ticket} />
+                  <h2 className="font-semibold wrap-anywhere" translate="no">
+                    {ticket.subject}
+                  </h2>
+                  <p className="line-clamp-2 text-muted text-sm wrap-anywhere" translate="no">
+                    {ticket.description}
+                  </p>
+                  <div className="mt-auto flex items-center justify-between gap-2 text-sm">
+                    <span className="min-w-0 truncate text-muted">
+                      {supportCategoryMeta(ticket.category).label} ·{" "}
+                      <span translate="no">{ticket.reporter_name}</span>
+                    </span>
+                    <button
+                      type="button"
+                      className="btn btn-sm"
+                      onClick={() => setSelectedId(ticket.id)}
+                    >
+                      Open
+                    </button>
+                  </div>
+                </article>
+              )}
+            </LongList>
           </div>
         ) : (
           sections.map((section) => (
@@ -289,60 +292,62 @@ export function SupportDesk({ embedded = false }: { embedded?: boolean }) {
               bodyClassName=""
             >
               <div className="kv-list">
-                {section.tickets.map((ticket) => (
-                  <ExpandableListRow
-                    key={ticket.id}
-                    open={rows.isExpanded(ticket.id)}
-                    onToggle={() => rows.toggleRow(ticket.id)}
-                    toggleLabel={`Preview ${ticket.ticket_number}`}
-                    className={ticket.id === selectedId ? "bg-brand-soft ring-2 ring-brand" : ""}
-                    summary={
-                      <span className="grid gap-1">
-                        <TicketChips ticket={ticket} />
-                        <span className="truncate font-semibold" translate="no">
-                          {ticket.subject}
-                        </span>
-                        <span className="truncate text-muted text-sm">
-                          {supportCategoryMeta(ticket.category).label}
-                          <span translate="no">
-                            {[
-                              "",
-                              ticket.reporter_name,
-                              ...(ticket.restaurant_name ? [ticket.restaurant_name] : []),
-                            ].join(" · ")}
+                <LongList items={section.tickets} className="kv-list" itemHeight={106}>
+                  {(ticket) => (
+                    <ExpandableListRow
+                      key={ticket.id}
+                      open={rows.isExpanded(ticket.id)}
+                      onToggle={() => rows.toggleRow(ticket.id)}
+                      toggleLabel={`Preview ${ticket.ticket_number}`}
+                      className={ticket.id === selectedId ? "bg-brand-soft ring-2 ring-brand" : ""}
+                      summary={
+                        <span className="grid gap-1">
+                          <TicketChips ticket={ticket} />
+                          <span className="truncate font-semibold" translate="no">
+                            {ticket.subject}
                           </span>
-                          {ticket.page_url && <code className="ms-1">· {ticket.page_url}</code>}
+                          <span className="truncate text-muted text-sm">
+                            {supportCategoryMeta(ticket.category).label}
+                            <span translate="no">
+                              {[
+                                "",
+                                ticket.reporter_name,
+                                ...(ticket.restaurant_name ? [ticket.restaurant_name] : []),
+                              ].join(" · ")}
+                            </span>
+                            {ticket.page_url && <code className="ms-1">· {ticket.page_url}</code>}
+                          </span>
                         </span>
-                      </span>
-                    }
-                    actions={
-                      <button
-                        type="button"
-                        className="btn btn-sm"
-                        data-testid={`open-ticket-${ticket.ticket_number}`}
-                        onClick={() => setSelectedId(ticket.id)}
-                      >
-                        Open
-                      </button>
-                    }
-                  >
-                    <p className="line-clamp-3 whitespace-pre-wrap wrap-anywhere" translate="no">
-                      {ticket.description || ticket.subject}
-                    </p>
-                    <div className="mt-2 flex flex-wrap items-center justify-between gap-2 text-sm">
-                      <span className="text-muted">
-                        {`Opened ${new Date(ticket.created_at).toLocaleString(browserLanguage())}`}
-                      </span>
-                      <button
-                        type="button"
-                        className="btn btn-sm btn-ghost"
-                        onClick={() => setSelectedId(ticket.id)}
-                      >
-                        View full thread &amp; trace →
-                      </button>
-                    </div>
-                  </ExpandableListRow>
-                ))}
+                      }
+                      actions={
+                        <button
+                          type="button"
+                          className="btn btn-sm"
+                          data-testid={`open-ticket-${ticket.ticket_number}`}
+                          onClick={() => setSelectedId(ticket.id)}
+                        >
+                          Open
+                        </button>
+                      }
+                    >
+                      <p className="line-clamp-3 whitespace-pre-wrap wrap-anywhere" translate="no">
+                        {ticket.description || ticket.subject}
+                      </p>
+                      <div className="mt-2 flex flex-wrap items-center justify-between gap-2 text-sm">
+                        <span className="text-muted">
+                          {`Opened ${new Date(ticket.created_at).toLocaleString(browserLanguage())}`}
+                        </span>
+                        <button
+                          type="button"
+                          className="btn btn-sm btn-ghost"
+                          onClick={() => setSelectedId(ticket.id)}
+                        >
+                          View full thread &amp; trace →
+                        </button>
+                      </div>
+                    </ExpandableListRow>
+                  )}
+                </LongList>
               </div>
             </CollapsibleSection>
           ))
