@@ -326,7 +326,18 @@ test("a joke bid is refused, and a sale without a payment costs its seller nothi
   );
   const claim = { p_source: "market_transaction", p_id: said?.id };
   await admin.rpc("platform_reject_incoming_payment", claim).throwOnError();
+  const payee = { p_enabled: true, p_vpa: "platform@bank", p_merchant_name: "Market" };
+  await admin.rpc("platform_save_manual_upi_settings", payee).throwOnError();
+  const anna = await back.as("anna");
+  const late = { p_kind: "auction_settlement", p_payload: { listing_id: data.id } };
+  const { request_id } = (await anna.rpc("create_manual_upi_payment_request", late).throwOnError())
+    .data;
   await lapse().throwOnError();
+  // The oven may be somebody else's by now.
+  const found = { p_source: "manual_request", p_id: request_id };
+  expect((await admin.rpc("platform_confirm_incoming_payment", found)).error?.message).toBe(
+    "The sale of Combi oven was called off: this money belongs to its payer",
+  );
   const fees = await back.sql(
     "select status from platform_invoices where metadata ->> 'listing_id' = $1",
     [data.id],

@@ -281,7 +281,9 @@ test.each(SEEDS)(
     async function advertise() {
       const buyer = pick(buyers);
       const slot = pick(slots);
-      const cents = slot.cents + percent(slot.cents, RATES.ad) + FLAT.ad;
+      // The flat part is set in rupees.
+      const flat = slot.currency === "INR" ? FLAT.ad : 0;
+      const cents = slot.cents + percent(slot.cents, RATES.ad) + flat;
       const campaign = { title: "Taste this", image_url: "https://example.com/a.png" };
       const payment = {
         type: "ad_placement_fee",

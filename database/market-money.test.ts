@@ -108,7 +108,6 @@ test("an open dialog learns what the operator decided", async () => {
     status: "rejected",
     error: "Not received",
   });
-  await expect(confirm(refused.request_id)).rejects.toThrow("was decided about meanwhile");
 
   const accepted = await request("asha", "seller_invoice", { invoice_id: invoice.id });
   const answer = await confirm(accepted.request_id);
@@ -152,6 +151,46 @@ test("an invoice is due again when no transfer with the typed number has come", 
   const { error } = await rows.update({ status: "issued" }).eq("id", invoice.id);
   expect(error?.message).toMatch(/isn't due any more/);
   expect([await status(), await payments()]).toEqual([["recorded_paid"], [{ is_checked: true }]]);
+});
+
+test("money that comes after a refusal, or when nobody waited for it any more, is still taken", async () => {
+  const [slot] = await back.sql<{ id: string }>(
+    `insert into ad_placement_slots (name, placement, fixed_price_cents, active)
+    values ('Late', 'guest_footer', 5000, true) returning id`,
+  );
+  const ad = { title: "Late", image_url: "https://ads.example.com/late.jpg" };
+  const bought = await request("lena", "ad_placement_fee", { slot_id: slot?.id, campaign: ad });
+  expect(await verify("lena", bought, newUtr())).toMatchObject({ status: "confirmed" });
+  const refuse = {
+    p_source: "manual_request",
+    p_id: bought.request_id,
+    p_reason: "Only half came",
+  };
+  await call("operator", "platform_reject_incoming_payment", refuse);
+  const state = () =>
+    back.sql(
+      `select c.payment_status, i.status as invoice, t.is_checked from ad_campaigns c
+      join platform_invoices i on i.metadata ->> 'reference_id' = c.id::text
+      left join marketplace_transactions t on t.id = i.transaction_id where c.advertiser_user_id = $1`,
+      [buyer],
+    );
+  const buyer = await back.userId("lena");
+  expect(await state()).toEqual([
+    { payment_status: "unpaid", invoice: "issued", is_checked: null },
+  ]);
+  await confirm(bought.request_id);
+  // One campaign and one invoice, as before.
+  const settled = [{ payment_status: "paid", invoice: "recorded_paid", is_checked: true }];
+  expect(await state()).toEqual(settled);
+  await confirm(bought.request_id);
+  expect(await state()).toEqual(settled);
+
+  const invoice = await bill("lena", 4999);
+  const forgotten = await request("lena", "seller_invoice", { invoice_id: invoice.id });
+  await back.sql("update manual_upi_payment_requests set status = 'cancelled' where id = $1", [
+    forgotten.request_id,
+  ]);
+  expect(await confirm(forgotten.request_id)).toEqual({ invoice_number: invoice.invoice_no });
 });
 
 test("a debtor's word settles an invoice only where the platform takes no money", async () => {

@@ -169,6 +169,29 @@ test("a bought placement rests when its money never came, and runs once its invo
   expect((await income()).ad_revenue).toBe(before.ad_revenue + data.charged_cents / 100);
 });
 
+test("nobody owes for a campaign that was deleted before its time", async () => {
+  const p_slot_id = await slot({ fixed_price_cents: 20_000, currency: "EUR" });
+  const buyer = await back.as("brand");
+  const admin = await back.as("admin");
+  const { data } = await buyer.rpc("purchase_ad_slot", { p_slot_id, p_campaign: DRAFT });
+  // The flat fee is in rupees.
+  expect(data).toMatchObject({ charged_cents: 22_000, currency: "EUR" });
+  await admin.from("ad_campaigns").delete().eq("id", data.campaign_id).throwOnError();
+  const invoice = () =>
+    back.sql("select status from platform_invoices where metadata ->> 'reference_id' = $1", [
+      data.campaign_id,
+    ]);
+  // He may have paid it.
+  expect(await invoice()).toEqual([{ status: "recorded_paid" }]);
+  const [noted] = await back.sql(
+    "select id from marketplace_transactions where reference_id = $1",
+    [data.campaign_id],
+  );
+  const claim = { p_source: "market_transaction", p_id: noted?.id };
+  await admin.rpc("platform_reject_incoming_payment", claim).throwOnError();
+  expect(await invoice()).toEqual([{ status: "void" }]);
+});
+
 test.each([
   [{ title: " " }, "Campaign title and image URL are required"],
   [{ cta_url: "javascript:alert(1)" }, "Web addresses of a campaign begin with https://"],

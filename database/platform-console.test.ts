@@ -232,6 +232,21 @@ test("the trail names who of the platform changed what, and tells no secret", as
   expect(JSON.stringify(gateway)).toMatch(/marketplace_gateway_secrets/);
   expect(JSON.stringify(gateway)).not.toContain("sesame");
 
+  // Whom the platform pays.
+  const [shop] = await back.sql<{ id: string }>(
+    `insert into grocery_sellers (user_id, business_name, payout_upi_id) values ($1, 'Farm', 'farm@bank') returning id`,
+    [await back.userId("farmer")],
+  );
+  const account = { payout_upi_id: "mine@bank" };
+  expect(
+    await trail(() => operator.from("grocery_sellers").update(account).eq("id", shop?.id)),
+  ).toMatchObject([
+    {
+      action: "platform.seller_payout_accounts.update",
+      payload: { of: "Farm", payout_upi_id: { from: "farm@bank", to: "mine@bank" } },
+    },
+  ]);
+
   // In support mode, whatever table it is.
   const dish = await place.dish("Dal", 100);
   const change = (client: typeof operator, price: number) => () =>

@@ -304,16 +304,24 @@ begin
       || case when v_payee.mcc <> '' then '&mc=' || url_encode(v_payee.mcc) else '' end);
 end $$;
 
--- Completes what a payment was made for, and marks the request as confirmed. Its caller has locked it.
+-- Completes what a payment was made for, and marks the request as confirmed. Its caller has locked it. Where a payment was
+-- refused that had bought something already, its invoice is what the money settles now.
 create or replace function confirm_upi_payment(p_request manual_upi_payment_requests, p_utr text, p_mode text,
   p_notes text default null) returns jsonb
 language plpgsql as $$
 declare
+  v_payment constant jsonb := jsonb_build_object('provider', 'upi', 'reference', coalesce(p_utr, p_request.request_ref),
+    'request_id', p_request.id, 'amount_cents', p_request.amount_cents, 'is_checked', p_mode = 'admin_confirmed');
+  v_owed uuid;
   v_result jsonb;
 begin
-  v_result := complete_market_purchase(p_request.kind, p_request.payload, p_request.payer_user_id, jsonb_build_object(
-    'provider', 'upi', 'reference', coalesce(p_utr, p_request.request_ref), 'request_id', p_request.id,
-    'amount_cents', p_request.amount_cents, 'is_checked', p_mode = 'admin_confirmed'));
+  if p_request.status = 'rejected' then
+    select id into v_owed from platform_invoices where payer_user_id = p_request.payer_user_id
+      and metadata ->> 'request_id' = p_request.id::text;
+  end if;
+  v_result := case when v_owed is null
+    then complete_market_purchase(p_request.kind, p_request.payload, p_request.payer_user_id, v_payment)
+    else complete_market_purchase_seller_invoice(jsonb_build_object('invoice_id', v_owed), p_request.payer_user_id, v_payment) end;
   update manual_upi_payment_requests set status = 'confirmed', utr_number = p_utr, verification_mode = p_mode,
     admin_notes = p_notes, error_message = null, result = v_result, confirmed_at = now(),
     checked_at = case p_mode when 'admin_confirmed' then now() end
@@ -418,14 +426,13 @@ begin
          where request_id is null and (is_checked or rejected_at is not null) order by created_at desc limit v_limit)) found
       order by urgency desc, created_at desc limit v_limit
     ), item as (
-      -- The payment of a refused order can still come: see below.
+      -- Money can still come for what was refused or given up: see below.
       select l.urgency, l.source, l.id, l.created_at, r.request_ref as reference, r.payer_user_id, null as payer_restaurant,
         null as payer_name, coalesce(r.payload ->> 'buyer_phone', '') as phone, r.payload ->> 'buyer_email' as email,
         r.kind as payment_type, 'upi' as provider, coalesce(r.item_label, r.payload ->> 'listing_title',
           r.payload ->> 'slot_name', r.payload #>> '{groups,0,seller_name}') as item_label, r.amount_cents, r.currency,
         r.utr_number, r.verification_mode, r.admin_notes, r.status, r.customer_marked_paid, r.error_message,
-        r.checked_at is not null as is_checked,
-        r.status = 'rejected' and exists (select from marketplace_transactions t where t.request_id = r.id) as may_come_late,
+        r.checked_at is not null as is_checked, r.status in ('rejected', 'cancelled') as may_come_late,
         (select i.invoice_no from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id
          where t.request_id = r.id limit 1) as invoice_number
       from listed l join manual_upi_payment_requests r on l.source = 'manual_request' and r.id = l.id
@@ -516,15 +523,12 @@ begin
 
   select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
   if not found then raise exception 'This payment does not exist'; end if;
-  -- The goods of a refused payment may be under way, and the money come after all.
-  if v_request.status not in ('pending', 'confirmed') and not (v_request.status = 'rejected'
-    and exists (select from marketplace_transactions where request_id = p_id)) then
-    raise exception 'Payment % was decided about meanwhile', v_request.request_ref;
-  end if;
   if exists (select from manual_upi_payment_requests where utr_number = v_utr and status = 'confirmed' and id <> p_id) then
     raise exception 'This UTR was used for another payment';
   end if;
-  if v_request.status = 'pending' then
+  -- Money may come long after a refusal, or after nobody waited for it any more. Only an order whose goods may be under way is
+  -- on record already.
+  if v_request.status <> 'confirmed' and not exists (select from marketplace_transactions where request_id = p_id) then
     v_done := confirm_upi_payment(v_request, v_utr, 'admin_confirmed', v_notes);
   -- A colleague's answer stands.
   elsif v_request.checked_at is null then
@@ -542,7 +546,7 @@ begin
   select i.invoice_no into v_invoice
   from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id where t.request_id = p_id limit 1;
   return jsonb_strip_nulls(jsonb_build_object('invoice_number', v_invoice,
-    'relay_token', case v_request.status when 'pending' then tell_payer(v_request, v_invoice) end,
+    'relay_token', case when v_done is not null then tell_payer(v_request, v_invoice) end,
     'seller_relay_token', v_done ->> 'relay_token'));
 end $$;
 
@@ -575,6 +579,8 @@ $$;
 -- again: an auction's price by its winner, a fee by its invoice. An unpaid order isn't sent. As its goods may be on their
 -- way all the same, the ledger keeps its payment, in case it comes late.
 create or replace function take_back_payment(p_payment marketplace_transactions, p_reason text) returns void language plpgsql as $$
+declare
+  v_invoice uuid;
 begin
   if p_payment.transaction_type = 'grocery_order' then
     update marketplace_transactions set rejected_at = now(),
@@ -585,7 +591,11 @@ begin
     update marketplace_listings set paid_at = null, is_payment_checked = true, updated_at = now()
     where id::text = p_payment.metadata ->> 'listing_id';
   end if;
-  update platform_invoices set status = 'issued', transaction_id = null where transaction_id = p_payment.id;
+  update platform_invoices set status = 'issued', transaction_id = null,
+    metadata = metadata || jsonb_strip_nulls(jsonb_build_object('request_id', p_payment.request_id))
+  where transaction_id = p_payment.id returning id into v_invoice;
+  -- What it was for was taken away meanwhile.
+  update platform_invoices set status = 'void' where id = v_invoice and metadata ? 'is_called_off';
   delete from marketplace_transactions where id = p_payment.id;
 end $$;
 

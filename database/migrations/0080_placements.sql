@@ -84,9 +84,11 @@ $$;
 
 -- Drafts and prices ---------------------------------------------------------------------------------------------
 
+-- The flat part is set in rupees. Nobody says what it is elsewhere, and as many euros would be a hundred times as much.
 create or replace function ad_fee_cents(p_price bigint, p_currency text) returns bigint
 language sql stable security definer set search_path = public, pg_temp as $$
-  select coalesce((select market_fee(p_price, ad_fee_pct, ad_fee_flat_cents, p_currency) from marketplace_settings), 0)
+  select coalesce((select market_fee(p_price, ad_fee_pct,
+    case coalesce(p_currency, 'INR') when 'INR' then ad_fee_flat_cents else 0 end, p_currency) from marketplace_settings), 0)
 $$;
 
 -- A buyer's draft as it will be published.
@@ -303,6 +305,21 @@ begin
 end $$;
 create or replace trigger settle_won_ad after update of status on platform_invoices
   for each row when (new.kind = 'ad_placement_fee' and new.status <> old.status) execute function settle_won_ad();
+
+-- Nobody owes for a campaign that an operator deletes before its time. Where its buyer says that he has paid, that is settled
+-- with the payment.
+create or replace function call_off_ad() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update platform_invoices set status = case status when 'issued' then 'void' else status end,
+    metadata = metadata || '{"is_called_off": true}'
+  where kind = 'ad_placement_fee' and old.id::text in (metadata ->> 'campaign_id', metadata ->> 'reference_id')
+    and (status = 'issued' or status = 'recorded_paid' and not is_payment_checked);
+  return null;
+end $$;
+create or replace trigger call_off_ad after delete on ad_campaigns
+  for each row when (old.advertiser_user_id is not null and old.end_date >= (now() at time zone 'UTC')::date)
+  execute function call_off_ad();
 
 grant execute on function purchase_ad_slot, place_ad_bid, close_ad_auction to authenticated;
 grant execute on function get_active_ads, track_ad_event to anon, authenticated;

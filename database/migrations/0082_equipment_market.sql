@@ -320,6 +320,10 @@ begin
   select * into v_listing from marketplace_listings where id = (p_payload ->> 'listing_id')::uuid for update;
   if not found then raise exception 'This listing is gone'; end if;
   if v_listing.paid_at is not null then raise exception 'This item is paid already'; end if;
+  -- Its seller may have sold it to somebody else since.
+  if v_listing.status not in ('active', 'sold') then
+    raise exception 'The sale of % was called off: this money belongs to its payer', v_listing.title;
+  end if;
   update marketplace_listings set paid_at = now(), is_payment_checked = v_is_checked, updated_at = now() where id = v_listing.id;
   -- The platform keeps its fee from the price, unless the seller has paid it meanwhile.
   v_invoice := final_value_invoice(v_listing.id);

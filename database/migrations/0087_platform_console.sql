@@ -89,8 +89,8 @@ begin
     perform set_config('app.unwatched', current_setting('request.jwt.claims', true), true);
     return null;
   end if;
-  -- What follows from a change by itself is no change of theirs. A secret is put away by a trigger.
-  if pg_trigger_depth() > 1 and not v_is_secret then return null; end if;
+  -- What follows from a change by itself is no change of theirs. A secret is put away by a trigger, and so is a seller's account.
+  if pg_trigger_depth() > 1 and not v_is_secret and tg_table_name <> 'seller_payout_accounts' then return null; end if;
   if tg_op <> 'INSERT' then v_old := to_jsonb(old); end if;
   if tg_op <> 'DELETE' then v_new := to_jsonb(new); end if;
   v_row := case tg_op when 'DELETE' then v_old else v_new end;
@@ -106,15 +106,18 @@ begin
   else
     v_changes := case tg_op when 'DELETE' then changed_values('{}', v_old) else changed_values(v_old, v_new) end;
     if tg_table_name = 'profiles' then v_changes := v_changes - 'preferences'; end if;
+    -- The account's own table knows what it was before.
+    if tg_table_name = 'grocery_sellers' then v_changes := v_changes - '{payout_upi_id,payout_bank_name,payout_account_no}'::text[]; end if;
     if v_changes = '{}' then return null; end if;
     if tg_op = 'UPDATE' then
       v_changes := jsonb_strip_nulls(jsonb_build_object('of', coalesce(v_row ->> 'name', v_row ->> 'business_name', v_row ->> 'title',
-        v_row ->> 'full_name', v_row ->> 'invoice_no', v_row ->> 'order_no'))) || v_changes;
+        v_row ->> 'full_name', v_row ->> 'invoice_no', v_row ->> 'order_no',
+        (select business_name from grocery_sellers where id::text = v_row ->> 'seller_id')))) || v_changes;
     end if;
   end if;
   -- With a restaurant goes what points to it.
   perform write_audit((select id from restaurants where id = v_place), format('platform.%s.%s', tg_table_name, lower(tg_op)),
-    tg_table_name, as_uuid(v_row ->> 'id'), null, v_changes);
+    tg_table_name, as_uuid(coalesce(v_row ->> 'id', v_row ->> 'seller_id')), null, v_changes);
   return null;
 end $$;
 

@@ -147,7 +147,10 @@ export function AdSlotCheckoutDialog({ slot, currency: usual = "INR", open, onCl
         <CampaignFields draft={draft} onChange={setDraft} />
         <dl className="grid gap-1 rounded-xl bg-sunk p-4">
           <Cost label={isAuction ? "Your bid:" : "Placement price:"} amount={money(base)} />
-          <Cost label={feeLabel(fees)} amount={fee === 0 ? `${money(0)} (waived)` : money(fee)} />
+          <Cost
+            label={feeLabel(slot, fees)}
+            amount={fee === 0 ? `${money(0)} (waived)` : money(fee)}
+          />
           <Cost label={isAuction ? "Total if you win:" : "Total:"} amount={money(total)} isTotal />
         </dl>
         {isAuction ? (

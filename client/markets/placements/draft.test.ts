@@ -12,7 +12,14 @@ test.each([
 ])("with $fees the fee is $fee", ({ fees, fee, label }) => {
   const fixed = slot({ pricing_model: "fixed", fixed_price_cents: 500_000 });
   expect(costsOf(fixed, "", fees)).toEqual({ base: 500_000, fee, total: 500_000 + fee });
-  expect(feeLabel(fees)).toContain(label);
+  expect(feeLabel(fixed, fees)).toContain(label);
+});
+
+test("the flat fee is in rupees, and stays away from prices in euros", () => {
+  const fees = { ad_fee_pct: 10, ad_fee_flat_cents: 2500 };
+  const fixed = slot({ pricing_model: "fixed", fixed_price_cents: 20_000, currency: "EUR" });
+  expect(costsOf(fixed, "", fees).fee).toBe(2000);
+  expect(feeLabel(fixed, fees)).toContain("(10%):");
 });
 
 test("an auction counts the typed bid", () => {

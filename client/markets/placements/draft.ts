@@ -36,13 +36,17 @@ type Fees = { ad_fee_pct: number; ad_fee_flat_cents: number };
 /** In minor units, as the server will work it out. */
 export function costsOf(slot: AdSlot, bid: string, fees: Fees | null | undefined) {
   const base = slot.pricing_model === "auction" ? centsOf(bid) : (slot.fixed_price_cents ?? 0);
-  const fee = Math.round((base * (fees?.ad_fee_pct ?? 0)) / 100) + (fees?.ad_fee_flat_cents ?? 0);
+  const fee = Math.round((base * (fees?.ad_fee_pct ?? 0)) / 100) + flatFee(slot, fees);
   return { base, fee, total: base + fee };
 }
 
-export function feeLabel(fees: Fees | null | undefined): string {
+/** It is set in rupees. */
+const flatFee = ({ currency }: AdSlot, fees: Fees | null | undefined) =>
+  (currency ?? "INR") === "INR" ? (fees?.ad_fee_flat_cents ?? 0) : 0;
+
+export function feeLabel(slot: AdSlot, fees: Fees | null | undefined): string {
   if (!fees?.ad_fee_pct) return "Platform fee:";
-  return `Platform fee (${fees.ad_fee_pct}%${fees.ad_fee_flat_cents ? " + flat" : ""}):`;
+  return `Platform fee (${fees.ad_fee_pct}%${flatFee(slot, fees) ? " + flat" : ""}):`;
 }
 
 const PROVIDERS: Partial<Record<MarketCheckoutMethod, string>> = {

@@ -25,7 +25,7 @@ export type IncomingPaymentRow = {
   customer_marked_paid: boolean;
   /** Whether an operator has found the money in the bank's statement. */
   is_checked: boolean;
-  /** Refused, but what it paid for may be on its way: the money can still be confirmed. */
+  /** Refused or given up, but the money can still come, and be confirmed. */
   may_come_late?: boolean;
   invoice_number: string | null;
   error_message: string | null;
@@ -97,7 +97,7 @@ export function isPaymentFound(payment: IncomingPaymentRow, search: string) {
 /** What an operator can decide about: an unpaid checkout, or money that a buyer's reference has only announced. */
 export function canConfirm({ source, status, is_checked, may_come_late }: IncomingPaymentRow) {
   if (status === "pending") return source === "manual_request";
-  if (status === "rejected") return may_come_late === true;
+  if (status === "rejected" || status === "cancelled") return may_come_late === true;
   return status === "confirmed" && is_checked === false;
 }
 
@@ -114,4 +114,4 @@ export const afterRejection = ({ payment_type }: IncomingPaymentRow) =>
   AFTER_REJECTION[payment_type] ?? "Its invoice will be due again.";
 
 export const canReject = (payment: IncomingPaymentRow) =>
-  canConfirm(payment) && payment.status !== "rejected";
+  canConfirm(payment) && !["rejected", "cancelled"].includes(payment.status);
