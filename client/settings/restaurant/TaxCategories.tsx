@@ -7,6 +7,7 @@ import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { submits } from "../../core/ui/submits";
+import { useConfirm } from "../../core/ui/use-confirm";
 import { useMenuData } from "../../menu";
 import { SettingCard, type SettingCardStatus } from "../kit/SettingCard";
 import { isTaxRate } from "./tax-rate";
@@ -17,6 +18,7 @@ type Props = { restaurant: Restaurant; status: SettingCardStatus };
 export function TaxCategories({ restaurant, status }: Props) {
   const { data: menu, isPending } = useMenuData(restaurant.id);
   const changed = useRecordsChanged();
+  const { confirm, dialog } = useConfirm();
   const [name, setName] = useState("");
   const [rate, setRate] = useState("");
   const [isAdding, setIsAdding] = useState(false);
@@ -36,6 +38,9 @@ export function TaxCategories({ restaurant, status }: Props) {
   }
 
   async function remove(category: { id: string; name: string }) {
+    const dishes = menu?.items.filter(({ tax_rate_id }) => tax_rate_id === category.id).length;
+    const question = `Dishes taxed as “${category.name}”: ${dishes}. Without it, ${restaurant.default_tax_rate}% counts for them.`;
+    if (dishes && !(await confirm(question, "Remove"))) return;
     const { error } = await deleteRow("tax_rates", category.id);
     if (error) return showToast(`Could not delete “${category.name}”: ${error.message}`, "err");
     showToast(`Removed “${category.name}”`);
@@ -101,6 +106,7 @@ export function TaxCategories({ restaurant, status }: Props) {
           <Icon name="plus" size={18} /> Add rate
         </button>
       </form>
+      {dialog}
     </SettingCard>
   );
 }

@@ -117,4 +117,6 @@ export const TEXTS = {
     "मेहमान मेन्यू के बटन, कीमत और हाइलाइट में।",
   "Wood-fired · serves 1": "लकड़ी की आँच · 1 के लिए",
   "Worked example: A dish priced at {n} charges the guest": "उदाहरण: {n} की डिश पर मेहमान देगा",
+  "Dishes taxed as “{x}”: {n}. Without it, {n2}% counts for them.":
+    "“{x}” वाली डिशें: {n}। इसके बिना उन पर {n2}% लगेगा।",
 };

@@ -118,4 +118,6 @@ export const TEXTS = {
     "고객 메뉴의 버튼·가격·강조에 쓰입니다.",
   "Wood-fired · serves 1": "화덕 구이 · 1인분",
   "Worked example: A dish priced at {n} charges the guest": "예: {n} 메뉴의 고객 결제액은",
+  "Dishes taxed as “{x}”: {n}. Without it, {n2}% counts for them.":
+    "“{x}” 세율의 메뉴: {n}개. 삭제하면 {n2}%가 적용됩니다.",
 };
