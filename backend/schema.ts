@@ -496,7 +496,7 @@ export type Database = {
       is_sound_order: { Args: { p_order: string | null }; Returns: boolean };
       is_sound_table: { Args: { p_table: string | null }; Returns: boolean };
       is_still_typed: { Args: { p_order: string | null; p_line: string | null }; Returns: boolean };
-      is_tried_too_often: { Args: { p_what: string | null; p_max: number | null }; Returns: boolean };
+      is_tried_too_often: { Args: { p_what: string | null; p_max: number | null; p_window?: string | null }; Returns: boolean };
       is_valet_tag_taken: { Args: { p_restaurant: string | null; p_tag: string | null }; Returns: boolean };
       is_web_address: { Args: { p_text: string | null }; Returns: boolean };
       issue_franchise_statement: { Args: { p_outlet_id: string | null; p_billing_type: string | null; p_period_start?: string | null; p_period_end?: string | null; p_tax_rate?: number | null; p_rebate?: number | null; p_custom_items?: Json; p_notes?: string | null; p_id?: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
@@ -602,6 +602,7 @@ export type Database = {
       nested_value: { Args: { p_path: string[] | null; p_value: Json }; Returns: Json };
       network_points_of_guests: { Args: { p_restaurant: string | null }; Returns: { guest: string; points: number }[] };
       new_grocery_order_no: { Args: never; Returns: string };
+      new_phones: { Args: { p_table: string | null; p_order: string | null }; Returns: string[] };
       new_tracking_token: { Args: never; Returns: string };
       next_franchise_invoice_number: { Args: { p_franchisor: string | null; p_middle: string | null }; Returns: string };
       next_platform_invoice_no: { Args: never; Returns: string };

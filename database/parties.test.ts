@@ -227,6 +227,25 @@ test("a new phone that is left alone with strangers still sees no bill of theirs
   expect([await ann.bill(), await bob.bill()]).toMatchObject([{ total: 100 }, { id: order_id }]);
 });
 
+test("made-up phones show nobody the bill of strangers", async () => {
+  const { addTable, addGroup, guest, move } = await openVenue("Made up");
+  const [table, next] = [await addTable("1"), await addTable("2")];
+  const ann = await guest("Ann", table);
+  await ann.order(1);
+  const his = await addGroup(table);
+  const bob = await guest("Bob", table);
+  for (let n = 0; n < 101; n++) await bob.tell("qr_get_progress", { p_phone: `Nobody ${n}` });
+  await bob.tell("qr_get_progress");
+  await move(table, next, 1, [his]).throwOnError();
+  expect(await bob.tell("qr_get_progress")).toMatchObject({ order: null, party: "new" });
+  expect(await ann.bill()).toMatchObject({ total: 100 });
+  // The next party at this table starts afresh.
+  const { id } = await ann.bill();
+  await move(table, next, 1, [id]).throwOnError();
+  await addGroup(table);
+  expect(await bob.tell("qr_get_progress")).toMatchObject({ party: "alone" });
+});
+
 test("who goes over to a second table stays seated when the empty bill at the first is cancelled", async () => {
   const { place, waiter, addTable, move } = await openVenue("Moving on");
   const [first, second] = [await addTable("1"), await addTable("2")];

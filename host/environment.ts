@@ -87,6 +87,7 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
           : `The ${name} database could not be brought up to date. It stays as it was, for the version that you had. The reason: ${reason}`,
       );
     });
+    if (databaseUrl) await watchTables(database);
     const seed = name === "live" ? seedLive : seedDemo;
     await seed(database, { password, adminPassword, domain });
     const owner = name === "live" ? "owner" : "demo.owner";
@@ -104,6 +105,19 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
     await database.close();
     throw error;
   }
+}
+
+/**
+ * The first device that follows a table has its changes written down, for which nobody may be writing there. So it is done
+ * before anybody sells; where another host is at work, it waits for nobody and is left to that device.
+ */
+async function watchTables(database: Database) {
+  await database
+    .transaction(async (query) => {
+      await query("set local lock_timeout = '1s'");
+      await query("select realtime.watch_published_tables()");
+    })
+    .catch(() => undefined);
 }
 
 /** A first start may end before it has told anybody. */

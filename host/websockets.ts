@@ -54,7 +54,11 @@ export function acceptWebSockets(
               client.send(text, count);
               count();
             },
-            close: () => client.close(),
+            close() {
+              client.close();
+              // Who doesn't hear it would go on talking for half a minute.
+              setTimeout(() => client.terminate(), 1000).unref();
+            },
             onMessage: (handler) => client.on("message", (data) => handler(String(data))),
             onClose: (handler) => client.on("close", handler),
           },

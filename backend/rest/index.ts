@@ -40,6 +40,9 @@ const COPIES = 3;
  */
 const MOST_A_DAY = { person: 300_000, staff: 1_000_000, guests: 200_000 };
 const LONG_TEXT = 8 * 1024;
+/** Those of one account that are shorter are counted together, once they are many: the disk fills with them as well. */
+const SHORT_TEXT = 1024;
+const MANY_SHORT = 64 * 1024;
 
 type Variables = { Variables: { caller: Caller }; Bindings: Peer };
 
@@ -55,6 +58,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
       `Too much was stored today. Please wait ${wait} and try again.`,
     );
   });
+  const shortTexts = new Map<string, number>();
   const app = new Hono<Variables>();
   database.listen("pgrst", () => schema.reload().catch(() => {}));
 
@@ -81,15 +85,30 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
   }
 
   /** In one place for all tables and functions. This server's own key copies whole databases. */
-  function countText(context: Context<Variables>, length: number) {
+  async function countText(context: Context<Variables>, length: number) {
     const { caller } = context.var;
     const address = context.env?.address;
     if (caller.role === "service_role") return;
     const { sub } = JSON.parse(caller.claims) as { sub?: string };
-    const limits: Record<string, number> = sub
-      ? { [`person ${sub}`]: MOST_A_DAY.person, [`staff at ${address}`]: MOST_A_DAY.staff }
-      : { [`guests at ${address}`]: MOST_A_DAY.guests };
-    return texts.attempt(limits, Math.ceil(length / 1000), shareFor(context));
+    const count = (limits: Record<string, number>, size: number) =>
+      texts.attempt(limits, Math.ceil(size / 1000), shareFor(context));
+    if (!sub) {
+      if (length > LONG_TEXT) await count({ [`guests at ${address}`]: MOST_A_DAY.guests }, length);
+      return;
+    }
+    const own = { [`person ${sub}`]: MOST_A_DAY.person };
+    if (length > LONG_TEXT) {
+      return count({ ...own, [`staff at ${address}`]: MOST_A_DAY.staff }, length);
+    }
+    const together = (shortTexts.get(sub) ?? 0) + length;
+    shortTexts.set(sub, together);
+    if (together < MANY_SHORT) return;
+    shortTexts.delete(sub);
+    await count(own, together).catch((error) => {
+      // Who has used up his share is refused the next one, too.
+      shortTexts.set(sub, together);
+      throw error;
+    });
   }
 
   async function work(context: Context<Variables>, write: typeof askTable) {
@@ -103,7 +122,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
         : LARGEST.staff;
     const request = await readRequest(context, largest);
     await untilNews(name, request);
-    if (request.body.length > LONG_TEXT && !DELIVERY.test(name))
+    if (request.body.length > SHORT_TEXT && !DELIVERY.test(name))
       await countText(context, request.body.length);
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };

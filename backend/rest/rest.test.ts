@@ -614,7 +614,11 @@ test("long texts fill a day's share, and short ones still pass", async () => {
   );
   expect(changed).toHaveLength(1);
   expect((await post("x".repeat(20_000))).error?.message).toMatch(/^Too much was stored today/);
-  expect((await post("x".repeat(2_000))).error).toBeNull();
+  // Short ones pass, until they are many.
+  for (let n = 0; n < 8; n++) expect((await post("x".repeat(7_000))).error).toBeNull();
+  for (let n = 0; n < 3; n++) await post("x".repeat(7_000));
+  expect((await post("x".repeat(7_000))).error?.message).toMatch(/^Too much was stored today/);
+  expect((await post("x".repeat(500))).error).toBeNull();
   await backend.sql("truncate auth.attempts");
 });
 

@@ -204,16 +204,24 @@ declare
   v_order orders := open_table_order(p_table.restaurant_id, p_table.id);
 begin
   return v_order.id is not null and (is_shared_table(p_table.restaurant_id, p_table.id) or exists (
-    select from qr_events where table_id = p_table.id and kind = 'new phone ' || p_phone
-      and created_at > (select opened_at from orders where id = party_of(v_order))));
+    select from new_phones(p_table.id, v_order) phone where phone = p_phone)
+    -- Somebody has made up so many that the next ones found no place. Who they were isn't known: staff say whose guest it is.
+    or (select count(*) from new_phones(p_table.id, v_order)) >= 100);
 end $$;
+
+-- Those that asked here since this party sat down, while several were at the table.
+create or replace function new_phones(p_table uuid, p_order orders) returns setof text
+language sql stable security definer set search_path = public, pg_temp rows 5 as $$
+  select substr(kind, 11) from qr_events where table_id = p_table and kind like 'new phone %'
+    and created_at > (select opened_at from orders where id = party_of(p_order))
+$$;
 
 create or replace function note_new_phone(p_table dining_tables, p_phone text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_phones text[] := array(select new_phones(p_table.id, open_table_order(p_table.restaurant_id, p_table.id)));
 begin
-  if length(p_phone) <= 64 and not exists (select from qr_events where table_id = p_table.id and kind = 'new phone ' || p_phone)
-    -- No table has more; somebody makes them up.
-    and (select count(*) from qr_events where table_id = p_table.id and kind like 'new phone %') < 100 then
+  if length(p_phone) <= 64 and p_phone <> all (v_phones) and cardinality(v_phones) < 100 then
     insert into qr_events (table_id, kind) values (p_table.id, 'new phone ' || p_phone);
   end if;
 end $$;

@@ -81,11 +81,12 @@ create or replace function by_sender(p_what text) returns text language sql stab
 $$;
 
 -- Who guesses is slowed down. Refusals are answers and no errors: an error would undo the count.
-create or replace function is_tried_too_often(p_what text, p_max integer) returns boolean
+drop function if exists is_tried_too_often(text, integer);
+create or replace function is_tried_too_often(p_what text, p_max integer, p_window interval default '15 minutes') returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform pg_advisory_xact_lock(hashtextextended('guest try ' || p_what, 0));
-  if (select count(*) from guest_tries where what = p_what and is_recent(created_at, '15 minutes')) >= p_max then
+  if (select count(*) from guest_tries where what = p_what and is_recent(created_at, p_window)) >= p_max then
     return true;
   end if;
   insert into guest_tries (what) values (p_what);
@@ -513,6 +514,8 @@ begin
   if is_tried_too_often('code to ' || coalesce(phone_key_at(v_contact, restaurant_phone_home(v_session.restaurant_id)), v_contact), 3)
     or is_tried_too_often('codes by ' || v_session.id, 8)
     or is_tried_too_often(by_sender('codes of ' || v_session.restaurant_id), 20)
+    -- A stranger would spend a restaurant's money all day. Its own guests may all be in its Wi-Fi.
+    or is_tried_too_often(by_sender('codes today of ' || v_session.restaurant_id), 300, '1 day')
     or is_tried_too_often('codes of ' || v_session.restaurant_id, 120) then
     return refuse_guest('Several codes were sent already. Please wait a quarter of an hour, or ask your waiter.');
   end if;
