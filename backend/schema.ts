@@ -251,7 +251,6 @@ export type Database = {
       buyers_restaurant: { Args: { p_buyer: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       by_sender: { Args: { p_what: string | null }; Returns: string };
       calculation_of: { Args: { p_function: string | null }; Returns: string };
-      can_mail_guest: { Args: { p_restaurant: string | null; p_booking: string | null }; Returns: boolean };
       can_send_mail: { Args: { p_restaurant: string | null }; Returns: boolean };
       can_text_guest: { Args: { p_restaurant: string | null; p_phone: string | null }; Returns: boolean };
       cancel_leave: { Args: { p_leave: string | null }; Returns: undefined };
@@ -969,6 +968,7 @@ export type Database = {
       send_receipt_email: { Args: { p_order_id: string | null; p_email: string | null; p_customer_id?: string | null }; Returns: Json };
       send_sms: { Args: { p_restaurant: string | null; p_to: string | null; p_message: string | null; p_draft?: Json; p_id?: string | null }; Returns: Json };
       send_to_kitchen: { Args: { p_order: string | null }; Returns: number };
+      sends_texts: { Args: { p_restaurant: string | null }; Returns: boolean };
       serve_partner_lines: { Args: { p_order: string | null; p_items: string[] | null; p_from: string[] | null; p_station: string | null }; Returns: number };
       set_account_password: { Args: { p_user: string | null; p_password: string | null }; Returns: undefined };
       set_assignments: { Args: { p_user: string | null; p_assignments: Json }; Returns: undefined };

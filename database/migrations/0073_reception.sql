@@ -194,29 +194,37 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
   return query
+    with due as materialized (
+      select b.id, b.restaurant_id, b.starts_at, phone_key(b.phone) <> '' as has_phone,
+        b.phone like '%@%' or coalesce(b.meta ->> 'email', '') <> '' as has_mail
+      from reservations b
+      where b.reminder_status = 'scheduled' and b.reminder_due_at <= now() and b.starts_at > now() and b.status = 'confirmed'
+        and b.arrived_at is null and coalesce(b.reminder_claimed_at < now() - interval '10 minutes', true)),
+    -- Asked once for each restaurant: its settings may be long, and its bookings many.
+    ways as materialized (
+      select r.id, sends_texts(r) as texts, r.is_demo or mail_server(r.id) is not null as mails
+      from restaurants r where r.id in (select restaurant_id from due))
     update reservations set reminder_claimed_at = now()
     where id in (
       -- Each restaurant has its turn, however many another one has. So a slow mail server keeps nobody else's guests waiting.
-      select id from (
-        select b.id, b.starts_at, row_number() over (partition by b.restaurant_id order by b.starts_at, b.id) as place
-        from reservations b join restaurants r on r.id = b.restaurant_id
-        where b.reminder_status = 'scheduled' and b.reminder_due_at <= now() and b.starts_at > now() and b.status = 'confirmed'
-          and b.arrived_at is null and coalesce(b.reminder_claimed_at < now() - interval '10 minutes', true)
-          and (can_text_guest(r, b.phone) or can_mail_guest(r, b))) due
+      select placed.id from (
+        select due.id, due.starts_at, row_number() over (partition by restaurant_id order by due.starts_at, due.id) as place
+        from due join ways on ways.id = restaurant_id
+        where has_phone and texts or has_mail and mails) placed
       where place <= 20 order by place, starts_at limit 200)
     -- Another host may have claimed it a moment ago.
     and coalesce(reminder_claimed_at < now() - interval '10 minutes', true)
-    returning id;
+    returning reservations.id;
 end $$;
 
-create or replace function can_text_guest(p_restaurant restaurants, p_phone text) returns boolean language sql immutable as $$
-  select coalesce(phone_key(p_phone) <> '' and p_restaurant.settings #> '{sms_gateway,enabled}' = 'true'
+create or replace function sends_texts(p_restaurant restaurants) returns boolean language sql immutable as $$
+  select coalesce(p_restaurant.settings #> '{sms_gateway,enabled}' = 'true'
     and coalesce(p_restaurant.settings #>> '{sms_gateway,provider}', '') not in ('', 'none'), false)
 $$;
-create or replace function can_mail_guest(p_restaurant restaurants, p_booking reservations) returns boolean language sql stable as $$
-  select (p_booking.phone like '%@%' or coalesce(p_booking.meta ->> 'email', '') <> '')
-    and (p_restaurant.is_demo or mail_server(p_restaurant.id) is not null)
+create or replace function can_text_guest(p_restaurant restaurants, p_phone text) returns boolean language sql immutable as $$
+  select coalesce(phone_key(p_phone) <> '' and sends_texts(p_restaurant), false)
 $$;
+drop function if exists can_mail_guest(restaurants, reservations);
 
 -- Sends one of them by SMS, else answers with the token of its mail. What went wrong is noted on the booking.
 create or replace function send_due_booking_reminder(p_booking uuid, p_relay_token text, p_relay_hmac text) returns text

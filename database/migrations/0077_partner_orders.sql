@@ -272,8 +272,14 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order uuid;
 begin
+  -- The next ones follow in a moment, so that nobody's thousands hold up the others'.
   for v_order in select id from orders
-    where meta ? 'cook_at' and status = 'placed' and partner_time(meta ->> 'cook_at', 'UTC') <= now()
+    where id in (
+      select id from (
+        select id, row_number() over (partition by restaurant_id order by partner_time(meta ->> 'cook_at', 'UTC'), id) as place
+        from orders where meta ? 'cook_at' and status = 'placed' and partner_time(meta ->> 'cook_at', 'UTC') <= now()) due
+      where place <= 10 order by place limit 50)
+      and status = 'placed' and meta ? 'cook_at'
     for no key update skip locked loop
     perform send_drafts(v_order);
   end loop;
