@@ -160,9 +160,9 @@ export function OutletEntry({ outlet, money, onSwitch, isList, rows }: OutletPro
           <span className={`chip ${asked || capas ? "tone-warning" : "tone-success"}`}>
             {status}
           </span>
-          <strong className="ms-auto">{sales(outlet.paid_sales)}</strong>
         </span>
       }
+      amount={sales(outlet.paid_sales)}
       actions={way}
     >
       <dl className="flex flex-wrap gap-x-6 gap-y-1 text-sm">

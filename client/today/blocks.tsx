@@ -135,12 +135,8 @@ export function Entries(props: EntriesProps) {
               <span className="block truncate text-muted text-sm">{entry.line}</span>
             </span>
           }
-          actions={
-            <>
-              {entry.amount && <strong>{entry.amount}</strong>}
-              <GoTo to={entry.to}>{entry.cta}</GoTo>
-            </>
-          }
+          amount={entry.amount}
+          actions={<GoTo to={entry.to}>{entry.cta}</GoTo>}
         >
           <p className="text-sm">{entry.details}</p>
         </ExpandableListRow>

@@ -51,23 +51,21 @@ export function ExpenseGroups({ groups, folding, money, onEdit }: Props) {
           toggleLabel={`Toggle details for ${expense.vendor || name} expense`}
           accentColor={colour}
           summary={
-            <span className="flex items-center justify-between gap-3">
-              <span className="min-w-0">
-                <span className="flex flex-wrap items-center gap-2 font-bold">
-                  {expense.vendor || expense.note || name || "Expense"}
-                  {expense.receipt_path && (
-                    <span className="chip" title="Has receipt">
-                      📎 Receipt
-                    </span>
-                  )}
-                </span>
-                <span className="block text-muted text-sm">
-                  {dayLabel(expense.spent_on)} · {expense.paid_via.toUpperCase()}
-                </span>
+            <>
+              <span className="flex flex-wrap items-center gap-2 font-bold">
+                {expense.vendor || expense.note || name || "Expense"}
+                {expense.receipt_path && (
+                  <span className="chip" title="Has receipt">
+                    📎 Receipt
+                  </span>
+                )}
               </span>
-              <span className="shrink-0 font-extrabold">{money(expense.amount)}</span>
-            </span>
+              <span className="block text-muted text-sm">
+                {dayLabel(expense.spent_on)} · {expense.paid_via.toUpperCase()}
+              </span>
+            </>
           }
+          amount={money(expense.amount)}
           actions={
             !isWagesLine(expense) && (
               <button type="button" className="btn btn-sm" onClick={() => onEdit(expense)}>

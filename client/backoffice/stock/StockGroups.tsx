@@ -49,23 +49,24 @@ export function StockGroups({ groups, folding, suppliers, money, onAdjust, onEdi
             toggleLabel={`Toggle details for ${name}`}
             accentColor={isWanting ? "#e11d48" : undefined}
             summary={
-              <span className="flex items-center justify-between gap-3">
-                <span className="min-w-0">
-                  <span className="flex flex-wrap items-center gap-2 font-bold">
-                    {name}
-                    {isWanting && (
-                      <span className="chip tone-danger">{qty < 0 ? "check count" : "low"}</span>
-                    )}
-                  </span>
-                  <span className="block text-muted text-sm">
-                    {reorderLine(item)}
-                    {cost > 0 && ` · ${formatUnitPrice(cost, currency, locale)}/${unit}`}
-                  </span>
+              <>
+                <span className="flex flex-wrap items-center gap-2 font-bold">
+                  {name}
+                  {isWanting && (
+                    <span className="chip tone-danger">{qty < 0 ? "check count" : "low"}</span>
+                  )}
                 </span>
-                <span
-                  className={`shrink-0 font-extrabold text-lg ${isWanting ? "text-danger" : ""}`}
-                >
-                  {formatStockQty(qty)} <span className="font-semibold text-sm">{unit}</span>
+                <span className="block text-muted text-sm">
+                  {reorderLine(item)}
+                  {cost > 0 && ` · ${formatUnitPrice(cost, currency, locale)}/${unit}`}
+                </span>
+              </>
+            }
+            amount={
+              <span className={isWanting ? "text-danger" : ""}>
+                {formatStockQty(qty)}{" "}
+                <span className="inline-block min-w-8 text-start font-semibold text-sm">
+                  {unit}
                 </span>
               </span>
             }

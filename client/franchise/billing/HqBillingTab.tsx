@@ -204,6 +204,7 @@ export function HqBillingTab(inputs: HqInputs) {
                       )}
                     </>
                   }
+                  amount={money(statement.total_amount)}
                   summary={
                     <>
                       <span className="flex flex-wrap items-center gap-2">
@@ -214,7 +215,6 @@ export function HqBillingTab(inputs: HqInputs) {
                         <span className={`chip ${statementTone(statementStatusOf(statement))}`}>
                           {statementStatusOf(statement).toUpperCase()}
                         </span>
-                        <strong className="ms-auto">{money(statement.total_amount)}</strong>
                       </span>
                       <span className="block text-muted text-sm">
                         {feeModelLabel(statement.billing_type)}

@@ -7,6 +7,8 @@ type Props = {
   accent: string;
   toggleLabel: string;
   summary: ReactNode;
+  amount?: ReactNode;
+  amountNote?: ReactNode;
   actions?: ReactNode;
   children?: ReactNode;
   open: boolean;
@@ -23,13 +25,16 @@ export const ACCENTS = {
 
 /** One record of the console: a row that unfolds, or a card with everything on it. */
 export function ConsoleRecord(props: Props) {
-  const { viewMode, accent, summary, actions, children, open, onToggle, toggleLabel } = props;
+  const { viewMode, accent, summary, amount, amountNote, actions, children } = props;
+  const { open, onToggle, toggleLabel } = props;
   if (viewMode === "list") {
     return (
       <ExpandableListRow
         accentColor={accent}
         toggleLabel={toggleLabel}
         summary={summary}
+        amount={amount}
+        amountNote={amountNote}
         actions={actions}
         open={open}
         onToggle={onToggle}
@@ -44,7 +49,13 @@ export function ConsoleRecord(props: Props) {
       className="card grid content-start gap-3 p-4"
       style={{ borderTop: `4px solid ${accent}` }}
     >
-      <div>{summary}</div>
+      <div className="flex justify-between gap-3">
+        <div className="min-w-0">{summary}</div>
+        <div className="text-end">
+          <strong className="block whitespace-nowrap">{amount}</strong>
+          {amountNote && <span className="text-muted text-sm">{amountNote}</span>}
+        </div>
+      </div>
       {children}
       {actions && <div className="mt-auto flex flex-wrap gap-2">{actions}</div>}
     </article>

@@ -167,9 +167,9 @@ export function HqMarketingTab(inputs: HqInputs) {
                     <span className={`chip ${costSplitOf(campaign.cost_split).tone}`}>
                       {costSplitOf(campaign.cost_split).label}
                     </span>
-                    <strong className="ms-auto">{campaignDiscount(campaign, currency)}</strong>
                   </span>
                 }
+                amount={campaignDiscount(campaign, currency)}
                 actions={actions(campaign, "🚀 Re-Push")}
               >
                 {campaign.description && <p translate="no">{campaign.description}</p>}

@@ -219,9 +219,9 @@ export function HqMasterMenuTab(inputs: HqInputs) {
                         {margin !== null && (
                           <span className="chip tone-success">{`${margin}% margin`}</span>
                         )}
-                        <span className="ms-auto font-bold">{money(price)}</span>
                       </span>
                     }
+                    amount={money(price)}
                     actions={
                       <>
                         <button

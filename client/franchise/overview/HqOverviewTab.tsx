@@ -248,9 +248,9 @@ function Leaderboard(props: BoardProps) {
                   {outlet.franchise_code || "OUTLET"}
                 </span>
                 <span className={`chip ${model.tone}`}>{model.short}</span>
-                <strong className="ms-auto">{money(row.sales)}</strong>
               </span>
             }
+            amount={money(row.sales)}
             actions={
               accessibleRestaurantIds.has(outlet.id) ? (
                 <button

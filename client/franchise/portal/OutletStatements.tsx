@@ -73,9 +73,9 @@ export function OutletStatements({ invoices, currency, onRefresh, viewMode }: Ou
                   {statementStatusOf(statement) === "overdue" && (
                     <span className="chip tone-danger">OVERDUE</span>
                   )}
-                  <strong className="ms-auto">{money(statement.total_amount)}</strong>
                 </span>
               }
+              amount={money(statement.total_amount)}
               actions={
                 balance > 0 ? (
                   <button

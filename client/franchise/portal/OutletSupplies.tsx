@@ -235,9 +235,10 @@ export function OutletSupplies(inputs: OutletInputs) {
                         </span>
                         <strong translate="no">{item.name}</strong>
                         {mandatory(item)}
-                        <span className="ms-auto">{`${money(item.transfer_price)} / ${item.unit}`}</span>
                       </span>
                     }
+                    amount={money(item.transfer_price)}
+                    amountNote={`/ ${item.unit}`}
                     actions={choose(item)}
                   >
                     <p className="flex flex-wrap gap-x-4 text-sm">

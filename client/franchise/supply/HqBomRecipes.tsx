@@ -137,6 +137,8 @@ export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode 
                     </button>
                   )
                 }
+                amount={money(bom.unit_production_cost)}
+                amountNote={`/ ${bom.output_unit}`}
                 summary={
                   <>
                     <span className="flex flex-wrap items-center gap-2">
@@ -144,9 +146,6 @@ export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode 
                         {bom.code}
                       </span>
                       <strong translate="no">{bom.name}</strong>
-                      <strong className="ms-auto">
-                        {`${money(bom.unit_production_cost)} / ${bom.output_unit}`}
-                      </strong>
                     </span>
                     {sku && (
                       <span className="block text-muted text-sm" translate="no">

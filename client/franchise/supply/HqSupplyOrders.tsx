@@ -134,6 +134,7 @@ export function HqSupplyOrders(inputs: HqInputs) {
                 open={rows.isExpanded(order.id)}
                 onToggle={() => rows.toggleRow(order.id)}
                 actions={actionsOf(order)}
+                amount={money(order.grand_total)}
                 summary={
                   <>
                     <span className="flex flex-wrap items-center gap-2">
@@ -149,7 +150,6 @@ export function HqSupplyOrders(inputs: HqInputs) {
                       >
                         {order.payment_status.toUpperCase()}
                       </span>
-                      <strong className="ms-auto">{money(order.grand_total)}</strong>
                     </span>
                     <span className="block text-muted text-sm">
                       {`Ordered ${formatShortDate(order.created_at)} · ${order.items.length} line(s)`}

@@ -33,14 +33,13 @@ export function GuestDirectoryRow(props: RowProps) {
       open={isOpen}
       onToggle={onToggle}
       summary={
-        <span className="flex flex-wrap items-center gap-x-4 gap-y-1">
-          <span className="grid min-w-0 flex-1 basis-44 gap-0.5">
-            <NameAndBadges {...props} />
-            <Contact guest={guest} />
-          </span>
-          <Figures {...props} />
+        <span className="grid gap-0.5">
+          <NameAndBadges {...props} />
+          <Contact guest={guest} />
         </span>
       }
+      amount={spendOf(props)}
+      amountNote={<Visits {...props} />}
       actions={
         <>
           <button type="button" className="btn btn-sm" onClick={() => open(guest)}>
@@ -113,7 +112,10 @@ export function GuestDirectoryCard(props: Props) {
       <button type="button" className="grid flex-1 gap-2 text-start" onClick={() => open(guest)}>
         <NameAndBadges {...props} />
         <Contact guest={guest} />
-        <Figures {...props} />
+        <span className="flex flex-wrap items-baseline gap-x-3">
+          <strong>{spendOf(props)}</strong>
+          <Visits {...props} />
+        </span>
         <span className="flex flex-wrap gap-1">
           <Channels guest={guest} />
         </span>
@@ -164,20 +166,20 @@ function Contact({ guest: { displayPhone, email } }: Pick<Props, "guest">) {
   );
 }
 
-function Figures({ guest, restaurant: { currency, locale }, now }: Props) {
+const spendOf = ({ guest, restaurant: { currency, locale } }: Props) =>
+  formatMoney(guest.lifetimeSpend, currency, locale);
+
+function Visits({ guest, now }: Props) {
   const { totalVisits: visits } = guest;
   return (
-    <span className="flex flex-wrap items-baseline gap-x-3 text-sm sm:grid sm:justify-items-end">
-      <strong className="text-base">{formatMoney(guest.lifetimeSpend, currency, locale)}</strong>
-      <span className="text-muted">
-        <span>{visits === 1 ? "1 visit" : `${visits} visits`}</span>
-        {guest.hasVisitedVenue && (
-          <>
-            {" · "}
-            <span data-meaning="date">{visitRecencyLabel(guest.lastVisitAt, now)}</span>
-          </>
-        )}
-      </span>
+    <span className="text-muted text-sm">
+      <span>{visits === 1 ? "1 visit" : `${visits} visits`}</span>
+      {guest.hasVisitedVenue && (
+        <>
+          {" · "}
+          <span data-meaning="date">{visitRecencyLabel(guest.lastVisitAt, now)}</span>
+        </>
+      )}
     </span>
   );
 }

@@ -25,27 +25,21 @@ export function GuestOrderHistoryRow({ order, table, isOpen, onToggle }: Props) 
       open={isOpen}
       onToggle={onToggle}
       summary={
-        <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
-          <span className="grid flex-1 basis-52 gap-0.5">
-            <span className="flex flex-wrap items-center gap-2">
-              <strong>
-                {channelIcon(order.channel)} Order #{order.order_no}
-              </strong>
-              <span className="chip">{table ? `Table ${table}` : order.channel}</span>
-            </span>
-            <span className="text-muted text-sm">
-              <span>{when}</span>
-              {order.guest_count > 1 && <span> · Party of {order.guest_count}</span>}
-            </span>
+        <span className="grid gap-0.5">
+          <span className="flex flex-wrap items-center gap-2">
+            <strong>
+              {channelIcon(order.channel)} Order #{order.order_no}
+            </strong>
+            <span className="chip">{table ? `Table ${table}` : order.channel}</span>
           </span>
-          <span className="text-end">
-            <strong>{formatMoney(order.total, currency, locale)}</strong>
-            <span className="block text-muted text-sm">
-              {order.status === "paid" ? "✓ Paid" : order.status}
-            </span>
+          <span className="text-muted text-sm">
+            <span>{when}</span>
+            {order.guest_count > 1 && <span> · Party of {order.guest_count}</span>}
           </span>
         </span>
       }
+      amount={formatMoney(order.total, currency, locale)}
+      amountNote={order.status === "paid" ? "✓ Paid" : order.status}
     >
       <Bill order={order} />
     </ExpandableListRow>

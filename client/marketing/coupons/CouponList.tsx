@@ -148,12 +148,12 @@ export function CouponList({ viewMode, onChangeViewMode }: Props) {
             summary={
               <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
                 <span className="chip font-mono">{coupon.code}</span>
-                <strong>{couponValueLabel(coupon, money)}</strong>
                 <span className="text-muted text-sm">{couponAmountRangeLabel(coupon, money)}</span>
                 {coupon.source_franchisor_id && <span className="chip tone-hq">🏢 Brand HQ</span>}
                 <span className={`chip ${status.tone}`}>{status.text}</span>
               </span>
             }
+            amount={couponValueLabel(coupon, money)}
             actions={
               <button type="button" className="btn btn-sm" onClick={() => open(coupon)}>
                 Edit

@@ -14,10 +14,12 @@ type Props = {
   onEdit: () => void;
 };
 
-function visitFacts({ visits, lifetime_spend, last_visit_at }: Customer, venue: Restaurant) {
+const spendOf = ({ lifetime_spend }: Customer, { currency, locale }: Restaurant) =>
+  formatMoney(lifetime_spend, currency, locale);
+
+function visitFacts({ visits, last_visit_at }: Customer, venue: Restaurant) {
   return [
     `${visits} ${visits === 1 ? "visit" : "visits"}`,
-    formatMoney(lifetime_spend, venue.currency, venue.locale),
     last_visit_at && `last ${formatVenueDateTime(last_visit_at, venue.timezone, "d MMM")}`,
   ];
 }
@@ -35,19 +37,18 @@ export function CustomerRow(props: Props & { open: boolean; onToggle: () => void
       toggleLabel={`Toggle details for ${name}`}
       accentColor={birthdayIs(birthday, today) === "today" ? "#d946ef" : undefined}
       summary={
-        <span className="flex items-center gap-3">
-          <span className="min-w-0 flex-1">
-            <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
-              <strong translate="no" className="min-w-0 [overflow-wrap:anywhere]">
-                {name}
-              </strong>
-              <CustomerChips customer={customer} today={today} />
-            </span>
-            <span className="text-muted text-sm">{joined(visitFacts(customer, restaurant))}</span>
+        <>
+          <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
+            <strong translate="no" className="min-w-0 [overflow-wrap:anywhere]">
+              {name}
+            </strong>
+            <span className="chip tone-loyalty">⭐ {points}</span>
+            <CustomerChips customer={customer} today={today} />
           </span>
-          <span className="chip tone-loyalty">⭐ {points}</span>
-        </span>
+          <span className="text-muted text-sm">{joined(visitFacts(customer, restaurant))}</span>
+        </>
       }
+      amount={spendOf(customer, restaurant)}
       actions={
         <>
           <span className="contents max-sm:hidden">{greetings}</span>
@@ -91,7 +92,12 @@ export function CustomerCard({ customer, restaurant, today, onEdit }: Props) {
           <CustomerChips customer={customer} today={today} isPulsing />
         </span>
         <span className="text-muted text-sm [overflow-wrap:anywhere]">
-          {joined([phone, email, ...visitFacts(customer, restaurant)])}
+          {joined([
+            phone,
+            email,
+            ...visitFacts(customer, restaurant),
+            spendOf(customer, restaurant),
+          ])}
         </span>
       </button>
       <div className="mt-auto flex items-center justify-end gap-2">

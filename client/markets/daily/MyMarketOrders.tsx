@@ -165,27 +165,22 @@ function OrderRow(props: { order: BoughtOrder; isOpen: boolean; onToggle: () => 
   const step = GROCERY_DELIVERY_STEPS[deliveryStep(order.status)];
   return (
     <ExpandableListRow
-      className="[--row-summary:14rem]"
       open={isOpen}
       onToggle={onToggle}
       toggleLabel={`Toggle Order #${order.order_no} details`}
       summary={
-        <span className="flex flex-wrap items-center justify-between gap-x-4 gap-y-1">
-          <span className="grid min-w-0 gap-1">
-            <span className="flex flex-wrap items-center gap-2">
-              <strong translate="no">#{order.order_no}</strong>
-              {order.status !== "cancelled" && (
-                <span className="chip tone-info">{step?.label}</span>
-              )}
-              <PaymentChip order={order} />
-            </span>
-            <span className="text-muted text-sm">
-              {`Seller: ${sellerOf(order)} · ${items.length} ${items.length === 1 ? "item" : "items"}`}
-            </span>
+        <span className="grid gap-1">
+          <span className="flex flex-wrap items-center gap-2">
+            <strong translate="no">#{order.order_no}</strong>
+            {order.status !== "cancelled" && <span className="chip tone-info">{step?.label}</span>}
+            <PaymentChip order={order} />
           </span>
-          <strong className="ms-auto text-lg">{rupees(order.total_cents)}</strong>
+          <span className="text-muted text-sm">
+            {`Seller: ${sellerOf(order)} · ${items.length} ${items.length === 1 ? "item" : "items"}`}
+          </span>
         </span>
       }
+      amount={rupees(order.total_cents)}
       actions={<ContactLink order={order} />}
     >
       <div className="grid gap-3 text-sm">

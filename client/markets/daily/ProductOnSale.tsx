@@ -22,7 +22,6 @@ export function ProductRow({
   const { product } = offer;
   return (
     <ExpandableListRow
-      className="[--row-summary:14rem]"
       open={isOpen}
       onToggle={onToggle}
       toggleLabel={`Toggle ${product.name} details`}
@@ -44,13 +43,11 @@ export function ProductRow({
               <span translate="no">{product.seller.business_name}</span>{" "}
               {`· Min: ${product.min_order_qty} ${product.unit}`}
             </span>
-            <span className="font-semibold">
-              {rupees(product.price_cents)}
-              <span className="font-normal text-muted" translate="no">{` / ${product.unit}`}</span>
-            </span>
           </span>
         </span>
       }
+      amount={rupees(product.price_cents)}
+      amountNote={<span translate="no">{`/ ${product.unit}`}</span>}
       actions={<AddOrCount {...offer} />}
     >
       <dl className="grid gap-x-4 gap-y-1 text-sm sm:grid-cols-[auto_1fr]">

@@ -1,7 +1,7 @@
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { centsText } from "../cents";
-import { PricedSummary } from "../PricedSummary";
+import { PicturedSummary } from "../PicturedSummary";
 import { LinkedPicture } from "../sponsored/LinkedPicture";
 import {
   bidCount,
@@ -35,9 +35,7 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
       toggleLabel={`Toggle ${listing.title} details`}
       actions={<Actions {...props} />}
       summary={
-        <PricedSummary
-          label={isAuction(listing) ? "Current Bid" : "Buy Now"}
-          price={centsText(shownPrice(listing), listing.currency)}
+        <PicturedSummary
           picture={
             <LinkedPicture
               src={listing.image_url}
@@ -64,8 +62,10 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
             <span translate="no">{listing.restaurant_name}</span>
             {isAuction(listing) && ` · ${bidCount(listing.bid_count)}`}
           </span>
-        </PricedSummary>
+        </PicturedSummary>
       }
+      amount={centsText(shownPrice(listing), listing.currency)}
+      amountNote={isAuction(listing) ? "Current Bid" : "Buy Now"}
     >
       <div className="grid gap-1">
         {listing.description && (

@@ -10,7 +10,6 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { centsText } from "../cents";
-import { PricedSummary } from "../PricedSummary";
 import { AD_PLACEMENT_LABELS } from "../sponsored/places";
 import { AdSlotCheckoutDialog } from "./AdSlotCheckoutDialog";
 import { type AdSlot, useAdSlots } from "./queries";
@@ -176,14 +175,16 @@ const SlotRow = ({ slot, amount, action, isOpen, onToggle }: RowProps) => (
     toggleLabel={`Toggle ${slot.name} details`}
     actions={action}
     summary={
-      <PricedSummary label={isAuction(slot) ? "Min bid" : "Price"} price={amount}>
+      <span className="grid gap-1">
         <b>{slot.name}</b>
         <SlotChips slot={slot} />
         <span className="text-muted text-sm">
           Runs for {slot.slot_duration_days} days · + platform fee
         </span>
-      </PricedSummary>
+      </span>
     }
+    amount={amount}
+    amountNote={isAuction(slot) ? "Min bid" : "Price"}
   >
     {slot.description && <p>{slot.description}</p>}
     <p>

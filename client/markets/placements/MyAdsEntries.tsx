@@ -3,7 +3,7 @@ import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { RecordTable } from "../../core/ui/RecordTable";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { centsText } from "../cents";
-import { PricedSummary } from "../PricedSummary";
+import { PicturedSummary } from "../PicturedSummary";
 import { LinkedPicture } from "../sponsored/LinkedPicture";
 import { AD_PLACEMENT_LABELS } from "../sponsored/places";
 import type { AdBid, Campaign } from "./queries";
@@ -48,8 +48,7 @@ export const CampaignRow = ({ campaign, currency, isOpen, onToggle }: CampaignPr
     onToggle={onToggle}
     toggleLabel={`Toggle ${campaign.title} details`}
     summary={
-      <PricedSummary
-        price={centsText(campaign.agreed_price_cents, currency)}
+      <PicturedSummary
         picture={
           <LinkedPicture
             src={campaign.image_url}
@@ -63,8 +62,9 @@ export const CampaignRow = ({ campaign, currency, isOpen, onToggle }: CampaignPr
         </b>
         <CampaignChips campaign={campaign} />
         <WhereAndWhen campaign={campaign} />
-      </PricedSummary>
+      </PicturedSummary>
     }
+    amount={centsText(campaign.agreed_price_cents, currency)}
   >
     <p>Placement: {surfaceOf(campaign)}</p>
     {campaign.pricing_model && <p>Model: {modelOf(campaign)}</p>}
@@ -130,13 +130,12 @@ export const BidRow = ({ bid, currency, isOpen, onToggle }: BidProps & Unfolds) 
       onToggle={onToggle}
       toggleLabel={`Toggle bid on ${slot} details`}
       summary={
-        <PricedSummary price={centsText(bid.amount_cents, currency)}>
+        <span className="flex flex-wrap items-center gap-2">
           <b>{slot}</b>
-          <span>
-            <BidChip status={bid.status} />
-          </span>
-        </PricedSummary>
+          <BidChip status={bid.status} />
+        </span>
       }
+      amount={centsText(bid.amount_cents, currency)}
     >
       <p>Placed on {formatVenueDateTime(bid.created_at, "dd MMM yyyy, HH:mm")}</p>
     </ExpandableListRow>
@@ -157,7 +156,11 @@ export const BidTable = ({ bids, query, currency }: TableProps) => (
     empty="No bids yet."
     columns={[
       { label: "Slot", cell: (bid) => bid.ad_placement_slots?.name || "Ad slot" },
-      { label: "Bid", cell: (bid) => centsText(bid.amount_cents, bid.currency || currency) },
+      {
+        label: "Bid",
+        isNumber: true,
+        cell: (bid) => centsText(bid.amount_cents, bid.currency || currency),
+      },
       { label: "Status", cell: (bid) => <BidChip status={bid.status} /> },
       { label: "Placed", cell: (bid) => formatVenueDateTime(bid.created_at, "dd MMM, HH:mm") },
     ]}

@@ -51,7 +51,7 @@ export function MoneyList({ rows, isLoading, ...row }: Props) {
               "Amount Received",
               "Coupon & Bill Print",
             ].map((title) => (
-              <th key={title} className="px-2 py-2 font-semibold">
+              <th key={title} className="px-2 py-2 font-semibold nth-last-2:text-end last:ps-6">
                 {title}
               </th>
             ))}
@@ -177,10 +177,10 @@ function MoneyTableRow({ row, timeZone, money, onPrint, onRefund }: RowProps) {
         {row.utr_or_ref ? `Ref: ${row.utr_or_ref}` : "No external ref"}
         {row.payer_details && <span className="block text-muted text-xs">{row.payer_details}</span>}
       </td>
-      <td>
+      <td className="text-end">
         <Amount row={row} money={money} />
       </td>
-      <td>
+      <td className="ps-6!">
         {row.order_id ? (
           <span className="flex flex-wrap gap-2">
             <button

@@ -153,16 +153,16 @@ function BreakageRow({ breakage, money, children }: RowProps) {
           </p>
         )}
       </div>
-      <dl className="grid grid-cols-2 gap-x-4 text-end text-sm">
+      <span className={`chip uppercase ${breakageTone(breakage.payment_status)}`}>
+        {statusWords(breakage.payment_status)}
+      </span>
+      <div className="ms-auto flex gap-2 empty:hidden">{children}</div>
+      <dl className="ms-auto grid grid-cols-2 gap-x-4 text-end text-sm sm:grid-cols-[6rem_6rem]">
         <dt className="text-muted">Cost</dt>
         <dt className="text-muted">Charged</dt>
         <dd>{money(breakage.total_cost)}</dd>
         <dd className="font-bold">{money(breakage.amount_charged)}</dd>
       </dl>
-      <span className={`chip uppercase ${breakageTone(breakage.payment_status)}`}>
-        {statusWords(breakage.payment_status)}
-      </span>
-      <div className="ms-auto flex gap-1">{children}</div>
     </li>
   );
 }

@@ -71,9 +71,10 @@ export function PositionsTab({ restaurant, basics, money, viewMode, refresh }: P
                   <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
                     <b>{position.title}</b>
                     <span className="chip tone-neutral uppercase">{position.department}</span>
-                    <span className="text-muted">{texts.pay}</span>
                   </span>
                 }
+                amount={money(position.base_pay)}
+                amountNote={`/ ${position.pay_type}`}
               >
                 <p className="flex flex-wrap gap-x-6 gap-y-1">
                   <span>Schedule: {texts.schedule}</span>

@@ -40,10 +40,10 @@ export function ProfilesTab(props: Props) {
     return {
       name: member.full_name || "Staff Member",
       position: position?.title,
-      pay:
+      pay: position ? money(pay ?? 0) : pay ? money(pay) : undefined,
+      payType:
         position &&
-        `${money(pay ?? 0)} / ${payTypeOf({ profile, position, payType: basics.pay.get(member.user_id)?.pay_type })}`,
-      ownPay: profile?.custom_base_pay,
+        `/ ${payTypeOf({ profile, position, payType: basics.pay.get(member.user_id)?.pay_type })}`,
       channel: payoutName(payoutChannel(profile, country)),
       account: profile?.bank_iban || profile?.bank_account_no || profile?.upi_id || "Not set",
       joined: profile?.joining_date,
@@ -97,14 +97,12 @@ export function ProfilesTab(props: Props) {
                       {chips(member, facts.channel)}
                     </span>
                     <span className="text-muted">
-                      {facts.position
-                        ? `${facts.position} · ${facts.pay}`
-                        : facts.ownPay
-                          ? `Custom · ${money(facts.ownPay)}`
-                          : "Position unassigned"}
+                      {facts.position ?? (facts.pay ? "Custom" : "Position unassigned")}
                     </span>
                   </span>
                 }
+                amount={facts.pay}
+                amountNote={facts.payType}
               >
                 <p className="flex flex-wrap gap-x-6 gap-y-1 [overflow-wrap:anywhere]">
                   <span>Account: {facts.account}</span>
@@ -125,7 +123,7 @@ export function ProfilesTab(props: Props) {
                 <div className="flex flex-wrap gap-2">{chips(member, facts.channel)}</div>
                 <p>
                   <span className="text-muted">Position:</span> {facts.position ?? "Custom rate"}
-                  {facts.pay && ` · ${facts.pay}`}
+                  {facts.payType && ` · ${facts.pay} ${facts.payType}`}
                 </p>
                 <p className="flex-1 [overflow-wrap:anywhere]">
                   <span className="text-muted">Account:</span> {facts.account}

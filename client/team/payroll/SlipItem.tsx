@@ -93,13 +93,13 @@ export function SlipRow({
             <b>{name}</b>
             <SlipChips slip={slip} />
           </span>
-          <span className="flex flex-wrap items-baseline gap-x-3">
-            <b className="text-lg">{money(slip.net_pay)}</b>
-            <span className="text-muted text-sm">Gross {money(slip.gross_pay)}</span>
-            <span className="text-muted text-sm">{worked}</span>
+          <span className="flex flex-wrap gap-x-3 text-muted text-sm">
+            <span>Gross {money(slip.gross_pay)}</span>
+            <span>{worked}</span>
           </span>
         </span>
       }
+      amount={money(slip.net_pay)}
       actions={<SlipButtons {...props} payLabel="Pay slip" />}
     >
       <dl className="grid gap-x-6 gap-y-2 sm:grid-cols-4">

@@ -74,29 +74,24 @@ export function SellerOrders({ sellerId, view }: { sellerId: string; view: ViewM
         cardsClass="lg:grid-cols-2"
         row={(order) => (
           <ExpandableListRow
-            className="[--row-summary:14rem]"
             open={rows.isExpanded(order.id)}
             onToggle={() => rows.toggleRow(order.id)}
             toggleLabel={`Toggle Order #${order.order_no} details`}
             summary={
-              <span className="flex flex-wrap items-center justify-between gap-x-4">
-                <span className="grid min-w-0 gap-1">
-                  <span className="flex flex-wrap items-center gap-2">
-                    <strong translate="no">#{order.order_no}</strong>
-                    <StatusChip status={order.status} />
-                    <Warnings order={order} />
-                  </span>
-                  <span className="text-muted text-sm">
-                    Buyer: <span translate="no">{order.buyer_name}</span>{" "}
-                    {`· ${order.items?.length ?? 0} item(s)`}
-                  </span>
+              <span className="grid gap-1">
+                <span className="flex flex-wrap items-center gap-2">
+                  <strong translate="no">#{order.order_no}</strong>
+                  <StatusChip status={order.status} />
+                  <Warnings order={order} />
                 </span>
-                <span className="ms-auto text-end text-sm">
-                  <span className="block text-muted">Net Payout</span>
-                  <strong className="text-base">{rupees(order.seller_net_cents)}</strong>
+                <span className="text-muted text-sm">
+                  Buyer: <span translate="no">{order.buyer_name}</span>{" "}
+                  {`· ${order.items?.length ?? 0} item(s)`}
                 </span>
               </span>
             }
+            amount={rupees(order.seller_net_cents)}
+            amountNote="Net Payout"
             actions={steps(order, {
               pack: "📦 Mark Packed",
               dispatch: "🚚 Dispatch",

@@ -123,7 +123,6 @@ export function SellerProducts({ seller, view }: Props) {
                 {those.map((product) => (
                   <ExpandableListRow
                     key={product.id}
-                    className="[--row-summary:14rem]"
                     open={rows.isExpanded(product.id)}
                     onToggle={() => rows.toggleRow(product.id)}
                     toggleLabel={`Toggle ${product.name} details`}
@@ -143,10 +142,11 @@ export function SellerProducts({ seller, view }: Props) {
                             <ActiveChip product={product} />
                           </span>
                           <span className="text-muted text-sm">{stockLine(product)}</span>
-                          <Price product={product} />
                         </span>
                       </span>
                     }
+                    amount={rupees(product.price_cents)}
+                    amountNote={<span translate="no">{`/ ${product.unit}`}</span>}
                     actions={actions(product)}
                   >
                     {product.description && (
