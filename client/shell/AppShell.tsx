@@ -16,6 +16,7 @@ import { ToolDialogs, useToolDialogs } from "./ToolDialogs";
 import { TerminalLockScreen } from "./terminal/TerminalLockScreen";
 import { ContextBanners } from "./top-bar/ContextBanners";
 import { ShellTopBar } from "./top-bar/ShellTopBar";
+import { WorkspaceBanner } from "./top-bar/WorkspaceBanner";
 import { useNewVersion } from "./use-new-version";
 
 /** What stands around every staff screen. */
@@ -64,7 +65,10 @@ function Frame() {
           {!isFloating && <DockedNavSidebar />}
           <div className="kv-frame-column flex min-w-0 flex-1 flex-col print:block">
             <ContextBanners />
-            <ShellTopBar />
+            <div className="kv-topbar flex shrink-0 flex-row-reverse flex-wrap print:hidden">
+              <WorkspaceBanner />
+              <ShellTopBar />
+            </div>
             {allOf(NOTICES)}
             <main className="kv-shell-main min-h-0 flex-1">{within(SCREEN_GATES, <Outlet />)}</main>
             {!isFloating && <MobileNavigation />}

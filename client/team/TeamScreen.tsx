@@ -30,16 +30,17 @@ export function TeamScreen() {
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
       <h1 className="sr-only">Staff</h1>
-      <div className="kv-pill-rail mb-3">
+      <div className="kv-pill-rail kv-pill-rail-md-wrap mb-1.5 items-center">
         <Tabs
           label="Team administration sections"
+          isSmall
           className="overflow-visible"
           tabs={tabs.map((id) => ({ id, label: TABS[id].label(can, leadsPeople) }))}
           value={tab}
           onChange={showTab}
         />
         {can("payroll") && (
-          <Link className="btn btn-ghost" to="/payroll">
+          <Link className="btn btn-ghost btn-sm" to="/payroll">
             Payroll Hub →
           </Link>
         )}

@@ -82,6 +82,12 @@ export function DigestStatCard({ label, value, sub, icon, tone = "neutral", to }
 }
 
 export function DigestStatRow({ label, value, sub, icon, tone = "neutral", to }: Stat) {
+  const { isReachable } = useTools();
+  const open = (
+    <>
+      <span className="max-sm:hidden">Open</span> <Icon name="arrow-right" size={16} />
+    </>
+  );
   return (
     <div className="kv-list-row flex min-h-14 items-center gap-3 px-3 py-2">
       <IconBadge icon={icon} tone={tone} />
@@ -92,10 +98,15 @@ export function DigestStatRow({ label, value, sub, icon, tone = "neutral", to }:
         </strong>
         <span className="text-muted text-sm max-sm:col-span-2 sm:truncate">{sub}</span>
       </span>
-      {to && (
+      {to && isReachable(to) ? (
         <GoTo to={to} label={`Open: ${label}`}>
-          <span className="max-sm:hidden">Open</span> <Icon name="arrow-right" size={16} />
+          {open}
         </GoTo>
+      ) : (
+        // Its place stays free, so that all figures stand on one edge.
+        <span aria-hidden className="btn btn-sm invisible">
+          {open}
+        </span>
       )}
     </div>
   );

@@ -37,11 +37,11 @@ export function ReportFilters(props: Props) {
   const [isSheetOpen, setIsSheetOpen] = useState(false);
   return (
     <>
-      <div className="card flex flex-wrap items-end gap-3 max-md:hidden">
+      <div className="card low:py-3 flex flex-wrap items-end gap-3 max-md:hidden">
         <Dates {...props} />
         <ChannelChoice {...props} label="Channel" />
         <Presets {...props} />
-        <button type="button" className="btn ms-auto" disabled={!onExport} onClick={onExport}>
+        <button type="button" className="btn ms-auto px-3" disabled={!onExport} onClick={onExport}>
           Export CSV
         </button>
       </div>
@@ -137,7 +137,7 @@ function ChannelChoice({ channel, onChannel, label }: Props & { label: string })
 
 function Presets({ range, today, onRange, isLong }: Props & { isLong?: boolean }) {
   return (
-    <div className="flex flex-wrap gap-2" data-meaning="date">
+    <div className="flex flex-wrap gap-1.5" data-meaning="date">
       {PRESETS.map(({ label, longLabel, days, back }) => {
         const preset = lastDays(today, days, back);
         const isChosen = preset.from === range.from && preset.to === range.to;
@@ -145,7 +145,7 @@ function Presets({ range, today, onRange, isLong }: Props & { isLong?: boolean }
           <button
             key={label}
             type="button"
-            className={`btn ${isChosen ? "btn-primary" : ""}`}
+            className={`btn px-3 ${isChosen ? "btn-primary" : ""}`}
             aria-pressed={isChosen}
             onClick={() => onRange(preset)}
           >

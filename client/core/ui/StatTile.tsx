@@ -6,14 +6,14 @@ export function StatTile({ label, value, hint, accentClass = "" }: Props) {
   const length = typeof value === "string" ? value.length : 0;
   const tile = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    if (length > 0) fitLongest(tile.current?.closest<HTMLElement>(".grid"));
+    if (length > 0) fitLongest(rowOf(tile.current));
   }, [length]);
   // What is paler than a coloured tile's own text is hard to read on it.
   const quiet = accentClass ? "" : "text-muted";
   return (
-    <div ref={tile} data-sum-length={length} className={`card min-w-0 ${accentClass}`}>
+    <div ref={tile} data-sum-length={length} className={`card low:py-2.5 min-w-0 ${accentClass}`}>
       <div className={`font-bold text-xs uppercase tracking-wide ${quiet}`}>{label}</div>
-      <div className="@container mt-1 h-[1.25em] font-extrabold text-2xl leading-tight sm:text-3xl">
+      <div className="@container low:mt-0 mt-1 h-[1.25em] font-extrabold low:text-2xl text-2xl leading-tight sm:text-3xl">
         <div
           className="truncate text-[length:min(1em,160cqw/var(--longest-sum,1))]"
           data-meaning="state"
@@ -22,10 +22,19 @@ export function StatTile({ label, value, hint, accentClass = "" }: Props) {
         </div>
       </div>
       {hint && (
-        <div className={`mt-0.5 line-clamp-2 text-sm sm:line-clamp-none ${quiet}`}>{hint}</div>
+        <div className={`low:mt-0 mt-0.5 line-clamp-2 text-sm sm:line-clamp-none ${quiet}`}>
+          {hint}
+        </div>
       )}
     </div>
   );
+}
+
+/** What holds this tile and its neighbours, however each is wrapped. */
+function rowOf(tile: HTMLElement | null) {
+  const holdsMore = (place: HTMLElement) => place.querySelectorAll("[data-sum-length]").length > 1;
+  const place = tile?.parentElement;
+  return place && !holdsMore(place) && place.parentElement ? place.parentElement : place;
 }
 
 /** A sum of which the end is missing is a wrong sum: long ones get smaller instead, and their neighbours with them. */

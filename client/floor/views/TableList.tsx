@@ -23,7 +23,11 @@ export function TableList({ floor }: { floor: Floor }) {
         <thead className="bg-sunk text-muted text-sm">
           <tr>
             {COLUMNS.map((column) => (
-              <th key={column} scope="col" className="px-3 py-2.5 text-start font-semibold">
+              <th
+                key={column}
+                scope="col"
+                className={`px-3 py-2.5 font-semibold ${column === "Bill Total" ? "text-end" : "text-start"}`}
+              >
                 {column}
               </th>
             ))}
@@ -66,7 +70,7 @@ function Row({ view, now, actions }: RowProps) {
       </td>
       <td className="px-3">{order ? `Order #${order.order_no}` : "—"}</td>
       <td className="max-w-60 truncate px-3">{guests?.names.join(", ") || "—"}</td>
-      <td className="px-3 font-semibold">
+      <td className="px-3 text-end font-semibold">
         {order ? formatMoney(order.total, currency, locale) : "—"}
       </td>
       <td className="px-3">

@@ -182,6 +182,7 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
             "Net Credit",
             "Status",
           ]}
+          sums={["Gross", "Net Credit"]}
         >
           {entries.map((entry) => (
             <tr key={entry.id} className="border-line border-t">
@@ -199,8 +200,8 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
                 {entry.customer_name || "Guest"}
                 <span className="block text-muted">{entry.reference_code}</span>
               </td>
-              <td className="p-2">{money(entry.gross_amount)}</td>
-              <td className="p-2 font-semibold text-success">
+              <td className="p-2 text-end">{money(entry.gross_amount)}</td>
+              <td className="p-2 text-end font-semibold text-success">
                 {`+${money(entry.net_settlement_amount)}`}
               </td>
               <td className="p-2">

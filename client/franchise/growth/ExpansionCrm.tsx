@@ -86,13 +86,13 @@ export function ExpansionCrm(inputs: HqInputs & { onOpened: (outletId: string) =
                 <span className={`chip ${stage.tone}`}>{stage.label}</span>
               )}
               {conflict && <span className="chip tone-danger">⚠️ Conflict</span>}
-              <span className="ms-auto">{`Cap: ${formatMoney(lead.liquid_capital, currency)}`}</span>
             </span>
             <span className="block text-muted text-sm" translate="no">
               {`📍 ${lead.proposed_area}, ${lead.city} — Pincode ${lead.proposed_pincode}`}
             </span>
           </>
         }
+        amount={`Cap: ${formatMoney(lead.liquid_capital, currency)}`}
         actions={
           <>
             <select

@@ -163,7 +163,7 @@ export function HqMasterMenuTab(inputs: HqInputs) {
             ✏️ Open Full Master Menu Editor
           </Link>
           <select
-            className="input w-auto max-w-full"
+            className="input min-w-40 max-w-full flex-1 basis-40 sm:max-w-80"
             aria-label="Target outlet for menu sync"
             value={target}
             onChange={(event) => setTarget(event.target.value)}
@@ -200,7 +200,7 @@ export function HqMasterMenuTab(inputs: HqInputs) {
             count={group.dishes.length}
             open={open.isOpen(group.id)}
             onToggle={() => open.toggle(group.id)}
-            bodyClassName=""
+            bodyClassName="px-2 pb-2 sm:px-4 sm:pb-4"
           >
             <div className="kv-list">
               {group.dishes.map((dish) => {
@@ -262,7 +262,10 @@ export function HqMasterMenuTab(inputs: HqInputs) {
                   "Tier-2 Value (-10%)",
                   "Actions",
                 ].map((title) => (
-                  <th key={title} className="p-3 text-start">
+                  <th
+                    key={title}
+                    className={`p-3 ${/×|%/.test(title) ? "text-end" : "text-start"}`}
+                  >
                     {title}
                   </th>
                 ))}
@@ -298,9 +301,9 @@ export function HqMasterMenuTab(inputs: HqInputs) {
                         <span className="text-muted">No Dish BOM yet</span>
                       )}
                     </td>
-                    <td className="p-3">{money(price)}</td>
-                    <td className="p-3">{money(tierPrice(price, 1.15))}</td>
-                    <td className="p-3">{money(tierPrice(price, 0.9))}</td>
+                    <td className="p-3 text-end">{money(price)}</td>
+                    <td className="p-3 text-end">{money(tierPrice(price, 1.15))}</td>
+                    <td className="p-3 text-end">{money(tierPrice(price, 0.9))}</td>
                     <td className="p-3">
                       <span className="flex gap-2">
                         <button

@@ -86,7 +86,7 @@ export function HqOutletsTab(inputs: HqInputs) {
             accentColor={group.accent}
             open={open.isOpen(group.id)}
             onToggle={() => open.toggle(group.id)}
-            bodyClassName=""
+            bodyClassName="px-2 pb-2 sm:px-4 sm:pb-4"
           >
             <div className="kv-list">
               {group.outlets.map((outlet) => (

@@ -151,7 +151,7 @@ export function HqOverviewTab(inputs: HqInputs) {
           headerRight={<span className="hidden gap-2 pe-3 xl:flex">{boardLinks}</span>}
           open={groups.isOpen("leaderboard")}
           onToggle={() => groups.toggle("leaderboard")}
-          bodyClassName=""
+          bodyClassName="px-2 pb-2 sm:px-4 sm:pb-4"
         >
           {board}
         </CollapsibleSection>

@@ -86,6 +86,7 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
         <WideTable
           label={`HQ Central Supply Catalog (${catalog.length})`}
           columns={["SKU", "Transfer price", "HQ cost", "HQ stock", ""]}
+          sums={["Transfer price", "HQ cost", "HQ stock"]}
         >
           {catalog.map((sku) => (
             <tr key={sku.id} className={`border-line border-t ${sku.active ? "" : "kv-off"}`}>
@@ -104,9 +105,12 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
                   {sku.has_bom && <span className="chip tone-success">BOM</span>}
                 </span>
               </td>
-              <td className="p-2">{`${money(sku.transfer_price)} / ${sku.unit}`}</td>
-              <td className="p-2">{money(sku.production_cost)}</td>
-              <td className="p-2">{`${sku.hq_stock_qty} ${sku.unit}`}</td>
+              <td className="p-2 text-end">
+                {money(sku.transfer_price)}
+                <span className="block text-muted">{`/ ${sku.unit}`}</span>
+              </td>
+              <td className="p-2 text-end">{money(sku.production_cost)}</td>
+              <td className="p-2 text-end">{`${sku.hq_stock_qty} ${sku.unit}`}</td>
               <td className="p-2 text-end">
                 <button
                   type="button"

@@ -181,7 +181,7 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
           hint="Orders placed with HQ-designated cold-chain & dairy partners appear here."
         />
       ) : (
-        <WideTable label="Purchase orders" columns={columns}>
+        <WideTable label="Purchase orders" columns={columns} sums={["PO Total"]}>
           {orders.map((order) => (
             <tr key={order.id} className="border-line border-t align-top">
               <td className="p-2" translate="no">
@@ -206,7 +206,7 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
                     </span>
                   ))}
               </td>
-              <td className="p-2">{money(order.total_amount)}</td>
+              <td className="p-2 text-end">{money(order.total_amount)}</td>
               {!outlet && (
                 <td className="p-2">
                   {`${money(order.hq_rebate_amount)} (${order.hq_rebate_pct}%)`}

@@ -95,7 +95,9 @@ export function GuestDirectory() {
           {showsMore ? "▲ Less" : "⚙️ More"}
         </button>
       </ListTools>
-      <GuestFilters criteria={criteria} onChange={change} />
+      <div className="grid gap-3 lg:flex lg:flex-wrap lg:items-center">
+        <GuestFilters criteria={criteria} onChange={change} />
+      </div>
       {showsMore && <MoreGuestFilters criteria={criteria} onChange={change} />}
       <KnownInNetwork
         search={criteria.search}

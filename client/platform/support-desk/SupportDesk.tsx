@@ -289,7 +289,7 @@ export function SupportDesk({ embedded = false }: { embedded?: boolean }) {
               count={section.tickets.length}
               open={groups.isOpen(section.id)}
               onToggle={() => groups.toggle(section.id)}
-              bodyClassName=""
+              bodyClassName="px-2 pb-2 sm:px-4 sm:pb-4"
             >
               <div className="kv-list">
                 <LongList items={section.tickets} className="kv-list" itemHeight={106}>

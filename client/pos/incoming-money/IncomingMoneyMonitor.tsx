@@ -107,9 +107,9 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
   const closeBill = () => setBills((open) => open.filter((request) => request !== bill));
 
   return (
-    <section className="flex min-w-0 flex-col gap-4">
+    <section className="flex min-w-0 flex-col low:gap-3 gap-4">
       <header className="flex flex-wrap items-center gap-x-4 gap-y-2">
-        <div className="min-w-0 flex-1 max-sm:basis-full">
+        <div className="min-w-0 flex-[1_1_18rem]">
           <h2 className="kv-section-title flex flex-wrap items-center gap-2">
             💸 Incoming Money Monitor
             <span className="chip tone-success">
@@ -121,6 +121,23 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
               `Updated ${new Date(page.dataUpdatedAt).toLocaleTimeString([], { timeZone: restaurant.timezone })}`}
           </p>
         </div>
+        <Tabs
+          label="Incoming money"
+          tabs={[
+            {
+              id: "live",
+              label: (
+                <>
+                  🟢 Live Incoming ({totals?.waiting ? `${totals.waiting} Waiting · ` : ""}
+                  {receivedCount(totals)})
+                </>
+              ),
+            },
+            { id: "history", label: "📜 Historical Ledger" },
+          ]}
+          value={tab}
+          onChange={chooseTab}
+        />
         <div className="flex items-center gap-2 font-semibold text-sm">
           <Switch
             checked={autoPrint.isOn}
@@ -145,24 +162,6 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
       </header>
 
       <GuestsMoney restaurant={restaurant} />
-
-      <Tabs
-        label="Incoming money"
-        tabs={[
-          {
-            id: "live",
-            label: (
-              <>
-                🟢 Live Incoming ({totals?.waiting ? `${totals.waiting} Waiting · ` : ""}
-                {receivedCount(totals)})
-              </>
-            ),
-          },
-          { id: "history", label: "📜 Historical Ledger" },
-        ]}
-        value={tab}
-        onChange={chooseTab}
-      />
 
       <div className={firstPage.isPlaceholderData ? "opacity-40" : ""}>
         <MoneyTiles totals={totals} money={money} />

@@ -9,10 +9,10 @@ export function PaymentsPage() {
 
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
-      <header className="kv-page-header mb-5">
-        <div>
+      <header className="kv-page-header low:mb-3 mb-5">
+        <div className="min-w-0 flex-1 basis-96">
           <h1>💳 Live & Historical Incoming Payments</h1>
-          <p className="hidden lg:block">
+          <p className="hidden truncate lg:block">
             Real-time incoming money feed & historical ledger across UPI, Cashfree, SoftPOS, Card &
             Cash — with instant Food Counter Coupon & Bill printing.
           </p>

@@ -15,13 +15,13 @@ export function MobileNavigation() {
   const location = useLocation();
   const [isSheetOpen, setSheetOpen] = useState(false);
   const item =
-    "focus-ring grid min-w-0 content-start justify-items-center gap-0.5 rounded-xl px-0.5 py-1 low:grid-cols-[auto_minmax(0,auto)] low:place-content-center low:items-center low:gap-x-1.5 low:py-0";
+    "focus-ring grid min-w-0 content-start justify-items-center gap-0.5 rounded-xl px-0.5 py-1 sideways:grid-cols-[auto_minmax(0,auto)] sideways:place-content-center sideways:items-center sideways:gap-x-1.5 sideways:py-0";
 
   return (
     <>
       <nav
         aria-label="Main mobile"
-        className="kv-sidebar low:sticky low:bottom-0 low:z-20 grid shrink-0 auto-cols-fr grid-flow-col border-t px-1 pt-1 pb-[max(0.25rem,env(safe-area-inset-bottom))] md:hidden print:hidden"
+        className="kv-sidebar sideways:sticky sideways:bottom-0 sideways:z-20 grid shrink-0 auto-cols-fr grid-flow-col border-t px-1 pt-1 pb-[max(0.25rem,env(safe-area-inset-bottom))] md:hidden print:hidden"
       >
         {entries.slice(0, 4).map((entry) => {
           const isActive = isNavEntryActive(entry.to, location, catalogue);

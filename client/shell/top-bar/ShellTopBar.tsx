@@ -21,7 +21,7 @@ export function ShellTopBar() {
   const tools = SHELL_TOOLS.filter(({ isOffered }) => isOffered?.(app) ?? true);
 
   return (
-    <header className="kv-topbar flex shrink-0 items-center gap-1 px-2 py-1 sm:gap-1.5 sm:px-3 print:hidden">
+    <header className="flex min-w-0 flex-[9999_1_auto] items-center gap-1 px-2 py-1 sm:gap-1.5 sm:px-3">
       {layout.dock !== "floating" && !layout.isSidebarVisible && (
         <BarButton
           className="hidden md:inline-flex"

@@ -56,9 +56,9 @@ export function HoursList({ people, isLoading, money }: Props) {
           <thead>
             <tr>
               <th>Staff Member</th>
-              <th>Recorded Hours</th>
-              <th>Configured Rate</th>
-              <th>Estimated Pay</th>
+              <th className="text-end!">Recorded Hours</th>
+              <th className="text-end!">Configured Rate</th>
+              <th className="text-end!">Estimated Pay</th>
               <th>Payroll Run Status</th>
               <th>Action</th>
             </tr>
@@ -69,11 +69,13 @@ export function HoursList({ people, isLoading, money }: Props) {
                 <td>
                   <b translate="no">{person.full_name}</b> <RoleChip {...person} />
                 </td>
-                <td>{person.hours} h</td>
-                <td>
+                <td className="text-end">{person.hours} h</td>
+                <td className="text-end">
                   {rateOf(person, money) ?? <span className="text-warning">Not configured</span>}
                 </td>
-                <td>{person.estimated_pay === null ? "—" : money(person.estimated_pay)}</td>
+                <td className="text-end">
+                  {person.estimated_pay === null ? "—" : money(person.estimated_pay)}
+                </td>
                 <td>
                   <StatusChip status={person.status} money={money} />
                 </td>
@@ -93,7 +95,8 @@ export function HoursList({ people, isLoading, money }: Props) {
           <tfoot>
             <tr className="font-bold">
               <td colSpan={3}>Estimated Total</td>
-              <td colSpan={3}>{money(total)}</td>
+              <td className="text-end">{money(total)}</td>
+              <td colSpan={2} />
             </tr>
           </tfoot>
         </table>
