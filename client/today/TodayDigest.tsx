@@ -77,7 +77,7 @@ export function TodayDigest({ restaurant }: { restaurant: Restaurant }) {
             )}
             {availableWorkspaces.length > 1 && (
               <select
-                className="input w-auto max-w-44 sm:max-w-52"
+                className="input w-auto min-w-24 max-w-44 max-sm:flex-1 max-sm:basis-24 sm:max-w-52"
                 aria-label="Today workspace view"
                 value={workspace}
                 onChange={(event) => setWorkspace(event.target.value)}

@@ -92,11 +92,14 @@ export function DigestStatRow({ label, value, sub, icon, tone = "neutral", to }:
     <div className="kv-list-row flex min-h-14 items-center gap-3 px-3 py-2">
       <IconBadge icon={icon} tone={tone} />
       <span className="grid min-w-0 flex-1 grid-cols-[1fr_auto] items-center gap-x-3">
-        <span className="font-bold sm:truncate">{label}</span>
-        <strong className="max-w-24 text-end sm:row-span-2 sm:max-w-none" data-meaning="state">
+        <span className="font-bold max-sm:col-span-2 sm:truncate">{label}</span>
+        <strong
+          className="text-end max-sm:order-last max-sm:max-w-28 sm:row-span-2"
+          data-meaning="state"
+        >
           {value}
         </strong>
-        <span className="text-muted text-sm max-sm:col-span-2 sm:truncate">{sub}</span>
+        <span className="text-muted text-sm sm:truncate">{sub}</span>
       </span>
       {to && isReachable(to) ? (
         <GoTo to={to} label={`Open: ${label}`}>

@@ -14,7 +14,7 @@ type Props = {
   onToggle: () => void;
   toggleLabel?: string;
   accentColor?: string;
-  /** `[--row-summary:14rem]`: a summary that needs this much room has the actions below it on a phone. */
+  /** `[--row-summary:14rem]`: a summary that needs this much room has sum and actions below it on a phone. */
   className?: string;
   detailClassName?: string;
   testId?: string;
@@ -65,7 +65,7 @@ export function ExpandableListRow({
         {hasDetails ? (
           <button
             {...toggle}
-            className={`min-h-11 min-w-0 flex-[1_1_var(--row-summary,9rem)] text-start ${amount ? "after:absolute after:inset-0" : ""}`}
+            className={`min-h-11 min-w-0 flex-[1_1_var(--row-summary,9rem)] text-start ${amount ? "@max-md:basis-(--row-summary,7rem) after:absolute after:inset-0" : ""}`}
           >
             {summary}
           </button>
@@ -90,8 +90,10 @@ export function ExpandableListRow({
           </div>
         ) : (
           (actions || hasDetails) && (
-            <div className="ms-auto flex flex-wrap items-center justify-end gap-2">
-              {actions}
+            <div className="ms-auto flex items-center gap-2">
+              {actions && (
+                <div className="flex flex-wrap items-center justify-end gap-2">{actions}</div>
+              )}
               {chevron}
             </div>
           )

@@ -3,7 +3,7 @@ import { type ReactNode, useLayoutEffect, useRef } from "react";
 type Props = { label: string; value: ReactNode; hint?: ReactNode; accentClass?: string };
 
 export function StatTile({ label, value, hint, accentClass = "" }: Props) {
-  const length = typeof value === "string" ? value.length : 0;
+  const length = typeof value === "string" ? widthOf(value) : 0;
   const tile = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     if (length > 0) fitLongest(rowOf(tile.current));
@@ -29,6 +29,9 @@ export function StatTile({ label, value, hint, accentClass = "" }: Props) {
     </div>
   );
 }
+
+/** In digits: a point or a comma takes half of one. */
+const widthOf = (sum: string) => sum.length - (sum.match(/[.,]/g)?.length ?? 0) / 2;
 
 /** What holds this tile and its neighbours, however each is wrapped. */
 function rowOf(tile: HTMLElement | null) {

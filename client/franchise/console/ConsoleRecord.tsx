@@ -30,6 +30,7 @@ export function ConsoleRecord(props: Props) {
   if (viewMode === "list") {
     return (
       <ExpandableListRow
+        className="[--row-summary:13rem]"
         accentColor={accent}
         toggleLabel={toggleLabel}
         summary={summary}

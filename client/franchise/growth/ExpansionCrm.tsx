@@ -8,6 +8,7 @@ import { EmptyState } from "../../core/ui/EmptyState";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { useRowExpansion } from "../../core/ui/row-expansion";
+import { StatRow } from "../../core/ui/StatRow";
 import { StatTile } from "../../core/ui/StatTile";
 import { ConsoleRecord } from "../console/ConsoleRecord";
 import type { HqInputs } from "../console/inputs";
@@ -135,7 +136,7 @@ export function ExpansionCrm(inputs: HqInputs & { onOpened: (outletId: string) =
 
   return (
     <>
-      <div className="grid gap-3 sm:grid-cols-3">
+      <StatRow label="Growth" className="sm:grid-cols-3">
         <StatTile
           label="Active Franchise Pipeline"
           value={String(leads.filter(({ stage }) => stage !== "rejected").length)}
@@ -156,7 +157,7 @@ export function ExpansionCrm(inputs: HqInputs & { onOpened: (outletId: string) =
           )}
           hint="1-click convert to Outlet + NSO Gate"
         />
-      </div>
+      </StatRow>
       <div className="flex flex-wrap items-center gap-2">
         {viewMode === "list" && groups.length > 0 && (
           <ExpandCollapseAllButtons

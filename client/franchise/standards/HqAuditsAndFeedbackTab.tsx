@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { StatRow } from "../../core/ui/StatRow";
 import { StatTile } from "../../core/ui/StatTile";
 import type { HqInputs } from "../console/inputs";
 import { useWrite } from "../console/use-write";
@@ -26,7 +27,7 @@ export function HqAuditsAndFeedbackTab(inputs: HqInputs) {
   ] as const;
   return (
     <div className="grid gap-4">
-      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
+      <StatRow label="Training & Standards" className="sm:grid-cols-2 lg:grid-cols-4">
         <StatTile
           label="Chain Avg QSC&V Score"
           value={audits.length ? `${Math.round(mean)}%` : "—"}
@@ -47,7 +48,7 @@ export function HqAuditsAndFeedbackTab(inputs: HqInputs) {
           value={String(openTickets.length)}
           hint="Equipment, supply claims & menu variance"
         />
-      </div>
+      </StatRow>
       <SegmentedButtons label="Shown" options={views} value={view} onChange={setView} />
       {view === "audits_capa" && <HqAudits {...inputs} {...writing} />}
       {view === "feedback" && <HqReviews {...inputs} {...writing} />}

@@ -36,7 +36,7 @@ export function DishMenu({ dishes, categories, view, accent, nameOfRest }: Props
       {groups.map((group, place) => (
         <CollapsibleSection
           key={group.id}
-          className="[--kv-section-head:2.5rem] [--kv-section-pad:0px]"
+          className="[--kv-section-head:2.75rem] [--kv-section-pad:0px]"
           title={translateUiText(group.name, language)}
           count={group.dishes.length}
           accentColor={group.color ?? accent}

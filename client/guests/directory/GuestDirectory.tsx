@@ -8,6 +8,7 @@ import { ListTools } from "../../core/ui/ListTools";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { RecordList } from "../../core/ui/RecordList";
 import { useRowExpansion } from "../../core/ui/row-expansion";
+import { StatRow } from "../../core/ui/StatRow";
 import { StatTile } from "../../core/ui/StatTile";
 import { useViewMode } from "../../core/ui/view-mode";
 import { useNow } from "../../core/venue-time";
@@ -56,7 +57,10 @@ export function GuestDirectory() {
   return (
     <div className="grid grid-cols-1 gap-4">
       <QuickRegistration onFullForm={() => setEdited("new")} onSaved={refreshGuestDirectory} />
-      <div className={`grid grid-cols-2 gap-3 lg:grid-cols-4 ${isComplete ? "" : "invisible"}`}>
+      <StatRow
+        label="Guests"
+        className={`sm:grid-cols-2 lg:grid-cols-4 ${isComplete ? "" : "invisible"}`}
+      >
         <StatTile
           label="Visited Guests"
           value={figures.visited.toLocaleString()}
@@ -73,7 +77,7 @@ export function GuestDirectory() {
         />
         <StatTile label="Venue Guest Spend" value={money(figures.spend)} />
         <StatTile label="Avg Spend / Guest" value={money(figures.average)} />
-      </div>
+      </StatRow>
       <ListTools
         label="Search guests"
         placeholder="Search name, email, phone, order #..."

@@ -165,6 +165,7 @@ function OrderRow(props: { order: BoughtOrder; isOpen: boolean; onToggle: () => 
   const step = GROCERY_DELIVERY_STEPS[deliveryStep(order.status)];
   return (
     <ExpandableListRow
+      className="[--row-summary:13rem]"
       open={isOpen}
       onToggle={onToggle}
       toggleLabel={`Toggle Order #${order.order_no} details`}

@@ -94,12 +94,12 @@ export const DishRow = memo(function DishRow({
           )}
           <DishPicture dish={dish} category={category} className="size-14 rounded-lg" />
           <span className="grid min-w-0 flex-1 grid-cols-1 gap-0.5">
-            <span className="flex items-baseline justify-between gap-3">
+            <span className="flex items-baseline justify-between gap-x-3 max-sm:flex-wrap">
               <span className="sr-only">Edit</span>
               <span translate="no" lang="en" className="line-clamp-2 font-bold leading-snug">
                 {name}
               </span>
-              <span className="shrink-0 font-bold">{price}</span>
+              <span className="ms-auto shrink-0 font-bold">{price}</span>
             </span>
             {description && (
               <span lang="en" className="truncate text-muted text-sm">

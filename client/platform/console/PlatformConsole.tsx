@@ -34,7 +34,7 @@ export function PlatformConsole() {
   return (
     <div className="scroll-y grid h-full auto-rows-max grid-cols-1 content-start">
       <EnvironmentStrip />
-      <div className="mx-auto grid w-full max-w-[100rem] grid-cols-1 gap-4 p-4 lg:p-6">
+      <div className="mx-auto grid w-full max-w-[100rem] grid-cols-1 low:gap-3 gap-4 p-4 low:pt-3 lg:p-6">
         <nav
           aria-label="Platform admin areas"
           className="kv-pill-rail lg:grid! min-w-0 lg:grid-cols-5"
@@ -70,10 +70,10 @@ export function PlatformConsole() {
             );
           })}
         </nav>
-        <div className="flex min-w-0 items-center gap-3">
+        <div className="flex min-w-0 flex-wrap items-center gap-x-4 gap-y-3">
           <Tabs
             label={`${section.label} pages`}
-            className="flex-1"
+            className="max-xl:basis-full"
             value={tabId}
             onChange={open}
             tabs={section.tabs.map(({ id, label, icon }) => ({
@@ -85,6 +85,13 @@ export function PlatformConsole() {
               testId: `platform-tab-${id}`,
             }))}
           />
+          <p
+            data-testid="platform-tab-hint"
+            className="flex flex-1 basis-64 items-start gap-2 text-muted text-sm"
+          >
+            <Icon name="info" size={18} />
+            {tab.hint}
+          </p>
           {tab.supportsViewMode && (
             <ViewModeToggle
               value={viewMode}
@@ -94,10 +101,6 @@ export function PlatformConsole() {
             />
           )}
         </div>
-        <p data-testid="platform-tab-hint" className="flex items-start gap-2 text-muted text-sm">
-          <Icon name="info" size={18} />
-          {tab.hint}
-        </p>
         <ScreenBoundary key={tabId}>
           <Screen
             viewMode={viewMode}
@@ -118,7 +121,7 @@ function EnvironmentStrip() {
   const isLive = APP_ENV === "live";
   const other = isLive ? "demo" : "live";
   return (
-    <div className="flex flex-wrap items-center gap-x-4 gap-y-2 bg-slate-900 px-4 py-2 text-slate-100 text-sm lg:px-6">
+    <div className="flex flex-wrap items-center gap-x-4 gap-y-2 bg-slate-900 px-4 low:py-0.5 py-2 text-slate-100 text-sm lg:px-6">
       <span className={`chip ${isLive ? "tone-success-solid" : "tone-loyalty-solid"}`}>
         {isLive ? "🟢 LIVE PRODUCTION SERVER" : "🧪 DEMO SANDBOX SERVER"}
       </span>

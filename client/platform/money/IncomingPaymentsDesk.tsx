@@ -2,6 +2,7 @@ import { useState } from "react";
 import { describeRpcError } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
+import { StatRow } from "../../core/ui/StatRow";
 import { StatTile } from "../../core/ui/StatTile";
 import { FilterRail } from "../FilterRail";
 import { formatAmountWithSymbol } from "./amount-text";
@@ -135,7 +136,7 @@ export function IncomingPaymentsDesk() {
         <ManualUpiSettingsForm manualUpi={manualUpi} />
       </section>
 
-      <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-4">
+      <StatRow label="Incoming Payments" className="sm:grid-cols-2 xl:grid-cols-4">
         <StatTile
           label="Awaiting Confirmation"
           value={`${count("pending_count")} (${amount("pending_amount")})`}
@@ -162,7 +163,7 @@ export function IncomingPaymentsDesk() {
           value={amount("confirmed_30d_amount")}
           hint={recent === 1 ? "1 incoming payment" : `${recent} incoming payments`}
         />
-      </div>
+      </StatRow>
 
       <section className="card grid grid-cols-1 gap-4">
         <header className="flex flex-wrap items-start justify-between gap-3">

@@ -392,7 +392,7 @@ function SecretField({ field, value, set }: FieldProps) {
       />
       <button
         type="button"
-        className="absolute top-0 right-0 font-semibold text-brand-text text-sm underline"
+        className="absolute top-0 right-0 font-semibold text-brand-text text-sm underline after:absolute after:-inset-x-2 after:-inset-y-3"
         onClick={() => setIsShown(!isShown)}
       >
         {isShown ? "Hide" : "Reveal"}

@@ -257,7 +257,7 @@ export const MenuPanel = memo(function MenuPanel({
                     accentColor={colour}
                     open={folds.isOpen(id)}
                     onToggle={() => folds.toggle(id)}
-                    className="max-sm:rounded-none max-sm:border-0 max-sm:bg-transparent max-sm:[--kv-section-head:2.25rem] max-sm:[--kv-section-pad:0]"
+                    className="max-sm:rounded-none max-sm:border-0 max-sm:bg-transparent max-sm:[--kv-section-head:2.75rem] max-sm:[--kv-section-pad:0]"
                     bodyClassName="sm:px-2 sm:pb-2"
                     testId={`pos-cat-${id}`}
                   >

@@ -1,4 +1,5 @@
 import { roundMoney } from "../../core/money";
+import { StatRow } from "../../core/ui/StatRow";
 import { StatTile } from "../../core/ui/StatTile";
 import type { MoneyTotals } from "./queries";
 
@@ -19,12 +20,12 @@ export function MoneyTiles({ totals, money }: Props) {
   const waiting = totals?.waiting ? ` · ${totals.waiting} waiting` : "";
   const show = (amount: number) => (totals ? money(amount) : "…");
   return (
-    <div className="grid grid-cols-2 gap-2 lg:grid-cols-4 xl:grid-cols-5">
+    <StatRow label="Incoming money" className="sm:grid-cols-2 lg:grid-cols-4 xl:grid-cols-5">
       <StatTile
         label="💰 Total Received"
         value={show(sum)}
         hint={`${receivedCount(totals)} confirmed${waiting}`}
-        accentClass="col-span-2 lg:col-span-4 xl:col-span-1"
+        accentClass="sm:col-span-2 lg:col-span-4 xl:col-span-1"
       />
       <StatTile
         label="📲 UPI (QR / Apps)"
@@ -46,7 +47,7 @@ export function MoneyTiles({ totals, money }: Props) {
         value={show(other.sum)}
         hint={`${other.count} cash / voucher`}
       />
-    </div>
+    </StatRow>
   );
 }
 

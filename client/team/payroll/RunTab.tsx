@@ -6,6 +6,7 @@ import { EmptyState } from "../../core/ui/EmptyState";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { useRowExpansion } from "../../core/ui/row-expansion";
+import { StatRow } from "../../core/ui/StatRow";
 import { StatTile } from "../../core/ui/StatTile";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { AuditEventList } from "./AuditTab";
@@ -82,7 +83,7 @@ export function RunTab(props: Props) {
 
   return (
     <>
-      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
+      <StatRow label="Payroll" className="sm:grid-cols-2 lg:grid-cols-4">
         <StatTile
           label={run.run_type === "adhoc" ? "Total Gross · Ad-Hoc" : "Total Gross"}
           value={money(run.total_gross)}
@@ -108,7 +109,7 @@ export function RunTab(props: Props) {
           value={money(run.total_gross + run.total_employer_contributions)}
           hint={`+${money(run.total_employer_contributions)} statutory`}
         />
-      </div>
+      </StatRow>
       <RunStatusCard
         run={run}
         hasUnpaid={unpaid.length > 0}

@@ -74,6 +74,7 @@ export function SellerOrders({ sellerId, view }: { sellerId: string; view: ViewM
         cardsClass="lg:grid-cols-2"
         row={(order) => (
           <ExpandableListRow
+            className="[--row-summary:13rem]"
             open={rows.isExpanded(order.id)}
             onToggle={() => rows.toggleRow(order.id)}
             toggleLabel={`Toggle Order #${order.order_no} details`}
