@@ -44,7 +44,12 @@ type Venue = { existingMainTables?: number; activeStationCodes?: readonly string
 
 const text = (value: unknown) => (typeof value === "string" ? value : "");
 
-function serviceStyleOf({ settings }: Restaurant, tables?: number): ServiceStyle {
+/** What a till takes beside cash: there is a card machine, and nobody has switched cards off since. */
+export const takesCards = (settings: unknown) =>
+  sectionOf(settings, "payments", "terminal").enabled !== false &&
+  sectionOf(settings, "payments", "bank_direct").instant_card_settlement !== false;
+
+export function serviceStyleOf({ settings }: Restaurant, tables?: number): ServiceStyle {
   if (sectionOf(settings, "direct_online").enabled === true && tables === 0) return "cloud_kitchen";
   if (workflowsFromSettings(settings).active_preset !== "express") return "table_service";
   const printsCoupon = sectionOf(settings, "receipt").coupon_print_mode === "bill_and_food_coupon";
@@ -100,7 +105,7 @@ export function defaultAnswers(
     acceptUpi: text(upi.vpa).trim() !== "" || upi.enabled === true || currency === "INR",
     upiVpa: text(upi.vpa),
     upiMerchantName: text(upi.merchant_name) || restaurant.name || "",
-    acceptCardTerminal: sectionOf(settings, "payments", "terminal").enabled !== false,
+    acceptCardTerminal: takesCards(settings),
     menuChoice: "quick_add_now",
     hqOwnershipDefault: "FOFO",
     hqAllowOutletMenuEdits: false,

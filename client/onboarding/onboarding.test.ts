@@ -138,6 +138,26 @@ test("guests who pay by UPI see the name that the restaurant has now", () => {
   expect(settings.payments.upi?.merchant_name).toBe("Annapurna");
 });
 
+test("going through the questions again keeps what was set since, until another way of serving", () => {
+  const first = buildOnboardingSetup(restaurant(), defaultAnswers(restaurant())).settings;
+  const place = restaurant({ locale: "pt-PT", settings: { ...first, tip_suggestions: [7] } });
+  const again = buildOnboardingSetup(place, answersOfToday(place));
+  expect(again.columns.locale).toBe("pt-PT");
+  for (const kept of ["tip_suggestions", "kitchen_flow", "direct_online"]) {
+    expect(again.settings).not.toHaveProperty(kept);
+  }
+  expect(again.settings.receipt).not.toHaveProperty("coupon_print_mode");
+  expect(again.settings.workflows).toEqual(first.workflows);
+
+  const serviceStyle = "quick_takeaway" as const;
+  const anew = buildOnboardingSetup(place, { ...answersOfToday(place), serviceStyle });
+  expect(anew.settings).toMatchObject({
+    tip_suggestions: [0, 5, 10],
+    kitchen_flow: { late_minutes: 10 },
+    receipt: { coupon_print_mode: "bill_and_food_coupon" },
+  });
+});
+
 test("who has no card machine takes no cards, unless a gateway takes them", () => {
   const cards = (acceptCardTerminal: boolean, payments: object = {}) => {
     const place = restaurant({ settings: { payments } });

@@ -6,7 +6,7 @@ import type { Restaurant } from "../core/session/app-context";
 import { isMissingRpcError, saveRestaurantSettings } from "../core/session/settings";
 import { applyWorkflowPreset } from "../core/workflows/editing";
 import { buildWorkflowSettingsPatch, workflowsFromSettings } from "../core/workflows/journeys";
-import type { OnboardingAnswers, ServiceStyle } from "./answers";
+import { type OnboardingAnswers, type ServiceStyle, serviceStyleOf, takesCards } from "./answers";
 import { clearOnboardingDraft } from "./draft";
 import { localeForCurrency } from "./region";
 
@@ -79,7 +79,16 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
   const needsTables = serviceStyle === "cloud_kitchen" || serviceStyle === "quick_takeaway";
   const isOnline = serviceStyle === "cloud_kitchen" || answers.enableDirectOnline;
 
-  const journeys = applyWorkflowPreset(style.preset, workflowsFromSettings(settings));
+  // Whoever goes through the questions again keeps what was set since, unless he serves in another way now.
+  const setup = sectionOf(settings, "setup");
+  const isAgain = Boolean(setup.completed_at);
+  const isNewStyle =
+    !isAgain || serviceStyle !== (setup.service_style ?? serviceStyleOf(restaurant));
+  const isOnlineSet =
+    isAgain && isOnline === (sectionOf(settings, "direct_online").enabled === true);
+
+  const today = workflowsFromSettings(settings);
+  const journeys = isNewStyle ? applyWorkflowPreset(style.preset, today) : today;
   const patch = buildWorkflowSettingsPatch(settings, {
     ...journeys,
     dine_in: journeys.dine_in.map((step) =>
@@ -91,7 +100,7 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
   const isEnabled = (section: string) => sectionOf(payments, section).enabled;
   // Whoever has just said that there is no card machine takes no cards, unless a gateway takes them.
   const changesCards =
-    answers.acceptCardTerminal !== (isEnabled("terminal") !== false) &&
+    answers.acceptCardTerminal !== takesCards(settings) &&
     !["stripe", "razorpay", "cashfree"].some((gateway) => isEnabled(gateway) === true);
 
   return {
@@ -99,7 +108,10 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
       name,
       legal_name: answers.legalName.trim() || null,
       currency,
-      locale: localeForCurrency(currency, restaurant.locale || "en-GB"),
+      locale:
+        isAgain && currency === restaurant.currency
+          ? restaurant.locale
+          : localeForCurrency(currency, restaurant.locale || "en-GB"),
       timezone: answers.timezone.trim() || restaurant.timezone || "UTC",
       address: address || null,
       default_tax_rate: taxRateOf(answers.taxRate),
@@ -107,27 +119,31 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
     },
     settings: {
       workflows: patch.workflows,
-      kitchen_flow: {
-        ...sectionOf(patch.kitchen_flow),
-        warn_minutes: style.warn,
-        late_minutes: style.late,
-        sound_alerts: true,
-        require_start_step: style.hasStart,
-        show_served_step: style.hasServed,
-        direct_finish_allowed: true,
-      },
+      ...(isNewStyle && {
+        kitchen_flow: {
+          ...sectionOf(patch.kitchen_flow),
+          warn_minutes: style.warn,
+          late_minutes: style.late,
+          sound_alerts: true,
+          require_start_step: style.hasStart,
+          show_served_step: style.hasServed,
+          direct_finish_allowed: true,
+        },
+        tip_suggestions: style.tips,
+      }),
       qr: {
         enabled: guestOrdering !== "staff_only" && (!needsTables || answers.tableCount > 0),
         require_confirmation: asksWaiter,
       },
-      direct_online: { enabled: isOnline, allow_delivery: isOnline, allow_pickup: true },
+      ...(!isOnlineSet && {
+        direct_online: { enabled: isOnline, allow_delivery: isOnline, allow_pickup: true },
+      }),
       receipt: {
         header: receipt.header || `Welcome to ${name}`,
         footer: receipt.footer || "Thank you for dining with us!",
-        coupon_print_mode: style.coupon,
+        ...(isNewStyle && { coupon_print_mode: style.coupon }),
         auto_print_on_payment: answers.kitchenDisplay === "printed_tickets",
       },
-      tip_suggestions: style.tips,
       payments: {
         terminal: { enabled: answers.acceptCardTerminal },
         ...(changesCards && {
@@ -148,6 +164,7 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
         completed_at: now,
         payments_reviewed: true,
         menu_deferred: answers.menuChoice === "later",
+        service_style: serviceStyle,
       },
       onboarding: {
         status: "completed",
