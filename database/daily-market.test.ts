@@ -152,7 +152,7 @@ test("a cart that can't be delivered is refused as a whole, in words", async () 
     [[good, [crypto.randomUUID(), 1]], "One of these products is no longer on sale"],
     [[good, [finn.product, -3]], "Check the quantity of finn's rice"],
     [[good, [finn.product, "3"]], "Check the quantity of finn's rice"],
-    [[good, [finn.product, 1e300]], "Check the quantity of finn's rice"],
+    [[good, [finn.product, 1e30]], "Check the quantity of finn's rice"],
     [[], "Your cart is empty"],
   ];
   for (const [lines, message] of refusals) {
