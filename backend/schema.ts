@@ -827,6 +827,7 @@ export type Database = {
       refuse_joke_bid: { Args: { p_bid_cents: number | null; p_standing_cents: number | null; p_currency: string | null }; Returns: undefined };
       refuse_locked_change: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_what: string | null }; Returns: undefined };
       refuse_locked_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json; p_is_form?: boolean | null }; Returns: undefined };
+      refuse_many_passwords: { Args: never; Returns: undefined };
       refuse_missing_way: { Args: { p_restaurant: string | null; p_place: string | null; p_method: string | null }; Returns: undefined };
       refuse_money_on_its_way: { Args: { p_id: string | null }; Returns: undefined };
       refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };

@@ -55,6 +55,17 @@ test("a new colleague signs in and works at once, and a new password ends what t
   expect(sessions.length).toBe(1);
 });
 
+test("nobody makes accounts without end, and a colleague still can", async () => {
+  await back.sql(
+    "insert into guest_tries (what) select 'passwords set by ' || $1 from generate_series(1, 100)",
+    [await back.userId("manager-corner")],
+  );
+  expect((await create("manager", "one.more")).error?.message).toMatch(
+    /^You have set many passwords/,
+  );
+  expect((await create("owner", "one.more")).error).toBeNull();
+});
+
 test("an account that exists is never taken over", async () => {
   const { error } = await create("owner", "Waiter-Elsewhere");
   expect(error?.message).toMatch("is taken");

@@ -64,6 +64,14 @@ begin
   end if;
 end $$;
 
+-- A database works on each password for a while, in which others wait. Nobody enters so many people in a quarter of an hour.
+create or replace function refuse_many_passwords() returns void language plpgsql as $$
+begin
+  if is_tried_too_often('passwords set by ' || auth.uid(), 100) then
+    raise exception 'You have set many passwords in a short time. Please go on in a quarter of an hour.';
+  end if;
+end $$;
+
 -- Makes a new account. Who has one already is invited with it, not taken over.
 create or replace function create_staff(p_restaurant uuid, p_username text, p_full_name text, p_password text,
   p_role text, p_category text default null) returns uuid
@@ -95,6 +103,7 @@ begin
       using errcode = '23505';
   end if;
 
+  perform refuse_many_passwords();
   perform make_account(v_user, v_email, p_password, jsonb_build_object('username', v_username, 'full_name', v_name));
 
   insert into memberships (user_id, restaurant_id, role, category)
@@ -169,6 +178,7 @@ begin
     raise exception 'This person sets the password themselves: it counts in more places or for more than you lead'
       using errcode = '42501';
   end if;
+  perform refuse_many_passwords();
   perform set_account_password(p_user, p_password);
   perform write_audit(p_restaurant, 'team.password', 'profile', p_user);
 end $$;

@@ -36,7 +36,9 @@ begin
     ('modifiers', 10000, 'extras'), ('item_modifier_groups', 20000, 'groups of extras at its dishes'),
     ('happy_hours', 500, 'offers'), ('tax_rates', 100, 'taxes'), ('floor_plans', 200, 'floors'), ('dining_tables', 2000, 'tables'),
     ('kitchen_stations', 200, 'stations'), ('printers', 500, 'printers'), ('coupons', 20000, 'coupons'),
-    ('suppliers', 5000, 'suppliers'), ('stock_items', 10000, 'stock items'), ('recipes', 100000, 'lines of recipes')
+    ('suppliers', 5000, 'suppliers'), ('stock_items', 10000, 'stock items'), ('recipes', 100000, 'lines of recipes'),
+    -- With those who have left.
+    ('memberships', 10000, 'people')
   ) bounds (name, most, things)
   loop
     execute format('create or replace trigger refuse_crowd after insert on %I referencing new table as added
