@@ -25,6 +25,8 @@ type Following = { channel: Channel; wish: Channel["wishes"][number] };
  */
 const MOST_WISHES = 10_000;
 const MOST_WITHOUT_ID = 100;
+/** A change is sent to each channel that follows it. */
+const MOST_OF_ONE = 600;
 
 /** `restaurant_id=eq.<id>`: what nearly everybody follows, and nearly every change has another one's. */
 const BY_ID = /^(\w+)=eq\.([0-9a-f-]{36})$/;
@@ -40,6 +42,7 @@ export function createFollowers() {
   const people = new Map<string, { wishes: number; withoutId: number }>();
   const byId = new Map<string, Set<Following>>();
   const others = new Set<Following>();
+  const ofOne = new Map<string, number>();
 
   /** Where those who follow one thing stand; nothing when they follow more than that. */
   function idPlace({ wish: { table, filter } }: Following) {
@@ -62,6 +65,19 @@ export function createFollowers() {
     return true;
   }
 
+  /** Answers whether one more channel of the account may follow these things. */
+  function countEach({ person, followings }: Entry, direction: 1 | -1) {
+    const things = new Set(followings.map((one) => `${person} ${idPlace(one) ?? ""}`));
+    const timesOf = (thing: string) => (ofOne.get(thing) ?? 0) + direction;
+    if (direction === 1 && [...things].some((thing) => timesOf(thing) > MOST_OF_ONE)) return false;
+    for (const thing of things) {
+      const times = timesOf(thing);
+      if (times) ofOne.set(thing, times);
+      else ofOne.delete(thing);
+    }
+    return true;
+  }
+
   return {
     all: () => channels.keys(),
     has: (channel: Channel) => channels.has(channel),
@@ -73,6 +89,10 @@ export function createFollowers() {
       const withoutId = followings.filter((following) => !idPlace(following)).length;
       const entry = { person: channel.person, followings, withoutId };
       if (!count(entry, 1)) return false;
+      if (!countEach(entry, 1)) {
+        count(entry, -1);
+        return false;
+      }
       channels.set(channel, entry);
       for (const following of followings) {
         const place = idPlace(following);
@@ -85,6 +105,7 @@ export function createFollowers() {
       const entry = channels.get(channel);
       if (!entry) return;
       count(entry, -1);
+      countEach(entry, -1);
       for (const following of entry.followings) {
         const place = idPlace(following);
         const together = place ? byId.get(place) : others;

@@ -316,6 +316,22 @@ test("one account on many devices can't have every change held against thousands
   expect(await replies(`restaurant_id=eq.${OWN}`)).toEqual(["ok", "ok", "ok"]);
 });
 
+test("one account can't have the same change sent to it thousands of times", async () => {
+  const devices = Array.from({ length: 7 }, () => connectAs("authenticated"));
+  const wish = { event: "*", schema: "public", table: "notes", filter: `restaurant_id=eq.${OWN}` };
+  for (const { join } of devices) {
+    for (let topic = 0; topic < 95; topic++) join(`${topic}`, [wish]);
+  }
+  const answers = () =>
+    devices
+      .flatMap(({ sent }) => sent.map((text) => JSON.parse(text)))
+      .filter(([, , , event]) => event === "phx_reply");
+  await expect.poll(() => answers().length, { timeout: 20_000 }).toBe(7 * 95);
+  const refused = answers().filter(([, , , , { status }]) => status === "error");
+  expect(refused).toHaveLength(7 * 95 - 600);
+  for (const { leave } of devices) leave();
+});
+
 test("a client that joins without end is cut off, and others go on working", async () => {
   const { join, isClosed } = connectAs("authenticated");
   const wish = { event: "*", schema: "public", table: "notes" };
