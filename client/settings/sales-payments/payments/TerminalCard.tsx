@@ -19,6 +19,14 @@ const CONNECTIONS = [
   ["usb", "USB Serial"],
 ] as const;
 
+/** What the fields of a card machine are for, as long as no maker's interface is connected. */
+export const TerminalNote = () => (
+  <p className="tone-info rounded-xl p-3 text-sm">
+    The till doesn't send bills to the machine: staff type the amount there, and take the payment as
+    Card here. These details are kept for your records.
+  </p>
+);
+
 /** The card machine on the counter, or a phone that plays one. */
 export function TerminalCard({ payments }: { payments: PaymentFormState }) {
   const { form, set, results, busy, check } = payments;
@@ -56,11 +64,15 @@ export function TerminalCard({ payments }: { payments: PaymentFormState }) {
         <SettingSwitch
           label={`Card terminal: ${terminal.enabled ? "Active" : "Disabled"}`}
           checked={terminal.enabled}
-          onChange={(enabled) => set("terminal", { enabled })}
+          onChange={(enabled) => {
+            set("terminal", { enabled });
+            if (enabled) set("bank_direct", { instant_card_settlement: true });
+          }}
         />
       </header>
       {terminal.enabled && (
         <>
+          <TerminalNote />
           <div className="grid grid-cols-1 gap-4 md:grid-cols-2 xl:grid-cols-3">
             <SelectField
               label="Terminal / SoftPOS Provider"

@@ -5,6 +5,7 @@ import type { WebhookBase } from "../../webhooks/address";
 import { CheckResultBox } from "./CheckResultBox";
 import { CashfreeKeys, RazorpayKeys, RazorpayWebhookSecret } from "./GatewayKeys";
 import { SAMPLE_IDS, type UpiGateway } from "./payment-form";
+import { TerminalNote } from "./TerminalCard";
 import type { PaymentFormState } from "./use-payment-form";
 import { WebhookAddress } from "./WebhookAddress";
 
@@ -64,6 +65,7 @@ export function CashfreePanel({ payments, base }: Props) {
         checked={cashfree.softpos_enabled}
         onChange={switchSoftpos}
       />
+      {cashfree.softpos_enabled && <TerminalNote />}
       {cashfree.softpos_enabled && (
         <div className="grid grid-cols-1 gap-4 md:grid-cols-3">
           <Field

@@ -224,4 +224,6 @@ export const TEXTS = {
     "Vision API कुंजी (वैकल्पिक — खाली छोड़ें तो AI सेटिंग्स वाली चलेगी)",
   "Inherited from Settings → AI ({x})": "सेटिंग्स → AI से ({x})",
   "payment settings": "भुगतान सेटिंग",
+  "The till doesn't send bills to the machine: staff type the amount there, and take the payment as Card here. These details are kept for your records.":
+    "टिल मशीन को बिल नहीं भेजता: स्टाफ़ रकम मशीन पर डालता है और यहाँ कार्ड पेमेंट लेता है। ये जानकारी आपके रिकॉर्ड के लिए है।",
 };

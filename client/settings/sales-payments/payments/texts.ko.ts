@@ -228,4 +228,6 @@ export const TEXTS = {
     "Vision API 키 (선택 — 비워 두면 AI 설정의 키 사용)",
   "Inherited from Settings → AI ({x})": "설정 → AI에서 가져옴 ({x})",
   "payment settings": "결제 설정",
+  "The till doesn't send bills to the machine: staff type the amount there, and take the payment as Card here. These details are kept for your records.":
+    "계산대는 단말기로 금액을 보내지 않습니다. 직원이 단말기에 금액을 입력하고 여기서 카드로 결제 처리합니다. 이 정보는 기록용입니다.",
 };
