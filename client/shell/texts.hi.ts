@@ -590,4 +590,6 @@ export const TEXTS = {
   "This booking is for another outlet ({x})": "यह बुकिंग किसी दूसरे आउटलेट ({x}) के लिए है",
   "This menu is too long for guests' phones. Shorten its texts, or offer fewer extras with its dishes.":
     "यह मेन्यू मेहमानों के फ़ोन के लिए बहुत लंबा है। इसके विवरण छोटे करें, या डिशों के साथ कम अतिरिक्त दें।",
+  "The sale of {x} was called off: this money belongs to its payer":
+    "{x} की बिक्री रद्द हो गई: यह रकम देने वाले की है",
 };

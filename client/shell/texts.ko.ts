@@ -593,4 +593,6 @@ export const TEXTS = {
   "This booking is for another outlet ({x})": "이 예약은 다른 매장({x})의 예약입니다",
   "This menu is too long for guests' phones. Shorten its texts, or offer fewer extras with its dishes.":
     "이 메뉴는 손님 휴대폰에 너무 깁니다. 설명을 줄이거나 추가 옵션을 줄이세요.",
+  "The sale of {x} was called off: this money belongs to its payer":
+    "{x} 판매가 취소되었습니다. 이 돈은 낸 사람의 것입니다",
 };
