@@ -1,5 +1,5 @@
 import { channelBadge, isOnlineOrder } from "../core/orders/order-channels";
-import { metaOf, metaText } from "../core/orders/order-meta";
+import { haveGuestsLeft, metaText } from "../core/orders/order-meta";
 import { isCashOnDeliveryOrder, isOrderPaid } from "../core/orders/order-payments";
 import { formatMinutesCompact } from "../core/venue-time";
 import { isKioskOrder, type KitchenOrder, type TimedTicket, ticketHeading } from "./tickets";
@@ -33,7 +33,7 @@ export function PaidBadges({ order }: { order: KitchenOrder }) {
       {isOrderPaid(order) && <span className="chip tone-success">✓ Paid Online</span>}
       {isPaidHere && <span className="chip tone-success">✓ Paid</span>}
       {isCashOnDeliveryOrder(order) && <span className="chip tone-danger">💵 COD</span>}
-      {metaOf(order).guests_left === true && (
+      {haveGuestsLeft(order) && (
         <span className="chip tone-danger-solid">
           {order.dining_tables ? "Guests have left" : "Handed over"}
         </span>

@@ -32,7 +32,7 @@ test("lines gather into one ticket an order, oldest first, for one station or fo
   expect(orders("grill")).toEqual([]);
 });
 
-test("a ticket is as urgent as its oldest line until all is ready", () => {
+test("a ticket is as urgent as its oldest line until all is ready or nobody waits any more", () => {
   const tickets = [
     [
       line("a", { order_id: "mixed", status: "ready", sent_at: sent(16) }),
@@ -41,12 +41,13 @@ test("a ticket is as urgent as its oldest line until all is ready", () => {
     [line("c", { order_id: "done", status: "ready", sent_at: sent(40) })],
     [line("d", { order_id: "due", status: "preparing", sent_at: sent(8) })],
     [line("e", { order_id: "lost" })],
+    [line("f", { order_id: "gone", sent_at: sent(50), order: { meta: { guests_left: true } } })],
   ].flatMap((lines) => formTickets(lines, "all").map((ticket) => timeTicket(ticket, NOON, flow)));
   const sections = (view: string) =>
     urgencySections(ticketsOfView(tickets, view), flow).map(
       ({ id, tickets }) => `${id} ${tickets.map(({ orderId }) => orderId)}`,
     );
-  expect(sections("active")).toEqual(["late mixed", "warn due", "ok lost"]);
+  expect(sections("active")).toEqual(["late mixed", "warn due", "ok lost,gone"]);
   expect(sections("ready")).toEqual(["ready done"]);
   expect(tickets[0]?.lineUrgencies).toEqual(["ok", "ok"]);
   expect(tickets[3]?.age).toBe(0);

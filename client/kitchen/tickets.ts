@@ -1,6 +1,6 @@
 import type { Database } from "../../backend/schema";
 import { channelName, isOnlineOrder, orderDisplayLabel } from "../core/orders/order-channels";
-import { firedCourses, metaOf, metaText } from "../core/orders/order-meta";
+import { firedCourses, haveGuestsLeft, metaOf, metaText } from "../core/orders/order-meta";
 import { isPlainObject } from "../core/plain-object";
 import { type KitchenFlow, ticketUrgency } from "../core/session/settings-sections";
 import { minutesSince } from "../core/venue-time";
@@ -104,7 +104,7 @@ export function timeTicket(ticket: Ticket, now: number, flow: KitchenFlow): Time
     ...ticket,
     age,
     isWaiting,
-    urgency: isWaiting ? ticketUrgency(age, flow) : "ok",
+    urgency: isWaiting && !haveGuestsLeft(ticket.order) ? ticketUrgency(age, flow) : "ok",
     lineUrgencies: ticket.lines.map((line) => lineUrgency(line, now, flow)),
   };
 }
@@ -132,11 +132,12 @@ export function keepUnchanged(
 }
 
 export function lineUrgency(
-  line: Pick<KitchenLine, "status" | "sent_at">,
+  line: Pick<KitchenLine, "status" | "sent_at" | "orders">,
   now: number,
   flow: KitchenFlow,
 ): Urgency {
-  return line.status === "ready" ? "ok" : ticketUrgency(minutesSince(line.sent_at, now), flow);
+  if (line.status === "ready" || haveGuestsLeft(line.orders)) return "ok";
+  return ticketUrgency(minutesSince(line.sent_at, now), flow);
 }
 
 export function ticketsOfView<T extends Ticket>(tickets: readonly T[], view: string): T[] {

@@ -1,4 +1,4 @@
-import { metaOf } from "../core/orders/order-meta";
+import { haveGuestsLeft } from "../core/orders/order-meta";
 import { isAwaitingOnlinePayment, isOrderPaid } from "../core/orders/order-payments";
 import { entryOf } from "../core/plain-object";
 import type { Permission } from "../core/session/permissions";
@@ -82,8 +82,7 @@ export function visiblePart(digest: Digest, view: View, can: (key: Permission) =
   };
 }
 
-const hasPaidAndWaits = (order: KitchenOrder) =>
-  order.status === "paid" && metaOf(order).guests_left !== true;
+const hasPaidAndWaits = (order: KitchenOrder) => order.status === "paid" && !haveGuestsLeft(order);
 
 /** Of a partly paid bill only the rest. */
 export const dueOn = ({ due, total }: OpenOrder) => due ?? total;
@@ -155,7 +154,7 @@ export function kitchenQueue(
       const lines = order.lines.filter((line) => line.status !== "ready" && isHere(line));
       if (lines.length === 0) return [];
       const age = Math.max(...lines.map(({ sent_at }) => minutesSince(sent_at, now)));
-      const urgency = ticketUrgency(age, flow);
+      const urgency = haveGuestsLeft(order) ? "ok" : ticketUrgency(age, flow);
       return [{ orderId: order.id, label: ticketLabel(order), age, urgency, lines }];
     })
     .sort((a, b) => b.age - a.age);

@@ -57,6 +57,9 @@ type WithMeta = { meta?: unknown } | null | undefined;
 export const metaOf = (order: WithMeta): OrderMeta =>
   isPlainObject(order?.meta) ? order.meta : {};
 
+/** Guests who paid early have gone without the rest: nobody waits for it any more. */
+export const haveGuestsLeft = (order: WithMeta) => metaOf(order).guests_left === true;
+
 /** The first of these that says something, or an empty text. */
 export function metaText(order: WithMeta, ...keys: MetaKey[]): string {
   const meta = metaOf(order);
