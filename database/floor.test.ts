@@ -94,6 +94,21 @@ test("a table is free only when nobody sits there", async () => {
   expect(await floor(table)).toEqual(["C1 free"]);
 });
 
+test("nobody walks to a table for guests who have left it", async () => {
+  const table = await place.table("C2");
+  const calls = async () =>
+    back.sql("select reason from service_calls where table_id = $1 and status = 'open'", [table]);
+  const order = await seat(table, 1);
+  await place.insert("service_calls", { table_id: table, order_id: order, reason: "assistance" });
+  await back.sql("update orders set status = 'paid', closed_at = now() where id = $1", [order]);
+  await back.sql("update dining_tables set status = 'needs_cleaning' where id = $1", [table]);
+  expect(await calls()).toHaveLength(1);
+  // The next guests sit down while the table is still being wiped, and ask for a high chair.
+  await place.insert("service_calls", { table_id: table, reason: "other" });
+  await waiter.from("dining_tables").update({ status: "free" }).eq("id", table).throwOnError();
+  expect(await calls()).toEqual([{ reason: "other" }]);
+});
+
 test("a waiter changes a table's state, not its place", async () => {
   const table = await place.table("D1");
   const update = (client: SupabaseClient, patch: Record<string, unknown>) =>

@@ -88,12 +88,17 @@ end $$;
 create or replace trigger guard_dining_tables before update on dining_tables
   for each row when (is_client_write()) execute function guard_dining_tables();
 
--- Guests who signed in at a table leave with their party; who came since the last bill stays.
+-- Guests who signed in at a table leave with their party, and no waiter walks there for them any more; who came since the
+-- last bill stays.
 create or replace function end_table_presence() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   delete from table_customer_sessions
   where table_id = new.id and (old.status <> 'needs_cleaning' or created_at < old.status_since);
+  update service_calls c set status = 'done', handled_at = now()
+  where table_id = new.id and status in ('open', 'ack') and case when order_id is null
+    then old.status <> 'needs_cleaning' or created_at < old.status_since
+    else (select o.status in ('paid', 'cancelled') from orders o where o.id = c.order_id) end;
   return null;
 end $$;
 create or replace trigger trg_dining_tables_presence after update of status on dining_tables
