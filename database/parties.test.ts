@@ -211,6 +211,25 @@ test("a friend of an early payer orders at nobody's cost, and staff may let him 
   await expect(joinBill(order_id, others)).rejects.toThrow("Somebody has already said");
 });
 
+test("friends who order again after their table was cleaned share one bill, and strangers don't see it", async () => {
+  const { waiter, addTable, guest, pay } = await openVenue("Dessert");
+  const table = await addTable("1");
+  const [ann, bob] = [await guest("Ann", table), await guest("Bob", table)];
+  await ann.order(1);
+  await bob.order(1);
+  await pay(await ann.bill());
+  await waiter.from("dining_tables").update({ status: "free" }).eq("id", table.id).throwOnError();
+  const { order_id } = await ann.order(1);
+  expect(await bob.order(2)).toMatchObject({ order_id });
+  expect([await ann.bill(), await bob.bill()]).toMatchObject([{ total: 300 }, { total: 300 }]);
+
+  await pay(await ann.bill());
+  await waiter.from("dining_tables").update({ status: "free" }).eq("id", table.id).throwOnError();
+  const next = await guest("Next", table);
+  await next.order(1);
+  expect([await ann.bill(), await next.bill()]).toMatchObject([{ total: 300 }, { total: 100 }]);
+});
+
 test("a new phone that is left alone with strangers still sees no bill of theirs", async () => {
   const { waiter, addTable, addGroup, guest, move } = await openVenue("Left behind");
   const [table, next] = [await addTable("1"), await addTable("2")];

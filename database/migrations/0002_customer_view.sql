@@ -251,6 +251,13 @@ begin
   return v_order;
 end $$;
 
+create or replace function party_that_paid(p_table dining_tables, p_phone text) returns uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select party_of(o) from party_phones p join orders o on o.id = p.order_id
+  where p.phone = p_phone and o.table_id = p_table.id and o.status = 'paid' and o.closed_at > now() - interval '3 hours'
+  order by o.closed_at desc limit 1
+$$;
+
 -- A new phone has ordered at a table of several parties: staff have yet to say whose it is.
 create or replace function awaits_party(p_order orders) returns boolean language sql immutable as $$
   select coalesce(p_order.meta ? 'new_phone', false)
@@ -543,9 +550,10 @@ begin
     end if;
     perform from restaurant_counters where restaurant_id = p_table.restaurant_id for no key update;
   end loop;
-  -- Who has paid is still in his party. A new phone at a shared table gets a bill of its own, and staff say whose it is.
+  -- Who has paid is still in his party, also where the table was cleaned meanwhile: his friends' phones find the new bill. A
+  -- new phone at a shared table gets a bill of its own, and staff say whose it is.
   insert into orders (restaurant_id, table_id, channel, party_id, meta)
-  values (p_table.restaurant_id, p_table.id, 'qr', party_of(v_order),
+  values (p_table.restaurant_id, p_table.id, 'qr', coalesce(party_of(v_order), party_that_paid(p_table, p_phone)),
     case phones_party(p_table, v_order, p_phone) when 'new' then '{"new_phone": true}' else '{}' end::jsonb)
   returning * into v_order;
   return v_order;
