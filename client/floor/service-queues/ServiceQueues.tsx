@@ -29,6 +29,11 @@ export function ServiceQueues({ floor, onApprove }: Props) {
   const { busy, write } = writes;
   const ago = (moment: string) => formatMinutesCompact(minutesSince(moment, now));
 
+  /** Parties at one table are told apart as on the kitchen's tickets. */
+  function billOf(tableId: string | null, orderId: string | null) {
+    const { orders = [] } = room.viewOf(tableId ?? undefined) ?? {};
+    return orders.length > 1 ? orders.find(({ id }) => id === orderId)?.order_no : undefined;
+  }
   const serve = ({ itemIds, tableLabel }: WaitingLines) =>
     write(
       tableLabel,
@@ -57,6 +62,7 @@ export function ServiceQueues({ floor, onApprove }: Props) {
               tone="tone-warning"
               icon={<Icon name="check-circle" />}
               table={entry.tableLabel}
+              bill={billOf(entry.order.table_id, entry.order.id)}
               text={`${entry.count} QR ${entry.count === 1 ? "item" : "items"} waiting for waiter check`}
               shortText={`${entry.count} QR`}
               time={`${ago(entry.since)} ago`}
@@ -87,6 +93,7 @@ export function ServiceQueues({ floor, onApprove }: Props) {
               tone="tone-success"
               icon={<Icon name="kitchen" />}
               table={entry.tableLabel}
+              bill={billOf(entry.order.table_id, entry.order.id)}
               text={`${entry.count} ${entry.count === 1 ? "dish" : "dishes"} ready to serve`}
               shortText={`${entry.count} ready`}
               time={`${ago(entry.since)} ready`}
@@ -117,6 +124,7 @@ export function ServiceQueues({ floor, onApprove }: Props) {
               tone="tone-info"
               icon="🔔"
               table={labelOfTable(room.tables, call.table_id)}
+              bill={billOf(call.table_id, call.order_id)}
               text={REASONS[call.reason]?.text}
               shortText={REASONS[call.reason]?.short}
               time={`${ago(call.created_at)} ago${call.status === "ack" ? " · acknowledged" : ""}`}
@@ -138,6 +146,8 @@ type RowProps = {
   tone: string;
   icon: ReactNode;
   table: string;
+  /** Where several parties share the table. */
+  bill?: number;
   text?: string;
   shortText?: string;
   time: string;
@@ -148,7 +158,17 @@ type RowProps = {
 
 let arrivals = 0;
 
-function Row({ table, text, shortText, time, shortTime, reminder, children, ...notice }: RowProps) {
+function Row({
+  table,
+  bill,
+  text,
+  shortText,
+  time,
+  shortTime,
+  reminder,
+  children,
+  ...notice
+}: RowProps) {
   // On a phone only two rows are in view: what comes later stands below, and pushes none away under a finger.
   const [arrival] = useState(() => ++arrivals);
   return (
@@ -162,6 +182,7 @@ function Row({ table, text, shortText, time, shortTime, reminder, children, ...n
         <strong className="max-w-1/2 shrink-0 truncate text-lg">
           <Words wide={`Table ${table}`} narrow={/^\d/.test(table) ? `T${table}` : table} />
         </strong>
+        {bill && <span className="font-semibold">#{bill}</span>}
         <span className="min-w-0 truncate">
           <Words wide={text ? `· ${text}` : ""} narrow={shortText && `· ${shortText}`} />
         </span>
