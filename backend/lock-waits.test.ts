@@ -20,3 +20,16 @@ test("who waits in vain for rows of his own is refused alone, and a locked table
   for (const sender of ["b", "c"]) expect(await ask(sender, inVain)).toBe("timeout");
   expect(await ask("d", endless)).toMatch(/^Others wait/);
 });
+
+test("statements that no longer wait make room for others to be remembered", async () => {
+  const aroundLocks = createLockWaits(4);
+  const inVain = () => Promise.reject(Object.assign(new Error("timeout"), { code: LOCKED }));
+  for (let text = 0; text < 600; text++) {
+    await aroundLocks(`${text}`, "a", inVain).catch(() => {});
+    await aroundLocks(`${text}`, "a", async () => {});
+  }
+  const ask = (work: () => Promise<unknown>) => aroundLocks("select sell()", "a", work);
+  await expect(ask(inVain)).rejects.toThrow("timeout");
+  void ask(() => new Promise(() => {}));
+  await expect(ask(async () => {})).rejects.toThrow("Others wait");
+});

@@ -26,8 +26,9 @@ export function createLockWaits(places: number) {
     try {
       const result = await work();
       const known = suspects.get(sql);
-      if (known && known.size < EVERYBODY) known.delete(sender);
-      else suspects.delete(sql);
+      if (known && known.size >= EVERYBODY) known.clear();
+      known?.delete(sender);
+      if (known?.size === 0) suspects.delete(sql);
       return result;
     } catch (error) {
       if ((error as { code?: string }).code === LOCKED && suspects.size < MOST_REMEMBERED) {
