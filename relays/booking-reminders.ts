@@ -19,6 +19,6 @@ export function bookingReminders({ call, secret, sendMail }: Options) {
       if (token && !token.startsWith("local-demo-")) await sendMail(token, environment);
     };
     const due = await ask<string[]>(environment, "due_booking_reminders");
-    await doneSoon(due.map(remind));
+    await doneSoon("Reminding a guest", due.map(remind));
   };
 }

@@ -12,7 +12,8 @@ export function partnerNews(call: CallFunction, secret: string) {
   async function tellAll(environment: Environment): Promise<number> {
     const due = await ask<News[]>(environment, "due_partner_news");
     // Beside each other: one partner who doesn't answer must not keep the others waiting.
-    const told = await doneSoon(due.map((news) => ask<boolean>(environment, "tell_partner", news)));
+    const telling = due.map((news) => ask<boolean>(environment, "tell_partner", news));
+    const told = await doneSoon("Telling a delivery partner", telling);
     return due.length + (told.includes(true) ? await tellAll(environment) : 0);
   }
   return tellAll;
