@@ -152,6 +152,27 @@ test("what a head office sets is in force where it is closed, at once and after 
     .throwOnError();
 });
 
+test("a tax that stands under one name at two rates keeps both at the outlets", async () => {
+  const rates = async () => {
+    const rows = await back.sql<{ rate: number }>(
+      "select rate::float8 from tax_rates where restaurant_id = $1 and name = 'GST' order by rate",
+      [north.id],
+    );
+    return rows.map(({ rate }) => rate);
+  };
+  await setRules({ actions: { "settings.tax": "readonly" } });
+  const low = await hq.insert("tax_rates", { name: "GST", rate: 5 });
+  expect(await rates()).toEqual([5]);
+  await hq.insert("tax_rates", { name: "GST", rate: 18 });
+  expect(await rates()).toEqual([5, 18]);
+  await leader.from("tax_rates").update({ rate: 6 }).eq("id", low).throwOnError();
+  expect(await rates()).toEqual([6, 18]);
+  // Any other rule is changed.
+  await setRules({ actions: { "settings.tax": "readonly", "team.roles": "readonly" } });
+  expect(await rates()).toEqual([6, 18]);
+  await setRules({ actions: {} });
+});
+
 /** What each rule is about, as an outlet's owner tries it. Daily work goes on while a rule is read-only. */
 type Try = { does: (n: string) => PromiseLike<{ error: unknown }>; isDaily?: boolean };
 async function triesOfOwner(): Promise<Record<string, Try>> {

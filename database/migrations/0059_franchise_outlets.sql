@@ -136,7 +136,20 @@ begin
   perform set_config('chain.writes_terms', v_mark, true);
 end $$;
 
--- A tax category is known by its name, so that the dishes that bear it keep it.
+-- A tax category is known by its name, so that the dishes that bear it keep it. A name can stand for several rates: then only
+-- a rate changes that the head office doesn't have under it.
+create or replace function put_tax_in_force(p_tax tax_rates, p_outlets uuid[]) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update tax_rates set rate = p_tax.rate
+  where restaurant_id = any (p_outlets) and lower(name) = lower(p_tax.name) and rate <> all (
+    select rate from tax_rates where restaurant_id = p_tax.restaurant_id and lower(name) = lower(p_tax.name));
+  insert into tax_rates (restaurant_id, name, rate, is_default)
+  select outlet, p_tax.name, p_tax.rate, p_tax.is_default from unnest(p_outlets) outlet
+  where not exists (select from tax_rates
+    where restaurant_id = outlet and lower(name) = lower(p_tax.name) and rate = p_tax.rate);
+end $$;
+
 create or replace function put_chain_rows_in_force(p_hq restaurants, p_outlet restaurants) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -144,15 +157,8 @@ declare
 begin
   perform set_config('chain.writes_terms', 'yes', true);
   if follows_chain(p_outlet, p_hq, 'settings.tax') then
-    update tax_rates own set rate = t.rate from tax_rates t
-    where t.restaurant_id = p_hq.id and own.restaurant_id = p_outlet.id and lower(own.name) = lower(t.name) and own.rate <> t.rate
-      and t.id = (select min(same.id::text)::uuid from tax_rates same
-        where same.restaurant_id = p_hq.id and lower(same.name) = lower(t.name));
-    insert into tax_rates (restaurant_id, name, rate, is_default)
-    select distinct on (lower(name)) p_outlet.id, name, rate, is_default from tax_rates t
-    where t.restaurant_id = p_hq.id and not exists (select from tax_rates own
-      where own.restaurant_id = p_outlet.id and lower(own.name) = lower(t.name))
-    order by lower(name), id::text;
+    perform put_tax_in_force(t, array[p_outlet.id]) from (
+      select * from tax_rates where restaurant_id = p_hq.id order by id::text) t;
   end if;
   if follows_chain(p_outlet, p_hq, 'team.roles') then
     insert into restaurant_role_templates (restaurant_id, role, permissions)
@@ -214,11 +220,11 @@ begin
     delete from tax_rates where restaurant_id = any (v_outlets) and lower(name) = lower(old.name) and rate = old.rate;
     return null;
   end if;
-  update tax_rates set name = new.name, rate = new.rate
-  where restaurant_id = any (v_outlets) and lower(name) = lower(case tg_op when 'UPDATE' then old.name else new.name end);
-  insert into tax_rates (restaurant_id, name, rate, is_default)
-  select id, new.name, new.rate, new.is_default from unnest(v_outlets) id
-  where not exists (select from tax_rates own where own.restaurant_id = id and lower(own.name) = lower(new.name));
+  if tg_op = 'UPDATE' then
+    update tax_rates set name = new.name, rate = new.rate
+    where restaurant_id = any (v_outlets) and lower(name) = lower(old.name) and rate = old.rate;
+  end if;
+  perform put_tax_in_force(new, v_outlets);
   return null;
 end $$;
 create or replace trigger lead_outlets after insert or update or delete on tax_rates
