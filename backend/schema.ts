@@ -759,6 +759,7 @@ export type Database = {
       put_campaign_at: { Args: { p_campaign: string | null; p_outlet?: string | null }; Returns: number };
       put_chain_rows_in_force: { Args: { p_hq: string | null; p_outlet: string | null }; Returns: undefined };
       put_chain_settings_in_force: { Args: { p_hq: string | null; p_outlet: string | null; p_before: string | null }; Returns: undefined };
+      put_tax_in_force: { Args: { p_tax: string | null; p_outlets: string[] | null }; Returns: undefined };
       qr_apply_coupon: { Args: { p_token: string | null; p_code: string | null; p_phone?: string | null }; Returns: undefined };
       qr_call_waiter: { Args: { p_token: string | null; p_reason?: string | null; p_phone?: string | null }; Returns: Json };
       qr_cancel_payment_transaction: { Args: { p_token: string | null; p_transaction_id: string | null }; Returns: undefined };
