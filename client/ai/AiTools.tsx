@@ -1,13 +1,20 @@
 import type { ReactNode } from "react";
 import { useApp } from "../core/session/app-context";
-import { resolveAiMode } from "./settings";
-import { useAiSettingsVersion } from "./use-ai-settings";
+import { useAiAvailability } from "./availability";
+import { canGenerateDishMedia } from "./media-capability";
+import { isAiDemoContext } from "./settings";
 
-/** Whether the owner has turned the AI assistant off: then nothing on the screens speaks of it. */
+/**
+ * Whether the screens say nothing of AI: where the owner has turned it off, and, as long as it doesn't work, to those
+ * who can't set it up.
+ */
 export function useIsAiOff(): boolean {
-  const { restaurant, session } = useApp();
-  useAiSettingsVersion();
-  return resolveAiMode(restaurant, session?.user.id) === "off";
+  const { restaurant, session, can } = useApp();
+  const { available, mode } = useAiAvailability(restaurant);
+  if (mode === "off") return true;
+  if (available || can("settings") || isAiDemoContext(restaurant)) return false;
+  const makesMedia = () => canGenerateDishMedia(restaurant, undefined, session?.user.id);
+  return !(mode === "advanced" && can("ai_tools") && makesMedia());
 }
 
 /** Buttons and panels that are there for the AI alone. */
