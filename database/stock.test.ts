@@ -89,6 +89,26 @@ test("a dish that is taken back before it is cooked gives back what it took, wha
   expect(await counts()).toEqual([10, 101.5, 0.9992]);
 });
 
+test("portions that were entered stop counting while the owner has stock switched off", async () => {
+  const cake = await place.dish("Plum Cake", 10, { stock_qty: 1 });
+  const setting = (isOn: boolean) =>
+    back.sql(
+      "update restaurants set settings = settings || jsonb_build_object('inventory_enabled', $2::boolean) where id = $1",
+      [place.id, isOn],
+    );
+  const sell = async () => {
+    const order = await place.insert("orders", {});
+    await place.insert("order_items", { order_id: order, menu_item_id: cake, qty: 2 });
+    await manager.rpc("send_to_kitchen", { p_order: order }).throwOnError();
+    const found = "select stock_qty::int as left, available from menu_items where id = $1";
+    return (await back.sql(found, [cake]))[0];
+  };
+  await setting(false);
+  expect(await sell()).toEqual({ left: 1, available: true });
+  await setting(true);
+  expect(await sell()).toEqual({ left: 0, available: false });
+});
+
 test("portions come back once, as many as were taken, and put back on sale what only they had taken off", async () => {
   const cake = await place.dish("Last Cake", 10, { stock_qty: 3 });
   const count = async () => {

@@ -8,6 +8,7 @@ import { isPageOpen } from "../core/session/platform-modules";
 import { useClosedModules } from "../core/session/platform-status";
 import { isInventoryEnabled } from "../core/session/settings-sections";
 import { defaultHomePath } from "../core/session/workspaces";
+import { terminalHome } from "../core/terminal/screen-role";
 import { EmptyState } from "../core/ui/EmptyState";
 import { LoadingPage } from "../core/ui/LoadingPage";
 
@@ -115,7 +116,9 @@ export function DefaultLandingRedirect() {
   const isSwitchedOff = useIsSwitchedOff();
   if (isSwitchedOff === undefined) return <LoadingPage />;
   if (isColleagueWithoutConsole(app)) return <PlatformColleaguePage signOut={app.signOut} />;
-  return isSwitchedOff ? <SwitchedOffPage /> : <Navigate to={defaultHomePath(app)} replace />;
+  if (isSwitchedOff) return <SwitchedOffPage />;
+  const home = terminalHome({ restaurantId: app.restaurant?.id, can: app.can });
+  return <Navigate to={home ?? defaultHomePath(app)} replace />;
 }
 
 function SwitchedOffPage() {

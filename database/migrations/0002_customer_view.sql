@@ -312,7 +312,7 @@ begin
         'diet_labels', m.diet_labels, 'spice_level', m.spice_level, 'image_path', m.image_path,
         'images', coalesce(m.images, '{}'), 'videos', coalesce(m.videos, '{}'),
         'available', m.available and menu_item_in_schedule(m.available_from, m.available_to, m.available_days, p_restaurant.timezone),
-        'left', case when m.stock_qty <= 5 then m.stock_qty end, 'groups', coalesce(g.list, '[]'),
+        'left', case when m.stock_qty <= 5 and counts_portions(p_restaurant.settings) then m.stock_qty end, 'groups', coalesce(g.list, '[]'),
         'happy_hour_price', best.price, 'happy_hour_discount', best.percent, 'offer_name', best.name
       ) order by m.sort_order, m.name), '[]'))
     from menu_items m

@@ -550,6 +550,11 @@ create or replace trigger trg_order_items_after_delete after delete on order_ite
 
 -- Stock -----------------------------------------------------------------------------------------------
 
+-- An owner who switches stock off finds no field for portions any more: what was entered before counts for nothing then.
+create or replace function counts_portions(p_settings jsonb) returns boolean language sql immutable as $$
+  select p_settings -> 'inventory_enabled' is distinct from 'false'
+$$;
+
 -- Counts sold dishes down and switches off what is sold out. Selling never switches a dish on again.
 drop function if exists take_stock(uuid[], numeric[]);
 create or replace function take_stock(p_items uuid[], p_quantities numeric[], p_lines uuid[] default null) returns void
@@ -557,7 +562,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Two statements on purpose: one that locks rows and changes them can wait for somebody who waits for it.
   perform from menu_items where id = any (p_items) and stock_qty is not null order by id for no key update;
-  if not found then return; end if;
+  if not found or not (select counts_portions(settings) from restaurants
+    where id = (select restaurant_id from menu_items where id = any (p_items) limit 1)) then return; end if;
   -- Of the last portions the first line gets its own: what more was ordered than is there can't come back.
   insert into line_portions (order_item_id, taken)
   select l.line, least(l.quantity, m.stock_qty - l.before)

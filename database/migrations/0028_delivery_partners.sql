@@ -208,8 +208,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
       from menu_categories where restaurant_id = r.id),
     'items', (
       select coalesce(jsonb_agg(jsonb_build_object('ref_id', id, 'title', name, 'description', coalesce(description, ''),
-        'price', price, 'available', available and stock_qty is distinct from 0, 'sold_at_store', true,
-        'current_stock', coalesce(stock_qty, -1), 'sort_order', sort_order,
+        'price', price, 'available', available and (stock_qty is distinct from 0 or not counts_portions(r.settings)), 'sold_at_store', true,
+        'current_stock', case when counts_portions(r.settings) then coalesce(stock_qty, -1) else -1 end, 'sort_order', sort_order,
         'food_type', case
           when diet_labels && '{non-veg,nonveg,non_veg}' then 2 when diet_labels && '{egg,contains-egg}' then 3
           when diet_labels && '{veg,vegetarian,vegan,jain}' then 1 else 4 end,

@@ -572,7 +572,7 @@ begin
     sent.qty, added.ids, added.list, sent.note,
     to_jsonb(array_remove(array[
       case when m.id is null then jsonb_build_object('reason', 'unknown', 'dish', sent.name)
-        when not m.available or m.stock_qty <= 0 then jsonb_build_object('reason', 'sold_out', 'dish', m.name) end,
+        when not m.available or (m.stock_qty <= 0 and counts_portions(r.settings)) then jsonb_build_object('reason', 'sold_out', 'dish', m.name) end,
       case when sent.asked is distinct from sent.qty then jsonb_build_object('reason', 'quantity', 'dish', coalesce(m.name, sent.name)) end,
       case when sent.price <> m.price or sent.price is null then jsonb_build_object('reason', 'price',
         'dish', coalesce(m.name, sent.name), 'theirs', sent.price, 'ours', m.price) end], null))

@@ -112,6 +112,11 @@ export function isInventoryEnabled(restaurant: { settings?: unknown } | null | u
   return isPlainObject(restaurant?.settings) && restaurant.settings.inventory_enabled === true;
 }
 
+/** Portions that were entered stop counting when the owner switches stock off. */
+export function countsPortions({ settings }: { settings?: unknown }): boolean {
+  return !isPlainObject(settings) || settings.inventory_enabled !== false;
+}
+
 function isOn(value: unknown, fallback: boolean): boolean {
   return typeof value === "boolean" ? value : fallback;
 }

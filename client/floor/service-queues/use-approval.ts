@@ -1,17 +1,20 @@
 import { supabase } from "../../core/backend/supabase";
 import { changeRow, deleteRow } from "../../core/backend/write";
+import { useRestaurant } from "../../core/session/app-context";
+import { countsPortions } from "../../core/session/settings-sections";
 import { type Shortage, shortagesOf, useSoldOutQuestion } from "../../menu";
 import type { FloorWrites } from "../use-floor-writes";
 import { useWhoseOrder } from "./use-whose-order";
 
 /** What guests ordered by themselves goes to the kitchen, without what sold out since they did. */
 export function useApproval(restaurantId: string, { write }: FloorWrites) {
+  const restaurant = useRestaurant();
   const soldOut = useSoldOutQuestion();
   const whose = useWhoseOrder(restaurantId);
 
   /** What takes off the dishes that have run out, if staff want that; undefined when they want to look first. */
   async function askAboutShortages(orderId: string) {
-    const shortages = await shortagesOn(orderId);
+    const shortages = await shortagesOn(orderId, countsPortions(restaurant));
     const choice = await soldOut.ask(shortages);
     return choice && (async () => choice === "take off" && (await takeOff(shortages)));
   }
@@ -35,7 +38,7 @@ export function useApproval(restaurantId: string, { write }: FloorWrites) {
 }
 export type Approval = ReturnType<typeof useApproval>;
 
-async function shortagesOn(orderId: string) {
+async function shortagesOn(orderId: string, hasCountedPortions: boolean) {
   // Without an answer there is no warning, and the kitchen will say it.
   const { data } = await supabase
     .from("order_items")
@@ -45,7 +48,7 @@ async function shortagesOn(orderId: string) {
     .order("created_at");
   const lines = data ?? [];
   const dishes = new Map(lines.map(({ menu_item_id, menu_items }) => [menu_item_id, menu_items]));
-  return shortagesOf(lines, (dishId) => dishes.get(dishId) ?? undefined);
+  return shortagesOf(lines, (dishId) => dishes.get(dishId) ?? undefined, hasCountedPortions);
 }
 
 async function takeOff(shortages: readonly Shortage[]) {

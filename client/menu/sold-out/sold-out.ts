@@ -11,6 +11,7 @@ export type Shortage<L extends Line = Line> = {
 export function shortagesOf<L extends Line>(
   lines: readonly L[],
   stockOf: (dishId: string) => DishStock | undefined,
+  hasCountedPortions = true,
 ): Shortage<L>[] {
   const leftOf = new Map<string, number>();
   return lines.flatMap((line) => {
@@ -19,7 +20,9 @@ export function shortagesOf<L extends Line>(
     if (!stock) return [];
     const before =
       leftOf.get(dish) ??
-      (stock.available ? Math.floor(stock.stock_qty ?? Number.POSITIVE_INFINITY) : 0);
+      (stock.available
+        ? Math.floor((hasCountedPortions ? stock.stock_qty : null) ?? Number.POSITIVE_INFINITY)
+        : 0);
     const left = Math.min(line.qty, Math.max(0, before));
     leftOf.set(dish, before - left);
     return left < line.qty ? { line, left } : [];

@@ -1,4 +1,6 @@
 import { useState } from "react";
+import { useRestaurant } from "../../core/session/app-context";
+import { countsPortions } from "../../core/session/settings-sections";
 import { useStableActions } from "../../core/stable-actions";
 import { runWithToast, showToast } from "../../core/toast";
 import { type MenuData, shortagesOf, useSoldOutQuestion } from "../../menu";
@@ -30,6 +32,7 @@ type Props = {
 
 export function useSending({ orderId, menu, store, refresh }: Props) {
   const [isBusy, setIsBusy] = useState(false);
+  const restaurant = useRestaurant();
   const soldOut = useSoldOutQuestion();
 
   async function whileBusy<T>(action: () => Promise<T>): Promise<T> {
@@ -43,7 +46,11 @@ export function useSending({ orderId, menu, store, refresh }: Props) {
 
   /** The lines that shall go to the kitchen, without what sold out since they were entered. */
   async function withoutSoldOut(lines: readonly OrderLine[]) {
-    const shortages = shortagesOf(lines, (dishId) => menu?.items.find(({ id }) => id === dishId));
+    const shortages = shortagesOf(
+      lines,
+      (dishId) => menu?.items.find(({ id }) => id === dishId),
+      countsPortions(restaurant),
+    );
     const choice = await soldOut.ask(shortages);
     if (choice !== "take off") return choice && lines;
     for (const { line, left } of shortages) {

@@ -1,9 +1,10 @@
 import { useQuery } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
-import { Link, useLocation } from "react-router";
+import { Link, Navigate, useLocation } from "react-router";
 import { supabase } from "../../core/backend/supabase";
 import { getDeviceFingerprint, getDeviceName } from "../../core/device/this-device";
 import { type Restaurant, useApp } from "../../core/session/app-context";
+import { rememberScreenRole, terminalHome } from "../../core/terminal/screen-role";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingPage } from "../../core/ui/LoadingPage";
 
@@ -20,6 +21,7 @@ export function DevicePairingGate({ children }: { children: ReactNode }) {
 
 function ApprovedOnly({ restaurant, children }: { restaurant: Restaurant; children: ReactNode }) {
   const { can } = useApp();
+  const { pathname } = useLocation();
   const [fingerprint] = useState(() => getDeviceFingerprint());
   const { data, error, refetch } = useQuery({
     queryKey: ["this_device", restaurant.id, fingerprint],
@@ -31,12 +33,22 @@ function ApprovedOnly({ restaurant, children }: { restaurant: Restaurant; childr
         p_fingerprint: fingerprint,
         p_name: getDeviceName(),
       };
-      return (await supabase.rpc("register_device", device).throwOnError()).data;
+      const { data } = await supabase.rpc("register_device", device).throwOnError();
+      rememberScreenRole(restaurant.id, data.status === "approved" ? data.role : "all");
+      return data;
     },
   });
+  // Whoever waited for the approval begins where the manager wants this screen.
+  const [hasWaited, setHasWaited] = useState(false);
+  if (data && data.status !== "approved" && !hasWaited) setHasWaited(true);
+  const home = hasWaited ? terminalHome({ restaurantId: restaurant.id, can }) : undefined;
 
   // An approved till goes on when the network fails: the last answer stands.
-  if (data?.status === "approved") return children;
+  if (data?.status === "approved") {
+    if (home && !pathname.startsWith(home)) return <Navigate to={home} replace />;
+    if (hasWaited) setHasWaited(false);
+    return children;
+  }
   if (!data) {
     return error ? <ErrorState error={error} onRetry={refetch} /> : <LoadingPage />;
   }
