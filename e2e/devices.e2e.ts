@@ -90,7 +90,7 @@ journey(
 );
 
 journey(
-  "where devices must be paired, a tablet opens the tables once a manager has typed its code, and closes when it is revoked",
+  "where devices must be paired, a tablet opens its own screen once a manager has typed its code, and closes when it is revoked",
   async ({ page: manager, openDevice }) => {
     const tablet = await openDevice({ viewport: { width: 1024, height: 768 } });
     await signIn(manager, "demo.owner");
@@ -105,9 +105,14 @@ journey(
     await field.fill("000000");
     await manager.getByRole("button", { name: "Approve by code" }).click();
     await manager.getByText("No pending terminal found with that pairing code").waitFor();
+    await manager.getByLabel(/^Assigned role for/).selectOption("POS Terminal");
+    await manager.getByText("Terminal role updated").waitFor();
     await field.fill(code.toLowerCase());
     await manager.getByRole("button", { name: "Approve by code" }).click();
     await tablet.getByLabel("Pairing code").waitFor({ state: "detached" });
+    await tablet.waitForURL("**/pos");
+    await tablet.goto("/");
+    await tablet.waitForURL("**/pos");
 
     await manager.getByRole("button", { name: "Revoke" }).click();
     await manager.getByText("revoked", { exact: true }).waitFor();
