@@ -326,6 +326,7 @@ export type Database = {
       count_foreign_orders: { Args: { p_newest: Json }; Returns: number };
       count_rows: { Args: { p_table: string | null }; Returns: number };
       country_codes: { Args: never; Returns: string };
+      counts_portions: { Args: { p_settings: Json }; Returns: boolean };
       coupon_problem: { Args: { p_coupon: string | null; p_order: string | null }; Returns: string };
       coupon_usage: { Args: { p_restaurant: string | null }; Returns: { coupon_id: string; uses: number; given: number }[] };
       coupon_worth: { Args: { p_coupon: string | null; p_gross: number | null }; Returns: number };
