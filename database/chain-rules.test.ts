@@ -170,6 +170,12 @@ test("a tax that stands under one name at two rates keeps both at the outlets", 
   // Any other rule is changed.
   await setRules({ actions: { "settings.tax": "readonly", "team.roles": "readonly" } });
   expect(await rates()).toEqual([6, 18]);
+  // Entered twice, and tidied up.
+  const twice = await hq.insert("tax_rates", { name: "GST", rate: 18 });
+  await leader.from("tax_rates").delete().eq("id", twice).throwOnError();
+  expect(await rates()).toEqual([6, 18]);
+  await leader.from("tax_rates").delete().eq("id", low).throwOnError();
+  expect(await rates()).toEqual([18]);
   await setRules({ actions: {} });
 });
 

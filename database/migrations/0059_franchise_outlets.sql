@@ -217,7 +217,10 @@ declare
 begin
   if v_outlets = '{}' then return null; end if;
   if tg_op = 'DELETE' then
-    delete from tax_rates where restaurant_id = any (v_outlets) and lower(name) = lower(old.name) and rate = old.rate;
+    -- Somebody may tidy up what was entered twice.
+    delete from tax_rates where restaurant_id = any (v_outlets) and lower(name) = lower(old.name) and rate = old.rate
+      and not exists (select from tax_rates same
+        where same.restaurant_id = old.restaurant_id and lower(same.name) = lower(old.name) and same.rate = old.rate);
     return null;
   end if;
   if tg_op = 'UPDATE' then
