@@ -88,7 +88,7 @@ begin
   if v_restaurant.id is null then return null; end if;
   return jsonb_build_object(
     'restaurant', jsonb_build_object('id', v_restaurant.id, 'name', v_restaurant.name, 'address', v_restaurant.address,
-      'currency', v_restaurant.currency, 'locale', v_restaurant.locale, 'languages', v_restaurant.languages,
+      'lat', v_restaurant.lat, 'lng', v_restaurant.lng, 'currency', v_restaurant.currency, 'locale', v_restaurant.locale, 'languages', v_restaurant.languages,
       'price_includes_tax', v_restaurant.price_includes_tax, 'default_tax_rate', v_restaurant.default_tax_rate,
       'branding', v_restaurant.settings -> 'branding', 'is_demo', v_restaurant.is_demo),
     'direct_online', store_rules(v_restaurant), 'loyalty', restaurant_loyalty(v_restaurant.id),

@@ -10,6 +10,7 @@ import {
   type OnlineStoreState,
   renewPayment,
 } from "./queries";
+import { RestaurantAddress } from "./RestaurantAddress";
 import { type Stage, stageOf } from "./stage";
 import { UNKNOWN_GUEST } from "./store-guest";
 
@@ -93,6 +94,11 @@ export function OrderTracking({ token, store, branding, status, ...on }: Props) 
             </span>{" "}
             · {order.customer_phone}
           </Fact>
+          {isPickup && store.restaurant.address && (
+            <Fact title="Collect your order here">
+              <RestaurantAddress restaurant={store.restaurant} />
+            </Fact>
+          )}
           {!isPickup && order.delivery_address && (
             <Fact title="Delivery Address">
               <span translate="no">{order.delivery_address}</span>

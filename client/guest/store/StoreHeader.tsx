@@ -1,6 +1,7 @@
 import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { useGuestMenu } from "../menu/menu-context";
 import type { OnlineStoreState } from "./queries";
+import { RestaurantAddress } from "./RestaurantAddress";
 import type { StoreGuest } from "./store-guest";
 
 type Props = {
@@ -40,7 +41,9 @@ export function StoreHeader({ store, logo, guest, onSignIn, onAccount, onSignOut
         <div className="min-w-0">
           <span className="chip tone-success min-h-0 px-2 text-xs">🌐 Direct Online Ordering</span>
           {restaurant.address && (
-            <p className="mt-1 line-clamp-2 text-muted">{restaurant.address}</p>
+            <p className="mt-1 line-clamp-2 text-muted">
+              <RestaurantAddress restaurant={restaurant} />
+            </p>
           )}
         </div>
         {guest ? (

@@ -33,6 +33,9 @@ export type OnlineStoreState = {
     id: string;
     name: string;
     address: string | null;
+    /** Where the owner has set the pin. */
+    lat: number | null;
+    lng: number | null;
     currency: string;
     locale: string;
     price_includes_tax: boolean;

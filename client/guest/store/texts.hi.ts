@@ -129,4 +129,6 @@ export const TEXTS = {
   "Thank you for ordering directly from {x}!": "{x} से सीधे ऑर्डर करने के लिए धन्यवाद!",
   "Minimum order amount is {n}.": "न्यूनतम ऑर्डर {n} है।",
   "Direct Online Order #{x}": "ऑनलाइन ऑर्डर #{x}",
+  Directions: "रास्ता देखें",
+  "Collect your order here": "अपना ऑर्डर यहाँ से लें",
 };

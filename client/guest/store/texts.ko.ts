@@ -128,4 +128,6 @@ export const TEXTS = {
   "Thank you for ordering directly from {x}!": "{x}에 직접 주문해 주셔서 감사합니다!",
   "Minimum order amount is {n}.": "최소 주문 금액은 {n}입니다.",
   "Direct Online Order #{x}": "온라인 주문 #{x}",
+  Directions: "길 찾기",
+  "Collect your order here": "여기서 주문을 받으세요",
 };
