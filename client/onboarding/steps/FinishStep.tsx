@@ -1,4 +1,4 @@
-import { useWaysToPay } from "../../core/payments/ways-to-pay";
+import { useWaysToPay } from "../../core/records/ways-to-pay";
 import type { Restaurant } from "../../core/session/app-context";
 import type { VenueSnapshot } from "../queries";
 import type { StepId } from "../steps";

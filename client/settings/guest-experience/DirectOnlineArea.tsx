@@ -1,7 +1,7 @@
 import { Field, NumberField } from "../../core/forms/Field";
 import { FieldError } from "../../core/forms/FieldError";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
-import { useWaysToPay } from "../../core/payments/ways-to-pay";
+import { useWaysToPay } from "../../core/records/ways-to-pay";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
 import { SettingCard } from "../kit/SettingCard";

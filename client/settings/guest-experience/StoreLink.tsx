@@ -6,7 +6,7 @@ import { publicAppUrl } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { copyText } from "../../core/device/copy-text";
 import { Field } from "../../core/forms/Field";
-import { useWaysToPay } from "../../core/payments/ways-to-pay";
+import { useWaysToPay } from "../../core/records/ways-to-pay";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { useQrImage } from "../../core/ui/qr-image";

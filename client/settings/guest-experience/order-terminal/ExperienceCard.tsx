@@ -2,7 +2,7 @@ import { Link } from "react-router";
 import type { FieldErrors } from "../../../core/forms/draft";
 import { Field } from "../../../core/forms/Field";
 import { FieldError } from "../../../core/forms/FieldError";
-import { useWaysToPay } from "../../../core/payments/ways-to-pay";
+import { useWaysToPay } from "../../../core/records/ways-to-pay";
 import { DEFAULT_TERMINAL_SUBTITLE, DEFAULT_TERMINAL_TITLE } from "../../../guest";
 import { SettingCard } from "../../kit/SettingCard";
 import { SwitchRow } from "../../kit/SwitchRow";
