@@ -94,7 +94,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "kds",
     at: { hqTab: "health" },
     perm: "kds",
-    screen: lazyScreen(() => import("../kitchen/KitchenDisplay"), "KitchenDisplay"),
+    screen: lazyScreen(() => import("./KitchenScreen"), "KitchenScreen"),
   },
   {
     path: "marketing",

@@ -1,8 +1,8 @@
-import { useMemo, useState } from "react";
+import { type ComponentType, useMemo, useState } from "react";
 import { useSearchParams } from "react-router";
 import { isOnlineOrder } from "../core/orders/order-channels";
 import { usePrinters } from "../core/records/stations";
-import { useApp, useRestaurant } from "../core/session/app-context";
+import { type Restaurant, useApp, useRestaurant } from "../core/session/app-context";
 import { normalizeKitchenFlow } from "../core/session/settings-sections";
 import { useStableActions } from "../core/stable-actions";
 import { useCollapsibleGroups } from "../core/ui/collapsible-groups";
@@ -13,7 +13,6 @@ import { useRowExpansion } from "../core/ui/row-expansion";
 import { useViewMode } from "../core/ui/view-mode";
 import { useNow } from "../core/venue-time";
 import { useServiceWorkflows } from "../core/workflows/journeys";
-import { AvailabilityManager } from "../pos";
 import { type KitchenBoard, KitchenBoardContext } from "./board";
 import { isServedShownForDineIn } from "./bump-actions";
 import { CancelledAlert } from "./CancelledAlert";
@@ -63,7 +62,16 @@ const NO_CODES: string[] = [];
 const withCount = (name: string, count: number | undefined) =>
   count === undefined ? name : `${name} (${count})`;
 
-export function KitchenDisplay() {
+type Props = {
+  /** Where the kitchen says which dishes have run out: the till's own dialog. */
+  AvailabilityManager: ComponentType<{
+    open: boolean;
+    restaurant: Restaurant;
+    onClose: () => void;
+  }>;
+};
+
+export function KitchenDisplay({ AvailabilityManager }: Props) {
   const restaurant = useRestaurant();
   const { role, can } = useApp();
   const flow = useMemo(() => normalizeKitchenFlow(restaurant.settings), [restaurant.settings]);

@@ -30,7 +30,6 @@ export const TEXTS = {
   "Date & source filters": "तारीख़ और स्रोत फ़िल्टर",
   "Exported {n} incoming payment records to CSV": "{n} पेमेंट CSV में निर्यात किए गए",
   "Give back in cash": "कैश में लौटाएँ",
-  "Given back": "लौटा दिया",
   "Guests are waiting to pay": "मेहमान पेमेंट के लिए इंतज़ार कर रहे हैं",
   "Has {n} gone back to the guest by the bank or the gateway?":
     "क्या बैंक या गेटवे ने {n} मेहमान को लौटा दिए हैं?",

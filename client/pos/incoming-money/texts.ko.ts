@@ -31,7 +31,6 @@ export const TEXTS = {
   "Date & source filters": "날짜·경로 필터",
   "Exported {n} incoming payment records to CSV": "입금 {n}건을 CSV로 내보냈습니다",
   "Give back in cash": "현금으로 돌려주기",
-  "Given back": "돌려줌",
   "Guests are waiting to pay": "고객이 결제를 기다립니다",
   "Has {n} gone back to the guest by the bank or the gateway?":
     "은행이나 게이트웨이가 고객에게 {n}을 돌려주었나요?",
