@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Given back": "लौटा दिया",
   "Order & Pay Here": "यहाँ ऑर्डर करें और चुकाएँ",
   "Tap your favourites, pay in seconds, and pick up when your number is called.":
     "पसंद की डिश छुएँ, तुरंत चुकाएँ, और नंबर आने पर ले लें।",

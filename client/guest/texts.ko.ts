@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Given back": "돌려줌",
   "Order & Pay Here": "여기서 주문하고 결제하세요",
   "Tap your favourites, pay in seconds, and pick up when your number is called.":
     "원하는 메뉴를 누르고 바로 결제한 뒤 번호가 불리면 받아 가세요.",

@@ -1,5 +1,7 @@
 export const TEXTS = {
   "(revert to locked user)": "(लॉक वाले व्यक्ति पर लौटें)",
+  "You have set many passwords in a short time. Please go on in a quarter of an hour.":
+    "आपने कम समय में बहुत से पासवर्ड सेट किए हैं। कृपया पंद्रह मिनट बाद जारी रखें।",
   "{n} day": "{n} दिन",
   "{n} days": "{n} दिन",
   "{n} dishes on menu": "मेन्यू में {n} डिश",

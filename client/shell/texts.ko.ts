@@ -1,5 +1,7 @@
 export const TEXTS = {
   "(revert to locked user)": "(잠근 사용자로 돌아가기)",
+  "You have set many passwords in a short time. Please go on in a quarter of an hour.":
+    "짧은 시간에 비밀번호를 너무 많이 설정했습니다. 15분 뒤에 계속해 주세요.",
   "{n} day": "{n}일",
   "{n} days": "{n}일",
   "{n} dishes on menu": "메뉴 {n}개",

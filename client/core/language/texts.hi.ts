@@ -133,7 +133,6 @@ export const TEXTS = {
   "Franchise Command Center": "फ़्रैंचाइज़ी कमांड सेंटर",
   Free: "खाली",
   "Gift Card": "गिफ़्ट कार्ड",
-  "Given back": "लौटा दिया",
   "Gross Sales": "कुल बिक्री",
   "Guest Directory & CRM": "मेहमानों की सूची और CRM",
   "Guest Entry Register": "मेहमान एंट्री रजिस्टर",

@@ -133,7 +133,6 @@ export const TEXTS = {
   "Franchise Command Center": "프랜차이즈 관제 센터",
   Free: "빈 테이블",
   "Gift Card": "상품권",
-  "Given back": "돌려줌",
   "Gross Sales": "총매출",
   "Guest Directory & CRM": "고객 명부 및 CRM",
   "Guest Entry Register": "고객 출입 명부",
