@@ -78,3 +78,26 @@ test("guests who wait for the staff's long reports aren't held up as if these we
   vi.useRealTimers();
   expect(Math.max(...waits)).toBeLessThan(250);
 });
+
+test("who keeps an embedded database busy for seconds, again and again, pauses in between, and his colleagues don't", async () => {
+  vi.useFakeTimers();
+  const { done, shares, ask } = embedded();
+  for (let n = 0; n < 60; n++) void ask(shares.forStaff("office", "eva"), "everything", 3000);
+  await vi.advanceTimersByTimeAsync(10_000);
+  const start = done.length;
+  const waits: number[] = [];
+  const till = async (address: string, person: string) => {
+    for (let n = 0; n < 100; n++) {
+      const asked = performance.now();
+      await ask(shares.forStaff(address, person), "tap", 5);
+      waits.push(performance.now() - asked);
+      await new Promise((resolve) => setTimeout(resolve, 300));
+    }
+  };
+  const tills = Promise.all([till("office", "tom"), till("next door", "ann")]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  await tills;
+  vi.useRealTimers();
+  expect(done.slice(start).filter((what) => what === "everything").length).toBeLessThan(9);
+  expect(waits.filter((wait) => wait > 50).length).toBeLessThan(20);
+});

@@ -16,7 +16,7 @@ function sharesOf(places: number) {
 }
 
 type InTurn = <T>(work: () => Promise<T>) => Promise<T>;
-type At = (address: string) => InTurn;
+type At = (address: string, person?: string) => InTurn;
 
 /** Hands out the places of a database, so that no flood of requests keeps the others from it. */
 export function createShares(database: Database) {
@@ -27,7 +27,7 @@ export function createShares(database: Database) {
     transaction: (work) => inTurn(() => database.transaction(work)),
   });
   return {
-    forStaff: (address = "") => shareOf(staff(address)),
+    forStaff: (address = "", person = "") => shareOf(staff(address, person)),
     forGuests: (address = "") => shareOf(guests(address)),
     /** What gateways and partners report comes from few addresses, and anybody can pretend to be one. */
     forDeliveries: (address = "") => shareOf(deliveries(address)),
@@ -58,10 +58,11 @@ function takeTurns() {
   const guestsTurns = createFairTurns(2, true);
   const deliveriesTurns = createFairTurns(2, true);
   const at = {
-    staff: (address) => (work) => turns(`staff at ${address}`, work),
-    guests: (address) => (work) => guestsTurns(address, (charge) => turns("guests", work, charge)),
+    staff: (address, person) => (work) => turns(`staff at ${address}`, work, { person }),
+    guests: (address) => (work) =>
+      guestsTurns(address, (charge) => turns("guests", work, { charge })),
     deliveries: (address) => (work) =>
-      deliveriesTurns(address, (charge) => turns("deliveries", work, charge)),
+      deliveriesTurns(address, (charge) => turns("deliveries", work, { charge })),
   } satisfies Record<string, At>;
   const forAccounts: InTurn = (work) => turns("accounts", work);
   return { ...at, accounts: forAccounts };

@@ -34,18 +34,40 @@ const HALF_FORGOTTEN_MS = 5_000;
 /** Whoever keeps at it has used so much with a third of all time. */
 const MUCH_MS = 2_400;
 
+/** A piece of work that everybody notices. */
+const VERY_LONG_MS = 1_000;
+/** After so much of it within a few minutes a person pauses for four times as long as his last one took. */
+const MOST_VERY_LONG_MS = 5_000;
+const HALF_RESTED_MS = 60_000;
+
 type Charge = (ms: number) => void;
-type Asker = { used: number; at: number; last: number; running: number; waiting: (() => void)[] };
+type Waiting = { person: string; go(): void };
+type Asker = { used: number; at: number; last: number; running: number; waiting: Waiting[] };
 
 /**
  * Does so many pieces of work at once. Of those who wait, whoever has used the least time of late comes first: who asks for
  * long answers without end keeps the others waiting for one of them, and not for all. Where `leavesRoom`, nobody goes on
- * using more than a third of the time.
+ * using more than a third of the time. Where the person is known, only he pauses, and not the tills beside him.
  */
 export function createFairTurns(most: number, leavesRoom = false) {
   const askers = new Map<string, Asker>();
+  const tired = new Map<string, { used: number; at: number; until: number }>();
   let running = 0;
   let lastEnd = 0;
+
+  const isAwake = ({ person }: Waiting) => {
+    const rest = tired.get(person);
+    return !rest || rest.until <= performance.now();
+  };
+
+  function tire(person: string, worked: number, now: number) {
+    for (const [name, { at }] of tired) if (now - at > 10 * HALF_RESTED_MS) tired.delete(name);
+    const { used, at } = tired.get(person) ?? { used: 0, at: now };
+    const much = used * 0.5 ** ((now - at) / HALF_RESTED_MS) + worked;
+    const pause = much > MOST_VERY_LONG_MS ? 4 * worked : 0;
+    tired.set(person, { used: much, at: now, until: now + pause });
+    if (pause) setTimeout(goOn, pause + 1);
+  }
 
   const usedBy = (asker: Asker, now: number) =>
     asker.used * 0.5 ** ((now - asker.at) / HALF_FORGOTTEN_MS);
@@ -58,14 +80,14 @@ export function createFairTurns(most: number, leavesRoom = false) {
         const isIdle = !asker.waiting.length && !asker.running;
         if (isIdle && usedBy(asker, now) < 1) askers.delete(who);
         const isServed = asker.running > 0 && asker.last > LONG_MS;
-        if (!asker.waiting.length || isServed) continue;
+        if (isServed || !asker.waiting.some(isAwake)) continue;
         if (!next || usedBy(asker, now) < usedBy(next, now)) next = asker;
       }
-      const go = next?.waiting.shift();
-      if (!next || !go) return;
+      if (!next) return;
+      const [chosen] = next.waiting.splice(next.waiting.findIndex(isAwake), 1);
       next.running++;
       running++;
-      go();
+      chosen?.go();
     }
   }
 
@@ -73,12 +95,12 @@ export function createFairTurns(most: number, leavesRoom = false) {
   return async <T>(
     who: string,
     work: (charge: Charge) => Promise<T>,
-    charge?: Charge,
+    { charge, person = "" }: { charge?: Charge; person?: string } = {},
   ): Promise<T> => {
     const asker = askers.get(who) ?? { used: 0, at: 0, last: 0, running: 0, waiting: [] };
     askers.set(who, asker);
     await new Promise<void>((go) => {
-      asker.waiting.push(go);
+      asker.waiting.push({ person, go });
       goOn();
     });
     const start = performance.now();
@@ -95,6 +117,7 @@ export function createFairTurns(most: number, leavesRoom = false) {
       asker.used = usedBy(asker, now) + asker.last;
       asker.at = now;
       lastEnd = now;
+      if (person && asker.last > VERY_LONG_MS) tire(person, asker.last, now);
       running--;
       const leave = () => {
         asker.running--;

@@ -81,7 +81,8 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
 
   function shareFor({ var: { caller }, env }: Context<Variables>, name = "") {
     if (DELIVERY.test(name)) return shares.forDeliveries(env?.address);
-    return caller.role === "anon" ? shares.forGuests(env?.address) : shares.forStaff(env?.address);
+    if (caller.role === "anon") return shares.forGuests(env?.address);
+    return shares.forStaff(env?.address, personOf(caller));
   }
 
   /** In one place for all tables and functions. This server's own key copies whole databases. */
@@ -89,7 +90,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     const { caller } = context.var;
     const address = context.env?.address;
     if (caller.role === "service_role") return;
-    const { sub } = JSON.parse(caller.claims) as { sub?: string };
+    const sub = personOf(caller);
     const count = (limits: Record<string, number>, size: number) =>
       texts.attempt(limits, Math.ceil(size / 1000), shareFor(context));
     if (!sub) {
@@ -135,6 +136,8 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     return untilTaken(respond(request, plan, row), holding.free);
   }
 }
+
+const personOf = ({ claims }: Caller) => (JSON.parse(claims) as { sub?: string }).sub;
 
 /** Within a page nobody names a length, nor sends without end. */
 function sizeOf(headers: Headers) {
