@@ -4,7 +4,7 @@ import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import type { ViewMode } from "../../core/ui/view-mode";
 import type { PayBasics } from "./queries";
-import type { SalaryPosition } from "./records";
+import type { PayrollProfile, SalaryPosition } from "./records";
 import { SalaryPositionForm } from "./SalaryPositionForm";
 
 type Props = {
@@ -14,6 +14,9 @@ type Props = {
   viewMode: ViewMode;
   refresh: () => unknown;
 };
+
+const hasOwnPayAt = (position?: SalaryPosition) => (profile: PayrollProfile) =>
+  position && profile.position_id === position.id && profile.custom_base_pay !== null;
 
 export function PositionsTab({ restaurant, basics, money, viewMode, refresh }: Props) {
   const { can } = useApp();
@@ -118,6 +121,7 @@ export function PositionsTab({ restaurant, basics, money, viewMode, refresh }: P
           onSuccess={refresh}
           restaurant={restaurant}
           positionToEdit={edited.position}
+          ownPays={[...basics.profiles.values()].filter(hasOwnPayAt(edited.position)).length}
         />
       )}
     </section>

@@ -54,6 +54,8 @@ type Props = {
   onSuccess: () => unknown;
   restaurant: Restaurant;
   positionToEdit?: SalaryPosition;
+  /** How many people have the position, and a pay of their own beside it. */
+  ownPays: number;
 };
 
 /** A job and its pay, on which payroll falls back for everybody who has it. */
@@ -181,6 +183,11 @@ export function SalaryPositionForm(props: Props) {
           </label>
         </div>
 
+        {props.ownPays > 0 && (
+          <p className="tone-info rounded-xl p-3 text-sm">
+            {`${props.ownPays} staff profile(s) with this position keep the pay and hours that stand there. Change them under Staff Profiles.`}
+          </p>
+        )}
         <fieldset className="grid gap-3 rounded-xl border border-line p-4">
           <legend className="px-1 font-bold">Standard Allowances ({restaurant.currency})</legend>
           <p className="text-muted">

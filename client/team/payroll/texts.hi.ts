@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "{n} staff profile(s) with this position keep the pay and hours that stand there. Change them under Staff Profiles.":
+    "इस पद के {n} स्टाफ़ का वेतन और घंटे उनकी प्रोफ़ाइल वाले ही रहेंगे। उन्हें स्टाफ़ प्रोफ़ाइल में बदलें।",
   "· {n} adj": "· {n} समायोजन",
   "· Actor: {x}": "· किसने: {x}",
   "· Prior paid: {n} day(s)": "· पहले चुकाया: {n} दिन",

@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "{n} staff profile(s) with this position keep the pay and hours that stand there. Change them under Staff Profiles.":
+    "이 직책의 직원 {n}명은 직원 프로필에 적힌 급여와 근무시간을 유지합니다. 직원 프로필에서 변경하세요.",
   "· {n} adj": "· 조정 {n}건",
   "· Actor: {x}": "· 처리자: {x}",
   "· Prior paid: {n} day(s)": "· 이전 지급: {n}일",
