@@ -28,7 +28,7 @@ const ACCOUNT_LINES = [
 ] as const;
 
 /** Where to transfer the money to, once the platform has opened its account to payers. */
-function EscrowAccount() {
+export function EscrowAccount() {
   const { data: settings } = useMarketSettings();
   const { bank_escrow: account } = (settings?.payment_providers ?? {}) as {
     bank_escrow?: EscrowDetails;

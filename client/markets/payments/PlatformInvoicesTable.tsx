@@ -6,6 +6,7 @@ import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { PARTICIPANT_INVOICE_KIND_LABELS } from "./invoice-kinds";
 import { ManualUpiPaymentDialog } from "./ManualUpiPaymentDialog";
+import { EscrowAccount } from "./PaymentMethodPicker";
 import { type MyInvoice, recordInvoicePaid, useMyInvoices } from "./queries";
 import {
   createManualUpiPaymentRequest,
@@ -124,6 +125,10 @@ export function PlatformInvoicesTable({ title }: { title: string }) {
           query={query}
           empty="No invoices yet. Platform fees you are billed will appear here."
         />
+      )}
+      {/* UPI pays in rupees only: others go by bank transfer. */}
+      {invoices.some((invoice) => invoice.status === "issued" && !isByUpi(invoice)) && (
+        <EscrowAccount />
       )}
       <p className="text-muted text-sm">
         Payments are record-only for now — marking an invoice as paid updates the platform ledger

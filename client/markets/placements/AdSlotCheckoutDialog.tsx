@@ -244,7 +244,7 @@ function CampaignFields({ draft, onChange }: FieldsProps) {
         {...field("link")}
       />
       <Field label="Badge Label" maxLength={40} placeholder="Sponsored" {...field("badge")} />
-      <div className="grid grid-cols-2 gap-2">
+      <div className="grid grid-cols-2 gap-2 [&_input]:min-w-0 [&_input]:px-2">
         <Field label="Start Date" type="date" required {...field("start")} />
         <Field label="End Date" type="date" required min={draft.start} {...field("end")} />
       </div>

@@ -68,8 +68,18 @@ export function PlatformAuditTab() {
                   <td translate="no" className="px-4 py-2 font-mono font-semibold">
                     {action}
                   </td>
-                  <td translate="no" title={details} className="max-w-96 truncate px-4 py-2">
-                    {details}
+                  <td translate="no" className="max-w-96 px-4 py-2">
+                    {details && (
+                      // One line, until somebody taps it to read what it was before.
+                      <details className="group">
+                        <summary
+                          title={details}
+                          className="cursor-pointer list-none truncate group-open:whitespace-normal group-open:wrap-anywhere"
+                        >
+                          {details}
+                        </summary>
+                      </details>
+                    )}
                   </td>
                 </tr>
               );
