@@ -281,6 +281,4 @@ export const TEXTS = {
   "Winner hasn't paid": "विजेता ने भुगतान नहीं किया",
   "Its winner says that he has paid. Reject that payment first, if no money has come.":
     "विजेता का कहना है कि उसने भुगतान कर दिया है। पैसा नहीं आया हो तो पहले वह भुगतान अस्वीकार करें।",
-  "The sale of {x} was called off: this money belongs to its payer":
-    "{x} की बिक्री रद्द हो चुकी है: यह पैसा भुगतान करने वाले का है",
 };

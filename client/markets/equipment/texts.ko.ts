@@ -281,6 +281,4 @@ export const TEXTS = {
   "Winner hasn't paid": "낙찰자 미결제",
   "Its winner says that he has paid. Reject that payment first, if no money has come.":
     "낙찰자가 결제했다고 합니다. 입금이 없다면 먼저 그 결제를 거절하세요.",
-  "The sale of {x} was called off: this money belongs to its payer":
-    "{x} 판매가 취소되었습니다. 이 돈은 지불한 사람의 것입니다",
 };
