@@ -494,10 +494,12 @@ export type Database = {
       is_small_unit: { Args: { p_currency: string | null }; Returns: boolean };
       is_sound_line: { Args: { p_line: string | null }; Returns: boolean };
       is_sound_order: { Args: { p_order: string | null }; Returns: boolean };
+      is_sound_payment: { Args: { p_payment: string | null }; Returns: boolean };
       is_sound_table: { Args: { p_table: string | null }; Returns: boolean };
       is_still_typed: { Args: { p_order: string | null; p_line: string | null }; Returns: boolean };
       is_tried_too_often: { Args: { p_what: string | null; p_max: number | null; p_window?: string | null }; Returns: boolean };
       is_valet_tag_taken: { Args: { p_restaurant: string | null; p_tag: string | null }; Returns: boolean };
+      is_watched: { Args: never; Returns: boolean };
       is_web_address: { Args: { p_text: string | null }; Returns: boolean };
       issue_franchise_statement: { Args: { p_outlet_id: string | null; p_billing_type: string | null; p_period_start?: string | null; p_period_end?: string | null; p_tax_rate?: number | null; p_rebate?: number | null; p_custom_items?: Json; p_notes?: string | null; p_id?: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
       issue_monthly_statements: { Args: { p_franchisor_id: string | null }; Returns: Json };

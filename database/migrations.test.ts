@@ -70,6 +70,15 @@ test.each([
   ["dining_tables", "status = 'eaten'"],
   ["dining_tables", "shape = 'star'"],
   ["dining_tables", "w = 0"],
+  ["payments", "status = 'eaten'"],
+  ["payments", "method = 'barter'"],
+  ["payments", "amount = 0"],
+  ["payments", "tip = -0.01"],
+  ["payments", "excess = amount + 0.01"],
+  ["payments", "refunded = excess + 0.01"],
+  ["payments", "returned = amount - excess + 0.01"],
+  ["payments", "tip_returned = tip + 0.01"],
+  ["payments", "tendered = 'NaN'"],
 ])("the table %s takes no %s, whoever writes", async (table, change) => {
   const row = `(select id from ${table} limit 1)`;
   const refusal = /violates check constraint|at least one guest/;

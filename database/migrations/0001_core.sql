@@ -251,6 +251,12 @@ begin
   return true;
 end $$;
 
+-- A function, because PostgreSQL reads a trigger's condition anew with each statement: the shorter, the faster.
+create or replace function is_watched() returns boolean language plpgsql stable as $$
+begin
+  return current_setting('app.is_watched', true) = 'on';
+end $$;
+
 create or replace function require_platform_admin() returns void language plpgsql stable as $$
 begin
   if not is_platform_admin() then raise exception 'This is for the platform''s administrators' using errcode = '42501'; end if;
@@ -504,26 +510,28 @@ $$;
 create or replace function has_restaurant_permission(p_restaurant uuid, p_key text) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
+  v_user constant uuid := auth.uid();
   v_member memberships;
   v_restaurant record;
   v_module text;
 begin
-  -- Nearly everybody works in a restaurant without a head office: there one statement tells it all.
+  -- Nearly everybody works in a restaurant without a head office: there one statement tells it all. It has no joins, because
+  -- PostgreSQL describes all columns of a joined table anew with each statement.
   if p_key not in ('platform', 'seller_portal', 'ad_market', 'franchise_hq') then
-    select m.role, m.extra_perms, t.permissions, r.account_type, r.parent_franchise_id into v_restaurant
-    from memberships m
-    join restaurants r on r.id = m.restaurant_id
-    left join restaurant_role_templates t on t.restaurant_id = m.restaurant_id and t.role = m.role
-    where m.user_id = auth.uid() and m.restaurant_id = p_restaurant and m.active and not exists (
+    select m.role, m.extra_perms, (
+        select permissions from restaurant_role_templates where restaurant_id = m.restaurant_id and role = m.role) as permissions, (
+        select account_type <> 'franchisee' and parent_franchise_id is null from restaurants where id = m.restaurant_id) as is_alone
+    into v_restaurant from memberships m
+    where m.user_id = v_user and m.restaurant_id = p_restaurant and m.active and not exists (
       select from platform_settings where maintenance_mode or enabled_modules -> module_of_permission(p_key) = 'false');
-    if v_restaurant.account_type <> 'franchisee' and v_restaurant.parent_franchise_id is null then
+    if v_restaurant.is_alone then
       return p_key = any (role_permissions(v_restaurant.role, v_restaurant.permissions, v_restaurant.extra_perms))
         is true or is_platform_admin();
     end if;
   end if;
 
   if is_platform_admin() then return true; end if;
-  if p_key = 'platform' or auth.uid() is null then return false; end if;
+  if p_key = 'platform' or v_user is null then return false; end if;
   v_module := module_of_permission(p_key);
   if v_module is not null and not is_module_on(v_module) then return false; end if;
   -- Sellers and buyers of the markets belong to no restaurant.
@@ -1311,7 +1319,7 @@ create policy "menu images staff write" on storage.objects for all to authentica
   with check (bucket_id = 'menu-images'
     and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('menu') id));
 
-grant execute on function must, is_mail_address, money_digits, round_money, is_client_write, is_platform_admin,
+grant execute on function must, is_mail_address, money_digits, round_money, is_client_write, is_platform_admin, is_watched,
   has_restaurant_access, has_restaurant_role, has_client_access, hq_policy, has_restaurant_permission, my_restaurants,
   my_restaurants_with, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today, business_day,
   is_recent, is_sound_table, is_sound_order, is_sound_line, my_colleagues, own_profile to authenticated;

@@ -141,7 +141,7 @@ begin
       when (%s) execute function watch_platform_people(%s)$sql$,
       -- Whole months are billed at once.
       case v_table.name when 'platform_invoices' then 'update' else 'insert or update or delete' end, v_table.name,
-      case when v_table.is_busy then $when$current_setting('app.is_watched', true) = 'on'$when$
+      case when v_table.is_busy then 'is_watched()'
         else $when$coalesce(current_setting('request.jwt.claims', true), '') <> coalesce(current_setting('app.unwatched', true), '')$when$ end,
       case when v_table.is_secret then '''secret''' end);
   end loop;

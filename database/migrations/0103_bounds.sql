@@ -73,6 +73,7 @@ begin
   else
     select array_agg(distinct restaurant_id) into v_restaurants from added;
   end if;
+  if v_restaurants is null then return null; end if;
   if exists (select from unnest(v_restaurants) id where menu_length(id) > 8000000) then
     raise exception 'This menu is too long for guests'' phones. Shorten its texts, or offer fewer extras with its dishes.'
       using errcode = '54000';
