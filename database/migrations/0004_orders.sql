@@ -280,6 +280,7 @@ end $$;
 create or replace function order_items_before_write() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
+  v_restaurant record;
   v_dish record;
   v_options record;
   v_offer_price numeric;
@@ -291,29 +292,28 @@ begin
     -- Sold by a delivery partner, at his prices and also when it is sold out here. Only server functions write such lines.
     select price_includes_tax, money_digits(currency) into v_includes_tax, v_digits from restaurants where id = new.restaurant_id;
   elsif tg_op = 'INSERT' then
+    -- Not joined: PostgreSQL would describe all columns of both tables anew for each dish.
     select m.name, m.station, m.price, m.category_id, m.available, m.available_from, m.available_to, m.available_days,
-      r.price_includes_tax, r.currency, r.timezone, coalesce(t.rate, r.default_tax_rate) as tax_percent,
-      exists (select from happy_hours h where h.restaurant_id = r.id and h.active) as has_offers
-    into v_dish
-    from menu_items m
-    join restaurants r on r.id = m.restaurant_id
-    left join tax_rates t on t.id = m.tax_rate_id
-    where m.id = new.menu_item_id and m.restaurant_id = new.restaurant_id
-    for key share of m;
+      (select rate from tax_rates where id = m.tax_rate_id) as tax_rate
+    into v_dish from menu_items m
+    where m.id = new.menu_item_id and m.restaurant_id = new.restaurant_id for key share;
     if not found then raise exception 'Menu item not found for this restaurant'; end if;
+    select r.price_includes_tax, r.currency, r.timezone, r.default_tax_rate,
+      exists (select from happy_hours where restaurant_id = r.id and active) as has_offers
+    into v_restaurant from restaurants r where id = new.restaurant_id;
     if not v_dish.available then raise exception '% is currently unavailable', v_dish.name; end if;
     if (v_dish.available_from is not null or v_dish.available_days is not null) and not menu_item_in_schedule(
-      v_dish.available_from, v_dish.available_to, v_dish.available_days, v_dish.timezone) then
+      v_dish.available_from, v_dish.available_to, v_dish.available_days, v_restaurant.timezone) then
       raise exception '% is not available at this time', v_dish.name;
     end if;
 
     new.name := v_dish.name;
     new.station := working_station(new.restaurant_id, v_dish.station);
-    new.tax_rate := v_dish.tax_percent;
+    new.tax_rate := coalesce(v_dish.tax_rate, v_restaurant.default_tax_rate);
     new.status := 'draft';
     new.unit_price := v_dish.price;
     new.happy_hour_discount := 0;
-    if v_dish.has_offers then
+    if v_restaurant.has_offers then
       v_offer_price := happy_hour_price(new.restaurant_id, new.menu_item_id, v_dish.category_id, v_dish.price);
       if v_offer_price is not null then
         new.unit_price := v_offer_price;
@@ -338,8 +338,8 @@ begin
       new.unit_price := greatest(new.unit_price + v_options.price, 0);
       new.modifiers := v_options.list;
     end if;
-    v_includes_tax := v_dish.price_includes_tax;
-    v_digits := money_digits(v_dish.currency);
+    v_includes_tax := v_restaurant.price_includes_tax;
+    v_digits := money_digits(v_restaurant.currency);
   else
     if new.qty = old.qty and new.unit_price = old.unit_price or new.status = 'void' then return new; end if;
     select price_includes_tax, money_digits(currency) into v_includes_tax, v_digits from restaurants where id = new.restaurant_id;
@@ -393,7 +393,7 @@ drop function if exists recalc_order(uuid);
 create or replace function recalc_order(p_order uuid, p_has_new_offer boolean default false) returns void
 language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 declare
-  v_order record;
+  v_order orders;
   v_lines record;
   v_coupon numeric := 0;
   v_off numeric := 0;
@@ -403,16 +403,13 @@ declare
 begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
   -- A closed bill keeps its figures, whatever becomes of its food.
-  select o.restaurant_id, o.table_id, o.status, o.channel, o.coupon_id, o.subtotal, o.tax_total, o.total, o.discount_total,
-    o.manual_discount, o.coupon_discount, o.loyalty_discount, o.discount_limit, o.discount_limit_gross, o.delivery_fee,
-    o.meta ? 'partner_faults' as has_faults,
-    (select t.status from dining_tables t where t.id = o.table_id) as table_status
-  into v_order from orders o where o.id = p_order and o.status not in ('paid', 'cancelled') for no key update;
-  if not found then return; end if;
+  v_order := (select o from orders o where id = p_order and status not in ('paid', 'cancelled') for no key update);
+  if v_order.id is null then return; end if;
+  -- Its step is that of the dish which is furthest behind. With "offset 0" PostgreSQL takes the few columns out of the lines
+  -- before it adds them up, and spares itself describing the others.
   select coalesce(sum(line_net), 0) as net, coalesce(sum(line_tax), 0) as tax, coalesce(sum(line_total), 0) as gross,
-    bool_or(status = 'new') as has_new, bool_or(status = 'preparing') as has_preparing,
-    bool_or(status = 'ready') as has_ready, bool_or(status = 'served') as has_served
-  into v_lines from order_items where order_id = p_order;
+    min(array_position('{new,preparing,ready,served}', status)) as step
+  into v_lines from (select line_net, line_tax, line_total, status from order_items where order_id = p_order offset 0) lines;
 
   if v_order.coupon_id is not null or v_order.manual_discount + v_order.coupon_discount + v_order.loyalty_discount > 0 then
     -- A coupon goes by the whole bill, also by what is ordered later.
@@ -435,16 +432,12 @@ begin
   end if;
   v_status := case
     when v_order.status not in ('open', 'placed', 'preparing', 'ready', 'served') then v_order.status
-    when v_lines.has_new then 'placed'
-    when v_lines.has_preparing then 'preparing'
-    when v_lines.has_ready then 'ready'
-    when v_lines.has_served then 'served'
-    else v_order.status
+    else coalesce((array['placed', 'preparing', 'ready', 'served'])[v_lines.step], v_order.status)
   end;
 
   -- Most calls follow a step in the kitchen, which changes no amount. PostgreSQL looks at the triggers of those columns
   -- alone that a statement names: the fewer, the faster. A trigger completes the sums of a partner's faulty order.
-  if not v_order.has_faults and v_net = v_order.subtotal and v_tax = v_order.tax_total and v_off = v_order.discount_total
+  if not v_order.meta ? 'partner_faults' and v_net = v_order.subtotal and v_tax = v_order.tax_total and v_off = v_order.discount_total
     and v_lines.gross - v_off + v_order.delivery_fee = v_order.total
     and v_order.loyalty_discount <= v_off and v_order.manual_discount <= v_lines.gross
     and least(v_coupon, greatest(v_off - v_order.loyalty_discount, 0)) = v_order.coupon_discount then
@@ -473,7 +466,7 @@ begin
     update coupon_redemptions set amount = v_order.coupon_discount
     where order_id = p_order and amount <> v_order.coupon_discount;
   end if;
-  if v_order.table_status <> table_status_of(v_status) then
+  if (select status from dining_tables where id = v_order.table_id) <> table_status_of(v_status) then
     perform set_table_status(v_order.table_id, table_status_of(v_status));
   end if;
   if v_order.channel = 'direct_online' then perform note_removed_items(p_order); end if;

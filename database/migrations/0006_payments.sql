@@ -216,7 +216,7 @@ declare
   v_closed boolean;
 begin
   perform hold_cash_count(p_order);
-  select * into v_order from orders where id = p_order for no key update;
+  v_order := (select o from orders o where id = p_order for no key update);
   if p_key is not null then
     select * into v_payment from payments where restaurant_id = v_order.restaurant_id and idempotency_key = p_key;
     if found then return repeated_payment(v_payment); end if;
@@ -267,8 +267,9 @@ declare
   v_change numeric := 0;
 begin
   perform hold_cash_count(p_order);
-  select * into v_order from orders where id = p_order for no key update;
-  if not found then raise exception 'Order not found'; end if;
+  -- As one value: a row's many columns would each be looked up.
+  v_order := (select o from orders o where id = p_order for no key update);
+  if v_order.id is null then raise exception 'Order not found'; end if;
   if not (has_restaurant_permission(v_order.restaurant_id, 'pos')
     or has_restaurant_permission(v_order.restaurant_id, 'cash')) then
     if not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;

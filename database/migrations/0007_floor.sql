@@ -93,6 +93,8 @@ create or replace trigger guard_dining_tables before update on dining_tables
 create or replace function end_table_presence() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
+  -- Asked here, because PostgreSQL reads a trigger's own condition anew with each statement, and functions once.
+  if new.status = old.status or (new.status <> 'free' and old.status <> 'needs_cleaning') then return null; end if;
   delete from table_customer_sessions
   where table_id = new.id and (old.status <> 'needs_cleaning' or created_at < old.status_since);
   update service_calls c set status = 'done', handled_at = now()
@@ -102,8 +104,7 @@ begin
   return null;
 end $$;
 create or replace trigger trg_dining_tables_presence after update of status on dining_tables
-  for each row when (new.status <> old.status and (new.status = 'free' or old.status = 'needs_cleaning'))
-  execute function end_table_presence();
+  for each row execute function end_table_presence();
 
 create or replace function move_table(p_order_id uuid, p_target_table_id uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$

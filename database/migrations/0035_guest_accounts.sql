@@ -267,9 +267,11 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_is_alone boolean;
 begin
+  -- Asked here and not in the triggers' conditions, which PostgreSQL reads anew with each statement.
+  if new.table_id is null or (tg_when = 'BEFORE' and new.customer_id is not null) then return new; end if;
   -- At most tables nobody has signed in.
   if not exists (select from table_customer_sessions where table_id = new.table_id) then
-    return case when tg_when = 'BEFORE' then new end;
+    return new;
   end if;
   v_is_alone := not exists (select from orders
     where restaurant_id = new.restaurant_id and table_id = new.table_id and status not in ('paid', 'cancelled') and id <> new.id);
@@ -287,9 +289,9 @@ begin
   return new;
 end $$;
 create or replace trigger name_tables_guest before insert on orders
-  for each row when (new.table_id is not null and new.customer_id is null) execute function name_tables_guest();
+  for each row execute function name_tables_guest();
 create or replace trigger trg_orders_of_guests after insert on orders
-  for each row when (new.table_id is not null) execute function name_tables_guest();
+  for each row execute function name_tables_guest();
 
 -- The guests of a party as all of it see them.
 drop function if exists table_guests(uuid);

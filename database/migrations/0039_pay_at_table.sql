@@ -106,6 +106,8 @@ create or replace trigger trg_payment_transactions_waiter after update of status
 create or replace function take_announced_cash() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
+  -- Asked here and not in the trigger's condition, which PostgreSQL reads anew with each payment.
+  if new.method not in ('cash', 'card') or new.idempotency_key like 'collection:%' then return null; end if;
   update payment_transactions t set status = 'expired', meta = meta || jsonb_build_object('payment_id', new.id)
   from (
     select id, sum(amount) over (order by created_at, id) as so_far from payment_transactions
@@ -116,8 +118,7 @@ begin
   return null;
 end $$;
 create or replace trigger trg_payments_announced_cash after insert on payments
-  for each row when (new.method in ('cash', 'card') and coalesce(new.idempotency_key, '') not like 'collection:%')
-  execute function take_announced_cash();
+  for each row execute function take_announced_cash();
 
 -- The phone that waits for it hears at once.
 create or replace function call_out_payment() returns trigger language plpgsql as $$

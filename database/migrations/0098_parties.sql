@@ -26,7 +26,9 @@ create index if not exists table_customer_sessions_party_idx on table_customer_s
 create or replace function keep_party() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  -- Most tables were cleaned, and this is asked with each new bill.
+  -- Asked here and not in the trigger's condition, which PostgreSQL reads anew with each new bill.
+  if new.table_id is null or new.party_id is not null or new.meta ? 'entry_id' then return new; end if;
+  -- Most tables were cleaned.
   if not exists (select from dining_tables where id = new.table_id and status = 'needs_cleaning') then return new; end if;
   if open_table_order(new.restaurant_id, new.table_id) is null then
     select coalesce(last.party_id, last.id) into new.party_id from (
@@ -39,7 +41,7 @@ begin
   return new;
 end $$;
 create or replace trigger keep_party before insert on orders
-  for each row when (new.table_id is not null and new.party_id is null and not new.meta ? 'entry_id') execute function keep_party();
+  for each row execute function keep_party();
 
 -- Whoever signs in where one party sits is with it.
 create or replace function find_guests_party() returns trigger
