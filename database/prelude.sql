@@ -97,6 +97,18 @@ begin
 end $$;
 revoke execute on function auth.refuse_session from public;
 
+-- Adds up the long rows of an answer. What would be refused for its length anyway isn't built first.
+create or replace function auth.has_room(p_length integer) returns boolean language plpgsql as $$
+declare
+  v_length bigint := coalesce(nullif(current_setting('request.length', true), ''), '0')::bigint + p_length;
+begin
+  if v_length > 32 * 1024 * 1024 then
+    raise exception 'This is too much at once. Ask for less at a time.' using errcode = 'PT413';
+  end if;
+  perform set_config('request.length', v_length::text, true);
+  return true;
+end $$;
+
 -- Guesses at passwords, by whom and at what. They wear off, a whole limit within the window.
 create unlogged table if not exists auth.attempts (
   key text primary key,

@@ -12,7 +12,16 @@ import {
   type SelectRelation,
 } from "./parse";
 import { findRelationship, type Relationship } from "./relationships";
-import { castSql, conditionSql, fieldSql, quote, Source, type Statement } from "./statement";
+import {
+  asJson,
+  castSql,
+  conditionSql,
+  fieldSql,
+  listOf,
+  quote,
+  Source,
+  type Statement,
+} from "./statement";
 
 /** What an address asks of one table and, in `embedded`, of the tables around it. */
 export type Selection = {
@@ -209,8 +218,8 @@ export class Reading {
     }
     const row = this.statement.alias();
     const rows = this.select(target, from, selection, join, isShared || sharesRows);
-    const value = isMany ? `coalesce(json_agg(${row}.*), '[]')` : `row_to_json(${row}.*)`;
-    return `(select ${value} from (${rows}) ${row})`;
+    if (isMany) return `(select ${listOf(row)} from ${asJson(rows, row)})`;
+    return `(select row_to_json(${row}.*) from (${rows}) ${row})`;
   }
 
   private join(source: Source, item: SelectRelation) {

@@ -3,7 +3,7 @@ import type { WriteText } from "../auth";
 import type { Text } from "../database";
 import { readText } from "../incoming";
 import { ANSWER_HEADERS, notSingular, RestError } from "./errors";
-import type { Statement } from "./statement";
+import { asJson, listOf, type Statement } from "./statement";
 
 /** What the client library says in method, address and headers. */
 export type Request = {
@@ -49,8 +49,9 @@ export async function readRequest(context: Context, largest: number): Promise<Re
 export function packRows(rows: string | null, isObject: boolean, total: string | null): string {
   const count = total ? `${total}::text` : "null";
   if (rows === null) return `select null, null, ${count}`;
-  const body = isObject ? "json_agg(r.*) -> 0" : "coalesce(json_agg(r.*), '[]')";
-  return `select (${body})::text, count(*)::text, ${count} from (${rows}) r`;
+  const list = listOf("r");
+  const body = isObject ? `${list} -> 0` : list;
+  return `select (${body})::text, count(*)::text, ${count} from ${asJson(rows, "r")}`;
 }
 
 const asResponse: WriteText = (text, init) => new Response(text, init);

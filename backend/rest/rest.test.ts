@@ -230,6 +230,21 @@ describe("reading", () => {
     await backend.sql("insert into readers select n, n::text from generate_series(10, 1500) n");
     expect((await library.from("readers").select("id").limit(1200)).data).toHaveLength(1000);
   });
+
+  test("an answer that is too long isn't built, whether its rows stand in a list or in another row", async () => {
+    await backend.sql(
+      "insert into copies select n, 3, repeat('x', 1000000) from generate_series(11, 45) n",
+    );
+    const copies = () => library.from("copies").select();
+    expect((await copies().limit(20)).data).toHaveLength(20);
+    for (const { status, error } of [
+      await copies(),
+      await library.from("books").select("title, copies(*)"),
+    ]) {
+      expect(status).toBe(413);
+      expect(error?.message).toMatch(/^This is too much at once/);
+    }
+  });
 });
 
 describe("writing", () => {

@@ -162,3 +162,17 @@ export function castSql(value: string, type: string | null): string {
   }
   return `${value}::${name}`;
 }
+
+/**
+ * Rows as JSON, to be gathered by `listOf`. Without the `offset` each would be written once for its length and once for the
+ * list.
+ */
+export const asJson = (rows: string, alias: string) =>
+  `(select row_to_json(${alias}.*) as json from (${rows}) ${alias} offset 0) ${alias}`;
+
+/** Shorter rows aren't counted: a thousand of them are no burden. */
+const LONG_ROW = 16 * 1024;
+
+/** One person's thousand pictures, asked for many times at once, would take all the memory of a database server. */
+export const listOf = (alias: string) =>
+  `coalesce(json_agg(${alias}.json) filter (where pg_column_size(${alias}.json) < ${LONG_ROW} or auth.has_room(pg_column_size(${alias}.json))), '[]')`;
