@@ -108,6 +108,8 @@ begin
   perform set_config('request.length', v_length::text, true);
   return true;
 end $$;
+revoke execute on function auth.has_room from public;
+grant execute on function auth.has_room to anon, authenticated, service_role;
 
 -- Guesses at passwords, by whom and at what. They wear off, a whole limit within the window.
 create unlogged table if not exists auth.attempts (
