@@ -27,7 +27,7 @@ export function GuestHeader(props: Props) {
             />
           )}
           <div className="min-w-0 flex-1">
-            <h1 className="line-clamp-2 text-wrap font-extrabold text-lg leading-[1.1]">
+            <h1 className="line-clamp-2 text-wrap font-extrabold text-base leading-[1.1] sm:text-lg">
               {restaurant.name}
             </h1>
             <p className="truncate text-sm leading-tight">
