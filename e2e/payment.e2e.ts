@@ -135,7 +135,7 @@ journey("a paid bill goes back once, and drawer and kitchen know", async ({ page
 
   await till.goto("/cash");
   await till.getByText(/Refund — #\d+: Guest cancelled/).waitFor();
-  await till.getByText("−₹160.00").waitFor();
+  await till.getByText("−₹160.00").first().waitFor();
 });
 
 journey(

@@ -34,7 +34,7 @@ export function TeamScreen() {
         <Tabs
           label="Team administration sections"
           isSmall
-          className="overflow-visible"
+          className="overflow-visible md:shrink"
           tabs={tabs.map((id) => ({ id, label: TABS[id].label(can, leadsPeople) }))}
           value={tab}
           onChange={showTab}

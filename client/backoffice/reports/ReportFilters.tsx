@@ -37,7 +37,7 @@ export function ReportFilters(props: Props) {
   const [isSheetOpen, setIsSheetOpen] = useState(false);
   return (
     <>
-      <div className="card low:py-3 flex flex-wrap items-end gap-3 max-md:hidden">
+      <div className="card lying:py-3 flex flex-wrap items-end gap-3 max-md:hidden">
         <Dates {...props} />
         <ChannelChoice {...props} label="Channel" />
         <Presets {...props} />

@@ -11,9 +11,9 @@ export function StatTile({ label, value, hint, accentClass = "" }: Props) {
   // What is paler than a coloured tile's own text is hard to read on it.
   const quiet = accentClass ? "" : "text-muted";
   return (
-    <div ref={tile} data-sum-length={length} className={`card low:py-2.5 min-w-0 ${accentClass}`}>
+    <div ref={tile} data-sum-length={length} className={`card lying:py-2.5 min-w-0 ${accentClass}`}>
       <div className={`font-bold text-xs uppercase tracking-wide ${quiet}`}>{label}</div>
-      <div className="@container low:mt-0 mt-1 h-[1.25em] font-extrabold low:text-2xl text-2xl leading-tight sm:text-3xl">
+      <div className="@container lying:mt-0 mt-1 h-[1.25em] font-extrabold lying:text-2xl text-2xl leading-tight sm:text-3xl">
         <div
           className="truncate text-[length:min(1em,160cqw/var(--longest-sum,1))]"
           data-meaning="state"
@@ -22,7 +22,7 @@ export function StatTile({ label, value, hint, accentClass = "" }: Props) {
         </div>
       </div>
       {hint && (
-        <div className={`low:mt-0 mt-0.5 line-clamp-2 text-sm sm:line-clamp-none ${quiet}`}>
+        <div className={`lying:mt-0 mt-0.5 line-clamp-2 text-sm sm:line-clamp-none ${quiet}`}>
           {hint}
         </div>
       )}

@@ -48,7 +48,7 @@ export function Tabs<Id extends string>(props: Props<Id>) {
             aria-selected={isChosen}
             data-testid={testId}
             disabled={isOff}
-            className={`btn ${isSmall ? "btn-sm" : "low:px-3.5"} ${isChosen ? "btn-primary" : "btn-ghost"}`}
+            className={`btn ${isSmall ? "btn-sm" : "lying:px-3.5"} ${isChosen ? "btn-primary" : "btn-ghost"}`}
             onClick={() => onChange(id)}
           >
             {icon && <Icon name={icon} size={isSmall ? 16 : 18} />}

@@ -54,7 +54,7 @@ export function GuestFilters({ criteria, onChange }: Props) {
         value={criteria.scope}
         onChange={(scope) => onChange({ scope })}
       />
-      <div className="grid min-w-0 gap-2 sm:grid-cols-3 lg:flex-[1_1_24rem]">
+      <div className="grid min-w-0 gap-2 sm:grid-cols-3 lg:flex-[1_1_31rem]">
         <Choice
           label="Visiting Period"
           options={PERIODS}

@@ -19,7 +19,7 @@ export const CARD_LOOKS = {
     icon: "🏷️",
     badge: "Sponsored Offer",
     aside: "Partner Spotlight",
-    picture: "aspect-video w-2/5 sm:aspect-4/3 sm:w-40 low:w-28",
+    picture: "aspect-video w-2/5 sm:aspect-4/3 sm:w-40 lying:w-28",
     instead: [400, 300, "Offer"],
     button: "btn",
     action: "Explore Offer",

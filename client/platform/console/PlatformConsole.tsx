@@ -34,7 +34,7 @@ export function PlatformConsole() {
   return (
     <div className="scroll-y grid h-full auto-rows-max grid-cols-1 content-start">
       <EnvironmentStrip />
-      <div className="mx-auto grid w-full max-w-[100rem] grid-cols-1 low:gap-3 gap-4 p-4 low:pt-3 lg:p-6">
+      <div className="mx-auto grid w-full max-w-[100rem] grid-cols-1 lying:gap-3 gap-4 p-4 lying:pt-3 lg:p-6">
         <nav
           aria-label="Platform admin areas"
           className="kv-pill-rail lg:grid! min-w-0 lg:grid-cols-5"
@@ -51,7 +51,7 @@ export function PlatformConsole() {
                 onClick={() => open(tabs[0].id)}
               >
                 <span
-                  className={`grid size-9 shrink-0 place-items-center rounded-lg ${isActive ? "bg-white/20" : tone}`}
+                  className={`grid size-9 shrink-0 place-items-center rounded-lg lg:max-xl:hidden ${isActive ? "bg-white/20" : tone}`}
                 >
                   <Icon name={icon} size={20} />
                 </span>
@@ -121,7 +121,7 @@ function EnvironmentStrip() {
   const isLive = APP_ENV === "live";
   const other = isLive ? "demo" : "live";
   return (
-    <div className="flex flex-wrap items-center gap-x-4 gap-y-2 bg-slate-900 px-4 low:py-0.5 py-2 text-slate-100 text-sm lg:px-6">
+    <div className="flex flex-wrap items-center gap-x-4 gap-y-2 bg-slate-900 px-4 lying:py-0.5 py-2 text-slate-100 text-sm lg:px-6">
       <span className={`chip ${isLive ? "tone-success-solid" : "tone-loyalty-solid"}`}>
         {isLive ? "🟢 LIVE PRODUCTION SERVER" : "🧪 DEMO SANDBOX SERVER"}
       </span>

@@ -107,7 +107,7 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
   const closeBill = () => setBills((open) => open.filter((request) => request !== bill));
 
   return (
-    <section className="flex min-w-0 flex-col low:gap-3 gap-4">
+    <section className="flex min-w-0 flex-col lying:gap-3 gap-4">
       <header className="flex flex-wrap items-center gap-x-4 gap-y-2">
         <div className="min-w-0 flex-[1_1_18rem]">
           <h2 className="kv-section-title flex flex-wrap items-center gap-2">

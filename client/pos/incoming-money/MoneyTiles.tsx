@@ -20,12 +20,12 @@ export function MoneyTiles({ totals, money }: Props) {
   const waiting = totals?.waiting ? ` · ${totals.waiting} waiting` : "";
   const show = (amount: number) => (totals ? money(amount) : "…");
   return (
-    <StatRow label="Incoming money" className="sm:grid-cols-2 lg:grid-cols-4 xl:grid-cols-5">
+    <StatRow label="Incoming money" className="sm:grid-cols-2 lg:grid-cols-5">
       <StatTile
         label="💰 Total Received"
         value={show(sum)}
         hint={`${receivedCount(totals)} confirmed${waiting}`}
-        accentClass="sm:col-span-2 lg:col-span-4 xl:col-span-1"
+        accentClass="sm:col-span-2 lg:col-span-1"
       />
       <StatTile
         label="📲 UPI (QR / Apps)"

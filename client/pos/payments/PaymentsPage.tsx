@@ -9,7 +9,7 @@ export function PaymentsPage() {
 
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
-      <header className="kv-page-header low:mb-3 mb-5">
+      <header className="kv-page-header lying:mb-3 mb-5">
         <div className="min-w-0 flex-1 basis-96">
           <h1>💳 Live & Historical Incoming Payments</h1>
           <p className="hidden truncate lg:block">
