@@ -20,7 +20,8 @@ test("offers that run side by side compound, for the guest as on the bill", asyn
   const place = await sampleRestaurant(back, "Stack", { offers: { allow_overlap: true } });
   const dish = await place.dish("Thali", 1000);
   await place.insert("happy_hours", { ...ALL_DAY, name: "Happy Hour", discount_value: 20 });
-  await place.insert("happy_hours", { ...ALL_DAY, name: "Member Perk", discount_value: 10 });
+  const perk = { ...ALL_DAY, name: "Member Perk", discount_value: 10, priority: 900 };
+  await place.insert("happy_hours", perk);
   const order = await place.insert("orders", {});
   const unitPrice = async () => {
     const line = await place.insert("order_items", { order_id: order, menu_item_id: dish });
@@ -36,14 +37,24 @@ test("offers that run side by side compound, for the guest as on the bill", asyn
     dish: {
       happy_hour_price: 720,
       happy_hour_discount: 28,
-      offer_name: "Happy Hour + Member Perk",
+      offer_name: "Member Perk + Happy Hour",
     },
   });
 
+  // Alone, the highest discount wins, whatever its rank. The rank decides between equal ones.
   await back.sql("update restaurants set settings = '{}' where id = $1", [place.id]);
+  await place.insert("happy_hours", {
+    ...perk,
+    name: "Late Twenty",
+    discount_value: 20,
+    priority: 0,
+  });
   expect(await unitPrice()).toEqual({ unit_price: "800.00" });
   const running = await ask(place, "manager", "current_offers", { p_restaurant: place.id });
   expect(running).toMatchObject([{ name: "Happy Hour" }]);
+  await back.sql("update happy_hours set priority = 1 where name = 'Late Twenty'");
+  const ranked = await ask(place, "manager", "current_offers", { p_restaurant: place.id });
+  expect(ranked).toMatchObject([{ name: "Late Twenty" }]);
 });
 
 test("an offer's price is rounded once, also where there are no cents", async () => {

@@ -1,8 +1,11 @@
 -- Happy hours: which offer runs now, and what a dish costs under it.
 
--- The offers in force, the leading one first. A window past midnight belongs to the day it began.
+-- The offers in force, the leading one first. A window past midnight belongs to the day it began. Unless the restaurant
+-- lets offers run side by side, the highest discount is the only one, and priority decides between equal ones.
 create or replace function running_happy_hours(p_restaurant uuid, p_now timestamptz default now())
 returns setof happy_hours language plpgsql stable security definer set search_path = public, pg_temp rows 2 as $$
+declare
+  v_stacks boolean := (select settings #>> '{offers,allow_overlap}' = 'true' from restaurants where id = p_restaurant);
 begin
   return query
     select h.*
@@ -16,10 +19,8 @@ begin
       and (h.start_date is null or day >= h.start_date) and (h.end_date is null or day <= h.end_date)
       and case when h.start_time <= h.end_time then t >= h.start_time and t < h.end_time
         else t >= h.start_time or t < h.end_time end
-    order by h.priority desc, h.discount_value desc, h.created_at
-    -- Unless the restaurant lets offers run side by side, the leading one is the only one.
-    limit case when (select settings #>> '{offers,allow_overlap}' from restaurants where id = p_restaurant) = 'true'
-      then null else 1 end;
+    order by case when v_stacks then 0 else h.discount_value end desc, h.priority desc, h.discount_value desc, h.created_at
+    limit case when v_stacks then null else 1 end;
 end $$;
 
 -- Not rounded yet: whoever rounds twice is a yen off.

@@ -103,6 +103,7 @@ const toggled = <T,>(list: readonly T[], entry: T) =>
 export function HappyHourEditor(props: Props) {
   const { initial, existingOffers, categories, items, onClose, onSaved } = props;
   const restaurant = useRestaurant();
+  const isStacking = offerStackingMode(restaurant.settings) === "stack";
   const formId = useId();
   const { confirm, dialog } = useConfirm();
   const [form, setForm] = useState(() => formOf(initial));
@@ -203,12 +204,7 @@ export function HappyHourEditor(props: Props) {
           />
           <Check label="Active" checked={form.active} onChange={(active) => set({ active })} />
         </div>
-        {overlap && (
-          <OverlapNote
-            name={overlap.name}
-            isAllowed={offerStackingMode(restaurant.settings) === "stack"}
-          />
-        )}
+        {overlap && <OverlapNote name={overlap.name} isAllowed={isStacking} />}
 
         <Group title="Dates and priority">
           <Check
@@ -239,7 +235,11 @@ export function HappyHourEditor(props: Props) {
           <label className="label">
             <span>
               Priority Ranking{" "}
-              <span className="font-normal text-muted">(higher = takes precedence)</span>
+              <span className="font-normal text-muted">
+                {isStacking
+                  ? "(higher = takes precedence)"
+                  : "(the highest discount wins; this decides between equal ones)"}
+              </span>
             </span>
             <NumberInput
               min={0}

@@ -1,6 +1,8 @@
 export const TEXTS = {
   "-- Choose Category --": "-- श्रेणी चुनें --",
   "(higher = takes precedence)": "(ज़्यादा = पहले)",
+  "(the highest discount wins; this decides between equal ones)":
+    "(सबसे बड़ी छूट लागू होती है; बराबर छूट में यह तय करता है)",
   "{n} active rule(s) configured": "{n} चालू नियम",
   '⚡ Concurrent Overlap: Runs alongside "{x}"': '⚡ साथ में चलेगा: "{x}"',
   "⚡ Multi-Offer Mode (Overlaps Allowed)": "⚡ कई ऑफ़र साथ (टकराव चलेगा)",

@@ -1,6 +1,8 @@
 export const TEXTS = {
   "-- Choose Category --": "-- 카테고리 선택 --",
   "(higher = takes precedence)": "(높을수록 우선)",
+  "(the highest discount wins; this decides between equal ones)":
+    "(가장 큰 할인이 적용되고, 할인이 같으면 이 순위로 정해집니다)",
   "{n} active rule(s) configured": "활성 규칙 {n}개",
   '⚡ Concurrent Overlap: Runs alongside "{x}"': '⚡ 동시 진행: "{x}"',
   "⚡ Multi-Offer Mode (Overlaps Allowed)": "⚡ 다중 오퍼 (중복 허용)",
