@@ -50,7 +50,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select upi_collection(p_tx) || jsonb_build_object('gateway_step', p_tx.meta -> 'gateway_step')
     || case when p.id is null then '{}' else jsonb_build_object('status', 'confirmed',
       'order_id', o.id, 'order_no', o.order_no, 'table_name', coalesce('Table ' || t.label, 'Counter'),
-      'restaurant_name', r.name, 'card_brand', p_tx.card_brand, 'card_last4', p_tx.card_last4,
+      'restaurant_name', r.name, 'timezone', r.timezone, 'card_brand', p_tx.card_brand, 'card_last4', p_tx.card_last4,
       'amount', paid.amount, 'tip', paid.tip, 'total_paid', paid.amount + paid.tip, 'excess', p.excess,
       'remaining_balance', due_from_guests(o), 'utr_number', p_tx.utr_number, 'reference', p.reference,
       'settlement_bank_name', case when p_tx.method = 'card' then nullif(bank ->> 'bank_name', '') end,

@@ -200,7 +200,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
         'car_model', t.car_model, 'car_color', t.car_color, 'status', t.status, 'parking_spot', t.parking_spot,
         'created_at', t.created_at, 'customer_name', t.customer_name, 'media_urls', t.media_urls,
         'condition_notes', t.condition_notes),
-      'restaurant', jsonb_build_object('name', r.name, 'phone', nullif(r.settings ->> 'phone', ''),
+      'restaurant', jsonb_build_object('name', r.name, 'timezone', r.timezone, 'phone', nullif(r.settings ->> 'phone', ''),
         'logo_url', case when p_with_logo then r.settings #>> '{branding,logo_data_url}' end))
     from valet_tickets t join restaurants r on r.id = t.restaurant_id where t.access_token = p_token),
     jsonb_build_object('found', false, 'error', 'Valet ticket not found'))

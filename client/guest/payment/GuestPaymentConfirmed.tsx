@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { Icon } from "../../core/ui/Icon";
 import { submits } from "../../core/ui/submits";
+import { formatVenueTime } from "../../core/venue-time";
 import type { GuestCustomer } from "../account/queries";
 import { Disclosure, Facts } from "./Disclosure";
 import { emailReceipt, type GuestPaymentReceipt } from "./queries";
@@ -69,7 +70,7 @@ export function GuestPaymentConfirmed(props: Props) {
               ["Bank reference", receipt.utr_number || receipt.reference],
               ["Recipient UPI ID", receipt.method === "upi" && receipt.upi_vpa],
               ["Settled to", bank && withLast4(bank, receipt.settlement_account_last4)],
-              ["Confirmed at", new Date(receipt.paid_at).toLocaleTimeString()],
+              ["Confirmed at", formatVenueTime(receipt.paid_at, receipt.timezone)],
             ]}
           />
         </Disclosure>

@@ -10,6 +10,7 @@ export type GuestPaymentReceipt = GuestPaymentTransaction & {
   order_no: number;
   table_name: string;
   restaurant_name: string;
+  timezone: string;
   card_brand: string | null;
   card_last4: string | null;
   amount: number;

@@ -124,7 +124,7 @@ export function GuestCar({ token }: { token: string }) {
         <Fact name="Parking Bay:" value={ticket.parking_spot} />
         <Fact
           name="Check-in Time:"
-          value={`${formatVenueDateTime(ticket.created_at, "UTC", "dd MMM HH:mm")} UTC`}
+          value={formatVenueDateTime(ticket.created_at, restaurant.timezone, "dd MMM HH:mm")}
         />
         <Fact name="Guest Name:" value={ticket.customer_name} />
       </dl>

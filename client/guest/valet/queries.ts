@@ -15,7 +15,7 @@ export type Car = {
 };
 type Ticket = {
   ticket: Car & { created_at: string; customer_name: string | null };
-  restaurant: { name: string; logo_url: string | null; phone: string | null };
+  restaurant: { name: string; timezone: string; logo_url: string | null; phone: string | null };
 };
 export type ActiveCar = Car & { access_token: string };
 
