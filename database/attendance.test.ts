@@ -250,6 +250,22 @@ test("a call for help reaches every colleague until a leader settles it", async 
   expect((await as("waiter").rpc("resolve_incident", settle)).error).not.toBeNull();
   await as("kitchen").rpc("resolve_incident", settle).throwOnError();
   await back.sql(boss, [null, ids.waiter, place.id]);
+
+  ids.owner = await back.userId("owner-corner");
+  const owner = "insert into memberships (user_id, restaurant_id, role) values ($1, $2, $3)";
+  await back.sql(owner, [ids.owner, place.id, "restaurant_admin"]);
+  who.owner = await place.as("owner");
+  // Who leads the team leaves what he reported himself to another one; the owner decides about his own.
+  for (const [role, answer] of [
+    ["manager", "Somebody else settles your own report"],
+    ["owner", undefined],
+  ] as const) {
+    const p_report = crypto.randomUUID();
+    const dispute = { id: p_report, report_type: "dispute", urgency: "low", title: "Own" };
+    await report(role, dispute).throwOnError();
+    const { error } = await as(role).rpc("resolve_incident", { p_report });
+    expect(error?.message).toBe(answer);
+  }
 });
 
 test("a handover is signed by who wrote it, and blank notes are none", async () => {

@@ -112,6 +112,7 @@ export const TEXTS = {
     "वेतन, बैंक खाता और तारीख़ें केवल टीम के प्रमुख बदल सकते हैं",
   "Only those who lead the team plan its shifts": "शिफ़्ट केवल टीम के प्रमुख तय करते हैं",
   "Only those who lead the team see its hours": "टीम के घंटे केवल उसके प्रमुख देख सकते हैं",
+  "Somebody else settles your own report": "आपकी अपनी रिपोर्ट का निपटारा कोई और करेगा",
   "Only those who lead the team settle a report": "रिपोर्ट का निपटारा केवल टीम के प्रमुख करते हैं",
   "OT: +{x}": "ओवरटाइम: +{x}",
   "Out: {x}": "ख़त्म: {x}",

@@ -115,6 +115,7 @@ export const TEXTS = {
     "급여, 계좌, 날짜는 팀 책임자만 바꿀 수 있습니다",
   "Only those who lead the team plan its shifts": "근무표는 팀 책임자만 짭니다",
   "Only those who lead the team see its hours": "팀 근무 시간은 책임자만 볼 수 있습니다",
+  "Somebody else settles your own report": "본인이 한 신고는 다른 사람이 처리합니다",
   "Only those who lead the team settle a report": "신고 처리는 팀 책임자만 할 수 있습니다",
   "OT: +{x}": "초과: +{x}",
   "Out: {x}": "퇴근: {x}",

@@ -415,6 +415,11 @@ begin
     perform require_permission(v_report.restaurant_id, 'team', 'Only those who lead the team settle a report');
   end if;
   if v_report.status = 'resolved' then return; end if;
+  -- A call for help is called off by its sender as well. What else somebody reports is for another one to settle.
+  if v_report.user_id = auth.uid() and v_report.report_type <> 'sos'
+    and not has_restaurant_permission(v_report.restaurant_id, 'settings') then
+    raise exception 'Somebody else settles your own report' using errcode = '42501';
+  end if;
   update staff_incident_reports set status = 'resolved', resolved_by = auth.uid() where id = p_report;
 end $$;
 

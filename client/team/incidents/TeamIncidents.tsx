@@ -1,15 +1,19 @@
 import { useState } from "react";
+import { useApp } from "../../core/session/app-context";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { IncidentCard } from "./IncidentCard";
-import { INCIDENT_REPORT_KINDS, nameOf } from "./incidents";
+import { INCIDENT_REPORT_KINDS, type IncidentReport, nameOf } from "./incidents";
 import { useIncidentReports, useSettleIncident } from "./queries";
 
 /** What the team reported, open matters first. */
 export function TeamIncidents({ restaurantId }: { restaurantId: string }) {
   const { data: reports, error, refetch } = useIncidentReports(restaurantId);
   const settle = useSettleIncident();
+  const { session, can } = useApp();
+  const isMine = ({ user_id, report_type }: IncidentReport) =>
+    user_id === session?.user.id && report_type !== "sos" && !can("settings");
   const [settling, setSettling] = useState<string | null>(null);
   if (error) return <ErrorState error={error} onRetry={refetch} />;
   if (!reports) return <LoadingRows />;
@@ -34,7 +38,9 @@ export function TeamIncidents({ restaurantId }: { restaurantId: string }) {
               {INCIDENT_REPORT_KINDS[report.report_type] ?? report.report_type} · urgency:{" "}
               {report.urgency.replaceAll("_", " ")} · {nameOf(report.staff)}
             </p>
-            {isOpen(report) ? (
+            {isOpen(report) && isMine(report) ? (
+              <p className="text-muted text-sm">Somebody else settles your own report</p>
+            ) : isOpen(report) ? (
               <button
                 type="button"
                 className="btn btn-success btn-sm justify-self-start"
