@@ -4,7 +4,7 @@
 /** Files from which no text reaches a translated screen, or whose texts have translations of their own. */
 const FILES: Record<string, RegExp> = {
   "paper that leaves a printer, and its previews":
-    /^client\/(receipts\/|kitchen\/chits\/chit-document|pos\/bill\/(BillPaper|FoodCoupons|bill|drawn-bill|thermal-papers|print-bill)\.|guest\/order-terminal\/receipt\.|valet\/papers\/print-tag|printing\/(test-page|label|browser-print|print-text|drawn-page)|settings\/receipts-devices\/receipt\/(receipt-fields|designer\/editing))/,
+    /^client\/(receipts\/|pos\/cash-drawer\/open-drawer\.|kitchen\/chits\/chit-document|pos\/bill\/(BillPaper|FoodCoupons|bill|drawn-bill|thermal-papers|print-bill)\.|guest\/order-terminal\/receipt\.|valet\/papers\/print-tag|printing\/(test-page|label|browser-print|print-text|drawn-page)|settings\/receipts-devices\/receipt\/(receipt-fields|designer\/editing))/,
   "what printers and their services are told":
     /^client\/printing\/(printer-brands|printer-web-services|pcl|pwg|star|encode|device-links|companion-apps|print-service|dispatcher|usb-pairing|discovery\/(demo-printers|lan-probes)|setup\/platform-setup)/,
   "names of devices and of what they speak":

@@ -23,6 +23,8 @@ type Props = {
   /** Prints the bill by itself, where the restaurant wants that. Ask with `claimBillPrint` who does. */
   autoPrintOnOpen?: boolean;
   onAutoPrinted?: () => void;
+  /** The payment has just come in: the first print opens the drawer for its cash. */
+  opensDrawer?: boolean;
   /** How the money came in; else the bill lists its payments. */
   paymentSourceLabel?: string;
 };
@@ -55,6 +57,7 @@ export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Pro
             restaurant={restaurant}
             isAutomatic={autoPrintOnOpen && bill.isAutoPrintOn}
             onAutoPrinted={rest.onAutoPrinted}
+            opensDrawer={rest.opensDrawer ?? false}
             onNext={goOn}
           />
           <ReceiptEmail order={bill.order} />
@@ -107,6 +110,7 @@ type PanelProps = {
   restaurant: Restaurant;
   isAutomatic: boolean;
   onAutoPrinted?: () => void;
+  opensDrawer: boolean;
   onNext: () => void;
 };
 
@@ -118,9 +122,16 @@ function PrintPanel({ bill, restaurant, isAutomatic, ...on }: PanelProps) {
   const [printCount, setPrintCount] = useState(0);
   const [autoPrinted, setAutoPrinted] = useState<Layout>();
   const hasAutoPrinted = useRef(false);
+  const isDrawerDue = useRef(on.opensDrawer);
 
   async function print() {
-    const isPrinted = await printBill(bill, restaurant, { layout, split, receipt });
+    const opensDrawer = isDrawerDue.current;
+    isDrawerDue.current = false;
+    const choice = { layout, split, receipt, opensDrawer };
+    const outcome = await printBill(bill, restaurant, choice);
+    // Only a receipt printer can open it: the next try still may.
+    if (outcome === "by browser") isDrawerDue.current = opensDrawer;
+    const isPrinted = outcome !== "waits";
     if (isPrinted) {
       setPrintCount((count) => count + 1);
       logBillPrint(bill.order.id);

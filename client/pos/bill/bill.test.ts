@@ -62,17 +62,24 @@ test.each([
   },
 );
 
-const papers = (layout: string, split: CouponSplit = "single_coupon", payments: unknown[] = []) => {
+const papers = (
+  layout: string,
+  split: CouponSplit = "single_coupon",
+  payments: unknown[] = [],
+  opensDrawer = true,
+) => {
   const bill = readBill({ ...order, payments } as BillOrder, restaurant, { change: 0 });
-  const choice = { layout: LAYOUTS.find(({ id }) => id === layout) as Layout, split };
+  const choice = { layout: LAYOUTS.find(({ id }) => id === layout) as Layout, split, opensDrawer };
   return thermalPapers(bill, choice);
 };
 
-test("the printer gets no void lines and opens the drawer for cash only", () => {
+test("the printer gets no void lines and opens the drawer once, for cash only", () => {
   const [paper] = papers("bill_only", "single_coupon", [upi]);
   expect(paper).toMatchObject({ openCashDrawer: false, items: [{ name: "Dosa", qty: 2 }] });
   expect(paper.items).toHaveLength(1);
   expect(papers("bill_only", "single_coupon", [cash, upi])[0].openCashDrawer).toBe(true);
+  const [copy] = papers("bill_only", "single_coupon", [cash, upi], false);
+  expect(copy.openCashDrawer).toBe(false);
 });
 
 test("the tax of each rate stands below the sum, where there are several", () => {

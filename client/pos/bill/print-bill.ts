@@ -14,20 +14,24 @@ import type { Receipt } from "../../receipts";
 import type { Bill, CouponSplit, Layout } from "./bill";
 import { thermalPapers } from "./thermal-papers";
 
-type Choice = { layout: Layout; split: CouponSplit; receipt?: Receipt };
+type Choice = { layout: Layout; split: CouponSplit; receipt?: Receipt; opensDrawer: boolean };
 
 /**
  * Prints on the restaurant's bill printer, else through the browser, which prints the bill that the page
- * holds ready. False when a person has to act first.
+ * holds ready. It "waits" when a person has to act first.
  */
-export async function printBill(bill: Bill, restaurant: Restaurant, choice: Choice) {
+export async function printBill(
+  bill: Bill,
+  restaurant: Restaurant,
+  choice: Choice,
+): Promise<"printed" | "waits" | "by browser"> {
   const printer = await findBillPrinter(restaurant.id);
   if (printer && printer.connection_protocol !== "airprint_os") {
     const outcome = await printOn(printer, bill, choice);
-    if (outcome !== "failed") return outcome === "printed";
+    if (outcome !== "failed") return outcome;
   }
   window.print();
-  return true;
+  return "by browser";
 }
 
 async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice) {

@@ -1,12 +1,22 @@
 import type { PrintDocument } from "../../printing";
 import { type Bill, type BillLine, type CouponSplit, type Layout, paidState } from "./bill";
 
+type ThermalChoice = {
+  layout: Layout;
+  split: CouponSplit;
+  /** The payment has just come in. A copy that is printed later leaves the drawer shut. */
+  opensDrawer?: boolean;
+};
+
 /** What a receipt printer prints: the bill, and the coupons that guests hand over at a food counter. */
 export function thermalPapers(
   bill: Bill,
-  { layout, split }: { layout: Layout; split: CouponSplit },
+  { layout, split, opensDrawer = false }: ThermalChoice,
 ): [PrintDocument, ...PrintDocument[]] {
-  const paper = thermalBill(bill);
+  const paper = {
+    ...thermalBill(bill),
+    openCashDrawer: opensDrawer && bill.payments.some(({ method }) => method === "cash"),
+  };
   switch (layout.id) {
     case "bill_only":
       return [paper];
@@ -88,6 +98,5 @@ function thermalBill(bill: Bill): PrintDocument {
     ],
     footerLines: [bill.legalName, bill.address, bill.footer].filter(Boolean),
     cutPaper: true,
-    openCashDrawer: bill.payments.some(({ method }) => method === "cash"),
   };
 }

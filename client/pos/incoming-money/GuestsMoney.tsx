@@ -7,6 +7,7 @@ import { useRecordsChanged } from "../../core/records/changes";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
 import { useConfirm } from "../../core/ui/use-confirm";
+import { openDrawerForRefund } from "../cash-drawer/open-drawer";
 import { ProofPicture } from "../checkout/ProofPicture";
 import { confirmTransaction } from "../checkout/queries";
 import { gatewayName } from "../refund/queries";
@@ -47,7 +48,13 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
       ? `Take ${amount} out of the drawer and give it to the guest?`
       : `Has ${amount} gone back to the guest by the bank or the gateway?`;
     if (!(await confirm(question, fromDrawer ? "Given back" : "Yes, refunded"))) return;
-    work(id, () => runWithToast(() => returnOwedMoney(id, fromDrawer), `${amount} given back`));
+    work(id, async () => {
+      const { ok } = await runWithToast(
+        () => returnOwedMoney(id, fromDrawer),
+        `${amount} given back`,
+      );
+      if (ok && fromDrawer) openDrawerForRefund(restaurant, amount);
+    });
   }
 
   async function refund(id: string, amount: string, gateway: string) {

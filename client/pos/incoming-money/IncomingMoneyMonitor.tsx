@@ -222,6 +222,7 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
               : [bill.row.source_label, bill.row.utr_or_ref].filter(Boolean).join(" · ")
           }
           autoPrintOnOpen={bill.isAutomatic}
+          opensDrawer={bill.isAutomatic}
           onAutoPrinted={() =>
             setBills(([first, ...next]) =>
               next.length > 0 || !first ? next : [{ ...first, isAutomatic: false }],

@@ -11,6 +11,7 @@ import { Modal } from "../../core/ui/Modal";
 import { QuantityStepper } from "../../core/ui/QuantityStepper";
 import { submits } from "../../core/ui/submits";
 import { formatVenueDayTime } from "../../core/venue-time";
+import { openDrawerForRefund } from "../cash-drawer/open-drawer";
 import {
   type BillDish,
   type BillRefunds,
@@ -108,6 +109,9 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
       key,
       dishes,
     });
+    if (!problem && way === "drawer" && !bill.is_covered) {
+      openDrawerForRefund(restaurant, money(amount));
+    }
     if (problem) showToast(problem, "err");
     else if (bill.is_covered) showToast("✓ Bill taken back");
     else if (way === "owed") showToast(`✓ ${money(amount)} is on the list of what is owed`);

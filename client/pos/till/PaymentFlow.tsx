@@ -89,6 +89,7 @@ export function PaymentFlow({ till }: { till: Till }) {
           order={{ id: bill.orderId }}
           change={bill.change}
           autoPrintOnOpen={bill.printsItself}
+          opensDrawer
           restaurant={restaurant}
           onClose={() => {
             closeBill();
