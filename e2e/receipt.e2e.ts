@@ -4,6 +4,8 @@ import { startBridge, startFakePrinter } from "../print-bridge/testing";
 import { PASSWORD } from "./host";
 import { journey, signIn } from "./journey";
 
+const DRAWER_PULSE = Buffer.from([0x1b, 0x70, 0x00, 0x19, 0xfa]);
+
 journey("a bill is printed as the owner drew it", async ({ address, page }) => {
   const config = await (await fetch(`${address}/config.js`)).text();
   const { environments } = JSON.parse(config.replace(/^[^{]*/, "").replace(/;$/, ""));
@@ -76,6 +78,20 @@ journey("a bill is printed as the owner drew it", async ({ address, page }) => {
   // 576 dots show 560 pixels.
   expect(blackRows[0]).toBeCloseTo((301 * 576) / 560, -1);
   expect(blackRows.length).toBeGreaterThan(20);
+
+  // The drawer opened for the guest's cash. A copy leaves it shut, and money that goes back opens it again.
+  await page.goto("/payments?tab=live");
+  await page.getByRole("button", { name: "🎟️ Print Coupon / Bill" }).click();
+  await page.getByRole("button", { name: "🖨️ Print Standard Bill Only Now" }).click();
+  await expect.poll(() => paper.jobs.length).toBe(2);
+  await page.getByText("Printed 1×").waitFor();
+  await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: "↩️ Refund" }).click();
+  await page.getByRole("button", { name: "Guest cancelled" }).click();
+  await page.getByRole("button", { name: /^Give back/ }).click();
+  await expect.poll(() => paper.jobs.length).toBe(3);
+  const jobs = await paper.received();
+  expect(jobs.map((job) => job.includes(DRAWER_PULSE))).toEqual([true, false, true]);
   paper.stop();
   bridge.stop();
 });
