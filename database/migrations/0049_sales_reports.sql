@@ -88,11 +88,13 @@ language sql stable set search_path = public, pg_temp as $$
   where r.id = p_restaurant
 $$;
 
+-- Who plans a chain's supplies goes by what its outlets sell.
 create or replace function may_see_reports(p_restaurant uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   perform refuse_unavailable(p_restaurant, 'reports', 'reports');
-  return true;
+  return has_restaurant_permission(p_restaurant, 'reports') or exists (select from restaurants
+    where id = p_restaurant and has_restaurant_permission(parent_franchise_id, 'franchise_supply'));
 end $$;
 grant execute on function may_see_reports to authenticated;
 

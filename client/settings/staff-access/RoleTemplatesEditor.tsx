@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { Link } from "react-router";
 import type { Restaurant } from "../../core/session/app-context";
 import { DEFAULT_ROLE_PERMISSIONS, PERMISSION_CATALOGUE } from "../../core/session/permissions";
 import { ROLE_CATALOGUE } from "../../core/session/roles";
@@ -12,11 +13,12 @@ import {
   useStoredTemplates,
 } from "./role-templates";
 
+const MARKETS = "Markets & Integrations";
 const GROUPS = [
   { name: "Service & POS", icon: "🛎️" },
   { name: "Menu & Floor", icon: "🍽️" },
   { name: "Business & Operations", icon: "📊" },
-  { name: "Markets & Integrations", icon: "🌐" },
+  { name: MARKETS, icon: "🌐" },
 ].map((group) => ({
   ...group,
   permissions: PERMISSION_CATALOGUE.filter(({ category }) => category === group.name),
@@ -36,6 +38,10 @@ export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
   const isStored = stored[role] !== undefined;
   // A role without any permission would lock its people out: it keeps the defaults, and that is what shows.
   const own = stored[role]?.length ? stored[role] : undefined;
+  /** A tick that opens nothing here would only look like a right. */
+  const counts = ({ key, category }: (typeof PERMISSION_CATALOGUE)[number]) =>
+    category !== MARKETS &&
+    (key !== "franchise_hq" || restaurant.account_type === "franchise_company");
   const permissions: readonly string[] = edited[role] ?? own ?? DEFAULT_ROLE_PERMISSIONS[role];
 
   function flip(key: string) {
@@ -146,7 +152,15 @@ export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
             <legend className="px-1 font-semibold">
               <span aria-hidden="true">{group.icon}</span> {group.name}
             </legend>
-            {group.permissions.map(({ key, label, description }) => {
+            {group.name === MARKETS && (
+              <p className="p-2 text-sm">
+                Which roles may sell and buy there is set on a page of its own.{" "}
+                <Link className="font-semibold underline" to="/settings/staff-access/market-access">
+                  Open Market access
+                </Link>
+              </p>
+            )}
+            {group.permissions.filter(counts).map(({ key, label, description }) => {
               const isOn = permissions.includes(key);
               return (
                 <label

@@ -70,4 +70,7 @@ export const TEXTS = {
   "Unsaved changes": "बिना सेव बदलाव",
   "Venue GPS pin placed on map": "GPS पिन लगा है",
   "What staff see when blocked & how to fix it": "रुकने पर स्टाफ़ को क्या दिखता है और हल",
+  "Which roles may sell and buy there is set on a page of its own.":
+    "वहाँ कौन सी भूमिकाएँ बेच और ख़रीद सकती हैं, यह अलग पेज पर तय होता है.",
+  "Open Market access": "मार्केट अनुमति खोलें",
 };

@@ -71,4 +71,7 @@ export const TEXTS = {
   "Unsaved changes": "저장하지 않은 변경",
   "Venue GPS pin placed on map": "매장 GPS 핀 지정됨",
   "What staff see when blocked & how to fix it": "출근이 막힐 때 표시 내용과 해결 방법",
+  "Which roles may sell and buy there is set on a page of its own.":
+    "어떤 역할이 사고팔 수 있는지는 별도 화면에서 정합니다.",
+  "Open Market access": "마켓 권한 열기",
 };
