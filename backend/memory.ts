@@ -54,6 +54,9 @@ export function counted(
   );
 }
 
+/** A long text comes as one piece, which nobody takes at once. */
+const PIECE = 1024 * 1024;
+
 /** The same answer; `onTaken` is called when it has been taken, or given up. */
 export function untilTaken(answer: Response, onTaken: () => void): Response {
   if (!answer.body) {
@@ -66,12 +69,17 @@ export function untilTaken(answer: Response, onTaken: () => void): Response {
     isOver = true;
   };
   const reader = answer.body.getReader();
+  let left = new Uint8Array();
   const body = new ReadableStream<Uint8Array>(
     {
       async pull(controller) {
         try {
-          const { done, value } = await reader.read();
-          if (!done) return controller.enqueue(value);
+          const next = left.length ? { done: false, value: left } : await reader.read();
+          if (!next.done && next.value) {
+            controller.enqueue(next.value.subarray(0, PIECE));
+            left = next.value.subarray(PIECE);
+            return;
+          }
           controller.close();
         } catch (error) {
           controller.error(error);

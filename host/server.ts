@@ -1,6 +1,6 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from "node:http";
-import { promisify } from "node:util";
-import { gzip, gzipSync } from "node:zlib";
+import { pipeline, Readable } from "node:stream";
+import { createGzip, gzipSync } from "node:zlib";
 import { getRequestListener } from "@hono/node-server";
 import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
 import type { Backend } from "../backend/app";
@@ -148,14 +148,32 @@ async function compressLarge(request: Request, response: Response) {
   // An answer to a write often has no body, and must not get an empty one. What names its length is a file.
   const isFile = response.headers.has("content-length");
   if (!isData || !isWanted || !response.body || isFile) return response;
-  const body = await response.arrayBuffer();
-  if (body.byteLength < LARGE) return new Response(body, response);
+  const reader = response.body.getReader();
+  const first = await reader.read();
+  const second = (first.value?.length ?? 0) < LARGE ? await reader.read() : undefined;
+  if (second?.done) return new Response(first.value, response);
+  const body = Readable.from(piecesOf([first, second], reader), { objectMode: false });
   const headers = new Headers(response.headers);
   headers.set("content-encoding", "gzip");
   headers.append("vary", "accept-encoding");
-  headers.delete("content-length");
-  return new Response(await promisify(gzip)(body), { status: response.status, headers });
+  // Piece by piece, as the client takes them: a slow one holds no second copy of a long answer.
+  const compressed = pipeline(body, createGzip({ level: 1, chunkSize: 256 * 1024 }), () => {});
+  return new Response(streamOf(compressed), { status: response.status, headers });
 }
+
+type Piece = ReadableStreamReadResult<Uint8Array> | undefined;
+
+async function* piecesOf(read: Piece[], reader: ReadableStreamDefaultReader<Uint8Array>) {
+  try {
+    for (const piece of read) if (piece?.value) yield piece.value;
+    for (let piece = await reader.read(); !piece.done; piece = await reader.read())
+      yield piece.value;
+  } finally {
+    await reader.cancel();
+  }
+}
+
+const streamOf = (readable: Readable) => Readable.toWeb(readable) as ReadableStream<Uint8Array>;
 
 function send(
   response: ServerResponse,
