@@ -1,10 +1,12 @@
-import { defaultPermissionsForRole } from "../../core/session/permissions";
+import { defaultPermissionsForRole, MARKET_ACCESS_CATALOGUE } from "../../core/session/permissions";
 
 /** The restaurant's own list for a role, by role; a role that is missing keeps the defaults. */
 export type RoleTemplates = Readonly<Record<string, readonly string[] | null>>;
 
 export function isInRole(key: string, role: string, templates: RoleTemplates): boolean {
-  const template = templates[role];
+  // The markets open to whole roles by a setting of their own: a list that names them opens nothing.
+  const isMarket = MARKET_ACCESS_CATALOGUE.some((market) => market.key === key);
+  const template = isMarket ? null : templates[role];
   // An empty list means the defaults, as it does wherever rights are asked.
   const list: readonly string[] = template?.length ? template : defaultPermissionsForRole(role);
   return list.includes(key);
