@@ -175,6 +175,7 @@ beforeEach(async () => {
         body: request.postData(),
       }),
     );
+    if (answer.status >= 500) console.error(pathname, answer.status, await answer.clone().text());
     return route.fulfill({
       status: answer.status,
       headers: Object.fromEntries(answer.headers),
@@ -277,6 +278,7 @@ test("without a connection, signing out still ends the sign-in on this device", 
   await page.evaluate(() => window.app.signOut());
   await page.waitForURL("**/login");
   expect(await page.evaluate(() => localStorage.getItem("kv-sb-live-auth-v1"))).toBeNull();
+  expect(await page.evaluate(() => Object.keys(sessionStorage))).toEqual([]);
 });
 
 test("a change on another device makes this one read again, at its own restaurant only", async () => {

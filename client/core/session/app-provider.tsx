@@ -40,12 +40,14 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   const [chosenRestaurantId, setChosenRestaurant] = useState<string | null>(null);
   const [chosenWorkspace, setChosenWorkspace] = useState<string | null>(null);
   const [shownTheme, setShownTheme] = useState<"light" | "dark">("light");
+  const forgetTab = () =>
+    tabStore.remove([TAB_RESTAURANT, SUPPORTED], "Failed to forget this tab's restaurant");
   const { session, isRestoring } = useSignIn(appMode, () => {
     setChosenRestaurant(null);
     setChosenWorkspace(null);
     setTabRestaurant(null);
     setSupported(null);
-    tabStore.remove([TAB_RESTAURANT, SUPPORTED], "Failed to forget this tab's restaurant");
+    forgetTab();
     terminal.reset();
   });
 
@@ -178,6 +180,8 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
       terminal.reset();
       setChosenWorkspace(null);
       clearAiDemoSettings();
+      // When the server doesn't hear of it, the page loads anew, and the next person would start here.
+      forgetTab();
       await endDemoSession(appMode);
       await endSignIn(appMode);
     },
