@@ -231,8 +231,10 @@ test("nothing of the restaurant, person or role before stays on the screen", asy
 test("a restaurant opened elsewhere doesn't move this tab away from its own", async () => {
   await signIn("olga");
   await shows("olga restaurant_admin");
+  const isSaved = page.waitForResponse("**/save_preferences");
   await page.evaluate((id) => window.app.setRestaurantId(id), venues.Bar ?? "");
   await shows("Bar olga");
+  await isSaved;
   const chooseElsewhere = (id = "") =>
     page.evaluate(async (last_restaurant) => {
       await window.supabase.rpc("save_preferences", { p_patch: { last_restaurant } });
