@@ -8,6 +8,27 @@ export function createTurns() {
   };
 }
 
+/** Asks one question after the other. All that come meanwhile are asked together. */
+export function inOneGo<Question, Answer>(
+  ask: (questions: Question[]) => Promise<(question: Question) => Answer>,
+) {
+  const turns = createTurns();
+  let next: { questions: Question[]; answers: Promise<(question: Question) => Answer> } | undefined;
+  return async (question: Question): Promise<Answer> => {
+    if (!next) {
+      const questions: Question[] = [];
+      const answers = turns(() => {
+        next = undefined;
+        return ask(questions);
+      });
+      next = { questions, answers };
+    }
+    next.questions.push(question);
+    const answerTo = await next.answers;
+    return answerTo(question);
+  };
+}
+
 /** Does so many pieces of work at once for everybody who asks. What is beyond that waits behind their own. */
 export function createQueues(most: number) {
   const queues = new Map<string, { running: number; waiting: (() => void)[] }>();

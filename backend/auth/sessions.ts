@@ -70,6 +70,15 @@ export async function isSessionOpen(query: Query, sessionId: string | undefined)
   return rows[0]?.open === true;
 }
 
+/** Those of the sessions that still stand. */
+export async function openAmong(query: Query, sessionIds: string[]) {
+  const { rows } = await query(
+    `select id::text from unnest($1::uuid[]) asked (id) where ${isOpenSession("asked.id")}`,
+    [sessionIds],
+  );
+  return new Set(rows.map(({ id }) => id as string));
+}
+
 /** Signs a person out: of this session, of all, or of all others. */
 export async function closeSessions(
   query: Query,

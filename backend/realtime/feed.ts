@@ -2,6 +2,7 @@ import type { Database, Row } from "../database";
 import { type Change, createChangeReader } from "./changes";
 import { type Channel, createFollowers } from "./followers";
 import { createRights, type Person, questionAbout } from "./rights";
+import { createTelling } from "./telling";
 
 /** Bursts of small transactions are read together. */
 const PAUSE_MS = 15;
@@ -18,6 +19,7 @@ export function createFeed(database: Database) {
   const reader = createChangeReader(database);
   const rights = createRights(database);
   const followers = createFollowers();
+  const telling = createTelling(followers.has);
   let listening: Promise<unknown> | undefined;
   let keepAlive: ReturnType<typeof setInterval> | undefined;
   let isReading = false;
@@ -102,54 +104,87 @@ export function createFeed(database: Database) {
 
   /** The client joins again, with the token that it has by then, and reads what it may have missed. */
   function breakOff(channel: Channel) {
+    if (!followers.has(channel)) return;
     leave(channel);
     channel.onBroken();
   }
 
   async function deliver(changes: Change[]) {
     for (const channel of followers.all()) if (channel.expiresAt <= Date.now()) breakOff(channel);
-    const deliveries = changes.flatMap((change) => {
+    const places = new Map<string, Delivery[]>();
+    for (const change of changes) {
       const wanted = followers.of(change);
-      if (wanted.size === 0) return [];
+      if (wanted.size === 0) continue;
       const { new_row, old_row, key } = change;
-      const shown = questionAbout(change, (new_row ?? old_row) as Row);
+      const row = (new_row ?? old_row) as Row;
+      const place = String(row.restaurant_id ?? row.id);
+      const shown = questionAbout(change, row);
       // Old rows may have been in a restaurant that the person knows nothing of.
       const old = !key && old_row && new_row ? questionAbout(change, old_row) : shown;
-      return [{ change, wanted, shown, old }];
-    });
+      const people = new Map<string, Person>();
+      for (const channel of wanted.keys()) people.set(channel.person, personOf(channel));
+      const deliveries = places.get(place) ?? [];
+      deliveries.push({ change, wanted, people, shown, old });
+      places.set(place, deliveries);
+    }
+    for (const [place, deliveries] of places) {
+      const messages = deliveries.reduce((sum, { wanted }) => sum + wanted.size, 0);
+      if (telling.hasRoom(place, messages)) continue;
+      for (const { wanted } of deliveries) for (const channel of wanted.keys()) breakOff(channel);
+      places.delete(place);
+    }
     await rights.ask(
       (function* () {
-        for (const { wanted, shown, old } of deliveries) {
-          for (const channel of wanted.keys()) {
-            yield [personOf(channel), shown];
-            if (old !== shown) yield [personOf(channel), old];
+        for (const { people, shown, old } of [...places.values()].flat()) {
+          for (const person of people.values()) {
+            yield [person, shown];
+            if (old !== shown) yield [person, old];
           }
         }
       })(),
     );
+    for (const [place, deliveries] of places) {
+      const news = deliveries.map((delivery) => ({
+        wanted: delivery.wanted,
+        texts: writeTexts(delivery),
+      }));
+      void telling.tell(place, news);
+    }
+  }
 
-    for (const { change, wanted, shown, old } of deliveries) {
-      let wholeText: string | undefined;
-      let keyText: string | undefined;
-      for (const [channel, ids] of wanted) {
-        if (!followers.has(channel)) continue;
-        const person = personOf(channel);
-        const mayRead = rights.mayRead(person, shown);
-        if (mayRead === undefined) breakOff(channel);
-        if (!mayRead) continue;
-        if (!change.key && change.old_row && rights.mayRead(person, old)) {
-          wholeText ??= JSON.stringify(describeChange(change, true));
-          channel.onChange(ids, wholeText);
-        } else {
-          keyText ??= JSON.stringify(describeChange(change, false));
-          channel.onChange(ids, keyText);
-        }
+  /** What each person hears of a change. Whoever can't be answered for must join again. */
+  function writeTexts({ change, wanted, people, shown, old }: Delivery) {
+    const texts = new Map<string, string>();
+    let wholeText: string | undefined;
+    let keyText: string | undefined;
+    for (const [name, person] of people) {
+      const mayRead = rights.mayRead(person, shown);
+      if (mayRead === undefined) {
+        for (const channel of wanted.keys()) if (channel.person === name) breakOff(channel);
+      }
+      if (!mayRead) continue;
+      if (!change.key && change.old_row && rights.mayRead(person, old)) {
+        wholeText ??= JSON.stringify(describeChange(change, true));
+        texts.set(name, wholeText);
+      } else {
+        keyText ??= JSON.stringify(describeChange(change, false));
+        texts.set(name, keyText);
       }
     }
+    return texts;
   }
 
   return { follow, leave };
 }
+
+type Question = ReturnType<typeof questionAbout>;
+type Delivery = {
+  change: Change;
+  wanted: Map<Channel, number[]>;
+  people: Map<string, Person>;
+  shown: Question;
+  old: Question;
+};
 
 const personOf = ({ person, caller }: Channel): Person => ({ name: person, caller });
 

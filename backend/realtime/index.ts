@@ -1,9 +1,9 @@
-import { isSessionOpen } from "../auth/sessions";
+import { openAmong } from "../auth/sessions";
 import { readCaller } from "../caller";
 import type { Database } from "../database";
 import { checkJson } from "../incoming";
 import { type Claims, InvalidToken, type Tokens } from "../tokens";
-import { createTurns } from "../turns";
+import { createTurns, inOneGo } from "../turns";
 import { createFeed } from "./feed";
 import { parseFilter } from "./filter";
 import type { Channel, Wish } from "./followers";
@@ -44,6 +44,11 @@ const SILENCE_MS = 150_000;
 /** Tells clients of changes in the database, in the protocol that realtime-js speaks. */
 export function createRealtime({ database, tokens }: { database: Database; tokens: Tokens }) {
   const feed = createFeed(database);
+  // A crowd that connects anew is one question to the database, and not a thousand before which the tills wait.
+  const askForSession = inOneGo(async (sessions: string[]) => {
+    const open = await database.transaction((query) => openAmong(query, sessions));
+    return (session) => open.has(session);
+  });
   let lastId = 0;
 
   function readToken(token: unknown, apiKey: string | null) {
@@ -108,8 +113,7 @@ export function createRealtime({ database, tokens }: { database: Database; token
       if (channel.wishes.length > 0 && role !== "anon") {
         const hasRoom = await feed.follow(channel);
         // Asked when it follows already: a sign-in that ends from now on is told to the feed.
-        const isOpen =
-          !session || (await database.transaction((ask) => isSessionOpen(ask, session)));
+        const isOpen = !session || (await askForSession(session));
         if (!hasRoom || !isOpen) {
           feed.leave(channel);
           joined.delete(topic);

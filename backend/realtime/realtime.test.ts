@@ -316,7 +316,7 @@ test("one account on many devices can't have every change held against thousands
   expect(await replies(`restaurant_id=eq.${OWN}`)).toEqual(["ok", "ok", "ok"]);
 });
 
-test("one account can't have the same change sent to it thousands of times", async () => {
+test("one account can't have a change sent to it thousands of times, and of too many changes none", async () => {
   const devices = Array.from({ length: 7 }, () => connectAs("authenticated"));
   const wish = { event: "*", schema: "public", table: "notes", filter: `restaurant_id=eq.${OWN}` };
   for (const { join } of devices) {
@@ -329,6 +329,13 @@ test("one account can't have the same change sent to it thousands of times", asy
   await expect.poll(() => answers().length, { timeout: 20_000 }).toBe(7 * 95);
   const refused = answers().filter(([, , , , { status }]) => status === "error");
   expect(refused).toHaveLength(7 * 95 - 600);
+
+  await host.sql(
+    "insert into notes (id, restaurant_id) select id, $1 from generate_series(1, 90) id",
+    [OWN],
+  );
+  const ends = () => devices.flatMap(({ sent }) => sent.filter((text) => /phx_error/.test(text)));
+  await expect.poll(() => ends().length, { timeout: 20_000 }).toBe(600);
   for (const { leave } of devices) leave();
 });
 
