@@ -85,4 +85,5 @@ test.each([
   expect(done.map(({ name }) => name).join(", ")).toBe(ticks);
   expect([current?.name, steps.filter(({ isCurrent }) => isCurrent).length]).toEqual([now, 1]);
   expect([steps[0]?.key, steps.at(-1)?.key]).toEqual(["valet", "car_retrieval"]);
+  expect(Boolean(steps.at(-1)?.guestText)).toBe(car !== "retrieval_requested");
 });

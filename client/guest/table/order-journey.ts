@@ -93,9 +93,12 @@ export function trackOrder(order: TableOrder, workflows: ServiceWorkflows, carSt
   const all = guestVisibleSteps(workflows, "dine_in").flatMap((step) => {
     if (!isCarStep(step.key)) return steps.filter(({ key }) => key === step.key);
     const isReturn = step.key === "car_retrieval";
+    const isCalled = !["requested", "parked"].includes(carStatus);
     // Who has eaten and paid still waits for his car.
     return {
       ...step,
+      // It invites him to call it, which he has done.
+      guestText: isReturn && isCalled ? "" : step.guestText,
       isCurrent: isReturn && !current,
       isDone: !isReturn && carStatus !== "requested",
     };

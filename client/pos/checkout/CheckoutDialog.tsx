@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { metaText } from "../../core/orders/order-meta";
 import { readTipSuggestions } from "../../core/payments/tips";
 import { NumberPad } from "../../core/ui/NumberPad";
@@ -21,6 +22,7 @@ export function CheckoutDialog(props: CheckoutProps) {
   const { money, due, isPayable, method, tender, texts, field, news, error, isBusy } = checkout;
   const { tenderMethod, way, isDemo } = checkout;
   const { Panel, reference } = tenderMethod ?? {};
+  const [isAskingVoucher, setIsAskingVoucher] = useState(false);
 
   const problem = news?.isGood ? news.text : error || news?.text;
   const problemNote = problem && (
@@ -76,6 +78,8 @@ export function CheckoutDialog(props: CheckoutProps) {
             order={order}
             restaurant={restaurant}
             money={money}
+            isAsking={isAskingVoucher}
+            onAsking={setIsAskingVoucher}
             onDiscount={checkout.takeOff}
           />
         )}
@@ -178,7 +182,7 @@ export function CheckoutDialog(props: CheckoutProps) {
                 key="charge"
                 type="button"
                 className="btn btn-success btn-op w-full"
-                disabled={!tender.canCharge || isBusy || Boolean(way?.missing)}
+                disabled={!tender.canCharge || isBusy || isAskingVoucher || Boolean(way?.missing)}
                 aria-busy={isBusy}
                 onClick={checkout.charge}
               >

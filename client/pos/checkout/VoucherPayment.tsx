@@ -11,6 +11,9 @@ type Props = {
   order: { id: string; meta: unknown };
   restaurant: Restaurant;
   money: (amount: number) => string;
+  /** The partner is being asked. Who pays meanwhile pays too much, and his voucher is gone. */
+  isAsking: boolean;
+  onAsking: (isAsking: boolean) => void;
   /** The bill has become this much smaller. */
   onDiscount: (discount: number) => Promise<void>;
 };
@@ -25,16 +28,15 @@ export function takesVouchers({ is_demo, settings }: Restaurant): boolean {
 }
 
 /** Takes a partner's voucher off the bill. */
-export function VoucherPayment({ order, restaurant, money, onDiscount }: Props) {
+export function VoucherPayment({ order, restaurant, money, isAsking, ...on }: Props) {
   const [isOpen, setIsOpen] = useState(false);
   const [code, setCode] = useState("");
-  const [isBusy, setIsBusy] = useState(false);
   const used = metaText(order, "magicpin_voucher_code");
   const discount = money(Number(metaOf(order).magicpin_voucher_discount ?? 0));
 
   async function redeem() {
-    if (!code.trim() || isBusy) return;
-    setIsBusy(true);
+    if (!code.trim() || isAsking) return;
+    on.onAsking(true);
     const { data, error } = await supabase.rpc("redeem_magicpin_voucher", {
       p_restaurant_id: restaurant.id,
       p_order_id: order.id,
@@ -46,9 +48,9 @@ export function VoucherPayment({ order, restaurant, money, onDiscount }: Props) 
     else {
       showToast(`✓ ${reply.message}`);
       setCode("");
-      await onDiscount(reply.discount_value ?? 0);
+      await on.onDiscount(reply.discount_value ?? 0);
     }
-    setIsBusy(false);
+    on.onAsking(false);
   }
 
   return (
@@ -73,8 +75,8 @@ export function VoucherPayment({ order, restaurant, money, onDiscount }: Props) 
             value={code}
             onChange={({ target }) => setCode(target.value.toUpperCase())}
           />
-          <button type="submit" className="btn" disabled={isBusy || !code.trim()}>
-            {isBusy ? "Verifying…" : "✓ Redeem Voucher"}
+          <button type="submit" className="btn" disabled={isAsking || !code.trim()}>
+            {isAsking ? "Verifying…" : "✓ Redeem Voucher"}
           </button>
         </form>
       )}
