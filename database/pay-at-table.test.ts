@@ -249,7 +249,8 @@ test("another table's code opens nothing, and what is asked for must be due", as
 
 test("what a waiter is still typing costs the guests nothing yet", async () => {
   const waiter = await place.as("waiter");
-  const wine = await place.dish("Wine", 90.5);
+  const tax_rate_id = await place.insert("tax_rates", { name: "Wine", rate: 18 });
+  const wine = await place.dish("Wine", 90.5, { tax_rate_id });
   await place.insert("coupons", { code: "TENTH", kind: "percent", value: 10 });
   await ask("qr_apply_coupon", { p_code: "TENTH" });
   const typed = { order_id: order, restaurant_id: place.id, menu_item_id: wine };
@@ -270,7 +271,7 @@ test("what a waiter is still typing costs the guests nothing yet", async () => {
   const [mail] = await back.sql("select receipt_html($1) as html", [order]);
   expect(mail?.html).toContain("₹360.00");
   expect(mail?.html).toContain("<p>Casa &amp; Filhos Lda</p>");
-  expect(mail?.html).not.toMatch(/Wine|Still to pay/);
+  expect(mail?.html).not.toMatch(/Wine|Still to pay|% on/);
   await waiter.rpc("send_to_kitchen", { p_order: order }).throwOnError();
   expect(await bill()).toMatchObject({
     items: [{ name: "Soup" }, { name: "Wine" }],
@@ -279,6 +280,7 @@ test("what a waiter is still typing costs the guests nothing yet", async () => {
   });
   const [next] = await back.sql("select receipt_html($1) as html", [order]);
   expect(next?.html).toMatch(/Still to pay<\/td><td[^>]*>₹81.45/);
+  expect(next?.html).toContain("18% on ₹");
 });
 
 test("a coupon takes its part off the bill", async () => {

@@ -473,8 +473,10 @@ begin
 end $$;
 
 -- Parts the net and the tax of bills among the rates of their dishes. A discount comes off all rates alike, and the
--- parts add up to the cent.
-create or replace function split_by_rate(p_orders uuid[], p_nets numeric[], p_taxes numeric[], p_digits integer)
+-- parts add up to the cent. `p_hidden` are lines whose prices aren't in these sums.
+drop function if exists split_by_rate(uuid[], numeric[], numeric[], integer);
+create or replace function split_by_rate(p_orders uuid[], p_nets numeric[], p_taxes numeric[], p_digits integer,
+  p_hidden uuid[] default '{}')
 returns table (order_id uuid, rate numeric, net numeric, tax numeric) language sql stable as $$
   select b.id, l.tax_rate,
     coalesce(round(b.net * sum(l.net) over up_to / nullif(sum(l.net) over whole, 0), p_digits)
@@ -484,7 +486,8 @@ returns table (order_id uuid, rate numeric, net numeric, tax numeric) language s
   from unnest(p_orders, p_nets, p_taxes) with ordinality b (id, net, tax, n)
   join (
     select i.order_id, i.tax_rate, sum(i.line_net) as net, sum(i.line_tax) as tax
-    from order_items i where i.order_id = any (p_orders) and (i.status <> 'void' or i.line_total > 0) group by 1, 2
+    from order_items i
+    where i.order_id = any (p_orders) and (i.status <> 'void' or i.line_total > 0) and i.id <> all (p_hidden) group by 1, 2
   ) l on l.order_id = b.id
   window whole as (partition by b.n), up_to as (partition by b.n order by l.tax_rate)
 $$;
