@@ -1014,7 +1014,7 @@ export type Database = {
       sort_valet_zones: { Args: { p_restaurant_id: string | null; p_zones: string[] | null }; Returns: undefined };
       spend_ai_units: { Args: { p_restaurant_id: string | null; p_user: string | null; p_task: string | null; p_units: number | null; p_mode: string | null; p_provider?: string | null; p_prompt_hash?: string | null; p_trace_id?: string | null }; Returns: Json };
       spend_points: { Args: { p_order: string | null; p_points: number | null; p_guests: string[] | null; p_most?: number | null }; Returns: Json };
-      split_by_rate: { Args: { p_orders: string[] | null; p_nets: number[] | null; p_taxes: number[] | null; p_digits: number | null }; Returns: { order_id: string; rate: number; net: number; tax: number }[] };
+      split_by_rate: { Args: { p_orders: string[] | null; p_nets: number[] | null; p_taxes: number[] | null; p_digits: number | null; p_hidden?: string[] | null }; Returns: { order_id: string; rate: number; net: number; tax: number }[] };
       split_refund: { Args: { p_order: string | null; p_sales: number | null; p_on_dishes: number | null; p_dishes: Json }; Returns: { fee: number; taxes: Json } };
       staff_login_domain: { Args: never; Returns: string };
       staff_member_to_change: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };

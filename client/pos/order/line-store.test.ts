@@ -3,7 +3,7 @@ import { openTestBackend, type TestBackend } from "../../../backend/testing";
 import { sampleRestaurant } from "../../../database/sample-restaurant";
 import type { DataProvider } from "../../core/backend/supabase";
 import type { Dish } from "../../menu";
-import { createLineStore, type LineWrites } from "./line-store";
+import { createLineStore, type LineWrites, type Memory, type MissedLine } from "./line-store";
 import { lineWrites } from "./line-writes";
 import { type LineEdit, linesWithEdits, newLine, type OrderLine } from "./lines";
 
@@ -31,6 +31,17 @@ async function openTill() {
   return { restaurant, waiter, dish: (name: string) => dishes.get(name) as Dish };
 }
 
+/** What a device keeps while pages come and go. */
+function memory<Kept>(): Memory<Kept> {
+  let text = "[]";
+  return {
+    read: () => JSON.parse(text),
+    write(all) {
+      text = JSON.stringify(all);
+    },
+  };
+}
+
 /** A fresh order and a till whose network does what a test wants. */
 async function open(network: { before?: () => Promise<unknown>; loseReplies?: number } = {}) {
   const order = { id: "", restaurant_id: till.restaurant.id };
@@ -43,6 +54,7 @@ async function open(network: { before?: () => Promise<unknown>; loseReplies?: nu
   order.id = data.id;
   const refusals: string[] = [];
   let kept: LineEdit[] = [];
+  const missed = memory<MissedLine>();
   const real = lineWrites(till.waiter);
   const through = (name: keyof LineWrites) =>
     async function call(...args: unknown[]) {
@@ -58,6 +70,7 @@ async function open(network: { before?: () => Promise<unknown>; loseReplies?: nu
     ) as unknown as LineWrites,
     onRefused: (reason) => refusals.push(reason),
     memory: { read: () => kept, write: (edits) => (kept = JSON.parse(JSON.stringify(edits))) },
+    missedMemory: missed,
   });
 
   const stored = async () => {
@@ -73,6 +86,7 @@ async function open(network: { before?: () => Promise<unknown>; loseReplies?: nu
     order,
     store,
     refusals,
+    missed,
     kept: () => kept,
     stored,
     counts: async () => (await stored()).map(({ name, qty, status }) => `${qty} ${name} ${status}`),
@@ -135,6 +149,7 @@ test("a till that was closed without a connection goes on where it stopped", asy
     writes: lineWrites(till.waiter),
     onRefused: () => {},
     memory: { read: kept, write: () => {} },
+    missedMemory: memory(),
   });
   reopened.resume();
   await expect.poll(async () => reopened.state().edits.every((e) => e.savedAt)).toBe(true);
@@ -200,7 +215,7 @@ test("a dish that is sold out keeps no other off the order", async () => {
 
 test("what sold out while there was no connection is named until staff have read it", async () => {
   const network = { loseReplies: 1 };
-  const { store, order, enter, counts } = await open(network);
+  const { store, order, enter, counts, missed } = await open(network);
   await back.sql("update menu_items set available = false where name = 'Thali'");
   enter("Thali");
   enter("Coffee");
@@ -210,7 +225,16 @@ test("what sold out while there was no connection is named until staff have read
   expect(store.state().missed).toMatchObject([
     { orderId: order.id, dish: "1× Thali", reason: "Thali is currently unavailable" },
   ]);
-  store.forgetMissed();
-  expect(store.state().missed).toEqual([]);
+  const reload = () =>
+    createLineStore({
+      writes: lineWrites(till.waiter),
+      onRefused: () => {},
+      memory: memory(),
+      missedMemory: missed,
+    });
+  const reloaded = reload();
+  expect(reloaded.state().missed).toEqual(store.state().missed);
+  reloaded.forgetMissed();
+  expect(reload().state().missed).toEqual([]);
   await back.sql("update menu_items set available = true");
 });

@@ -29,8 +29,11 @@ type Options = {
   /** `isOld`: it was typed while there was no connection. Nobody looks at it any more, so it stands in `missed`. */
   onRefused: (reason: string, isOld: boolean) => void;
   /** Where typed lines outlast a reload. */
-  memory: { read: () => LineEdit[] | null; write: (edits: readonly LineEdit[]) => void };
+  memory: Memory<LineEdit>;
+  /** And where those do that were refused, until somebody has read it. */
+  missedMemory: Memory<MissedLine>;
 };
+export type Memory<Kept> = { read: () => Kept[] | null; write: (all: readonly Kept[]) => void };
 
 export type LineState = {
   edits: readonly LineEdit[];
@@ -51,12 +54,12 @@ const isUnsaved = ({ savedAt }: LineEdit) => savedAt === undefined;
  * Takes what staff type at once and brings it to the server in the background: one order's writes one after
  * another, and all that came up meanwhile in the next one. Without a connection it waits and tries again.
  */
-export function createLineStore({ writes, onRefused, memory }: Options) {
+export function createLineStore({ writes, onRefused, memory, missedMemory }: Options) {
   let state: LineState = {
     edits: (memory.read() ?? []).map((edit) => ({ ...edit, isTried: true })),
     rounds: [],
     isCutOff: false,
-    missed: [],
+    missed: missedMemory.read() ?? [],
   };
   const kept = new Set(state.edits.map(({ id }) => id));
   let clock = 0;
@@ -68,8 +71,9 @@ export function createLineStore({ writes, onRefused, memory }: Options) {
   const held = new Set<string>();
 
   function set(next: Partial<LineState>) {
-    const { edits } = state;
+    const { edits, missed } = state;
     state = { ...state, ...next };
+    if (state.missed !== missed) missedMemory.write(state.missed);
     if (state.edits !== edits) memory.write(state.edits.filter(isUnsaved));
     for (const listener of listeners) listener();
   }
@@ -263,11 +267,13 @@ export function createLineStore({ writes, onRefused, memory }: Options) {
   function refuse(edit: LineEdit, reason: string) {
     const { id, line } = edit;
     const isOld = state.isCutOff || kept.has(id);
-    drop(id);
-    if (isOld) {
-      const dish = `${wantedQuantity(edit)}× ${line.name}`;
-      set({ missed: [...state.missed, { id, orderId: line.order_id, dish, reason }] });
-    }
+    const dish = `${wantedQuantity(edit)}× ${line.name}`;
+    const note = { id, orderId: line.order_id, dish, reason };
+    // One step for both: a page that closes meanwhile forgets neither.
+    set({
+      edits: state.edits.filter((other) => other.id !== id),
+      ...(isOld && { missed: [...state.missed.filter((other) => other.id !== id), note] }),
+    });
     onRefused(reason, isOld);
   }
 

@@ -5,9 +5,9 @@ import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { deviceStore } from "../../core/device/device-store";
 import { showToast } from "../../core/toast";
-import { createLineStore, type LineState, type LineStore } from "./line-store";
+import { createLineStore, type LineState, type LineStore, type Memory } from "./line-store";
 import { lineWrites } from "./line-writes";
-import { type LineEdit, linesWithEdits } from "./lines";
+import { linesWithEdits } from "./lines";
 
 const ORDER_COLUMNS = "*, dining_tables(label), order_items(*), payments(*)" as const;
 
@@ -49,14 +49,23 @@ export function useQrDrafts(restaurantId: string) {
 
 const lineStores = new Map<string, LineStore>();
 
+function memoryAt<Kept>(name: string): Memory<Kept> {
+  const device = deviceStore(getAppMode());
+  return {
+    read: () => device.readJson<Kept[]>(name),
+    write: (all) => {
+      if (all.length === 0) device.remove([name], "Failed to forget saved items");
+      else device.write(name, JSON.stringify(all), "Failed to keep unsaved items");
+    },
+  };
+}
+
 /** One for each restaurant and as long as the page lives, so that leaving the till interrupts no write. */
 function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
   const mode = getAppMode();
   const key = `${mode} ${restaurantId}`;
   let store = lineStores.get(key);
   if (!store) {
-    const device = deviceStore(mode);
-    const name = `till-unsaved-${restaurantId}`;
     store = createLineStore({
       writes: lineWrites(supabase),
       onRefused: (reason, isOld) => {
@@ -64,13 +73,8 @@ function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
         // Most often the dish or its options are no longer what this till shows.
         refreshSoon(cache, ["menu"]);
       },
-      memory: {
-        read: () => device.readJson<LineEdit[]>(name),
-        write: (edits) => {
-          if (edits.length === 0) device.remove([name], "Failed to forget saved items");
-          else device.write(name, JSON.stringify(edits), "Failed to keep unsaved items");
-        },
-      },
+      memory: memoryAt(`till-unsaved-${restaurantId}`),
+      missedMemory: memoryAt(`till-missed-${restaurantId}`),
     });
     lineStores.set(key, store);
   }
