@@ -40,6 +40,11 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_taken record;
 begin
+  -- Most tables are free, and who sits there is looked up in three tables.
+  if not exists (select from orders where restaurant_id = p_restaurant and table_id = p_table
+    and status not in ('paid', 'cancelled') and id is distinct from p_own_order) then
+    return;
+  end if;
   select o.id as order_id, o.order_no, t.id as table_id, t.label as "table", nullif(btrim(p.full_name), '') as opened_by,
     o.opened_at, o.guest_count, o.meta ->> 'customer_name' as customer_name
   into v_taken

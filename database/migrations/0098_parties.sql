@@ -30,14 +30,16 @@ begin
   if new.table_id is null or new.party_id is not null or new.meta ? 'entry_id' then return new; end if;
   -- Most tables were cleaned.
   if not exists (select from dining_tables where id = new.table_id and status = 'needs_cleaning') then return new; end if;
-  if open_table_order(new.restaurant_id, new.table_id) is null then
-    select coalesce(last.party_id, last.id) into new.party_id from (
-      select * from orders where restaurant_id = new.restaurant_id and closed_at > now() - interval '3 hours'
-        and table_id = new.table_id and status = 'paid' order by closed_at desc limit 1) last
-    where not exists (select from orders o where restaurant_id = new.restaurant_id and closed_at > now() - interval '1 day'
-      and table_id = new.table_id and status = 'paid' and party_of(o) <> coalesce(last.party_id, last.id)
-      and closed_at > (select opened_at from orders where id = coalesce(last.party_id, last.id)));
+  if exists (select from orders where restaurant_id = new.restaurant_id and table_id = new.table_id
+    and status not in ('paid', 'cancelled')) then
+    return new;
   end if;
+  select last.party into new.party_id from (
+    select coalesce(party_id, id) as party from orders where restaurant_id = new.restaurant_id
+      and closed_at > now() - interval '3 hours' and table_id = new.table_id and status = 'paid' order by closed_at desc limit 1) last
+  where not exists (select from orders where restaurant_id = new.restaurant_id and closed_at > now() - interval '1 day'
+    and table_id = new.table_id and status = 'paid' and coalesce(party_id, id) <> last.party
+    and closed_at > (select opened_at from orders where id = last.party));
   return new;
 end $$;
 create or replace trigger keep_party before insert on orders
