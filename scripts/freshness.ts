@@ -46,7 +46,7 @@ export async function building(product: Product, build: () => Promise<unknown>) 
   // Else a power cut leaves empty pages that look as good as new.
   await flushSince(start);
   mkdirSync(dirname(stampFile(product)), { recursive: true });
-  writeFileSync(stampFile(product), stamp);
+  writeFileSync(stampFile(product), stamp, { flush: true });
 }
 
 async function flushSince(time: number) {
