@@ -1,7 +1,11 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
-import { type DirectoryTenant, summarizeDirectory } from "../client/platform/directory/directory";
-import { isOfType, type TenantFilter } from "../client/platform/directory/filters";
+import {
+  type DirectoryTenant,
+  type DirectoryUser,
+  summarizeDirectory,
+} from "../client/platform/directory/directory";
+import { hasAssignments, isOfType, type TenantFilter } from "../client/platform/directory/filters";
 import { unpackDirectory } from "../client/platform/directory/unpack";
 import { seedDemo } from "./seed";
 
@@ -48,7 +52,10 @@ test("the directory that travels packed is the same directory", async () => {
   );
   expect(tree.tenants.length).toBeGreaterThan(2);
   expect(first.tenants).toEqual(tree.tenants.slice(0, 2));
+  expect(first.firstUsers).toEqual(tree.users.slice(0, 2));
   expect(summarizeDirectory(first)).toEqual(summarizeDirectory(tree));
+  const alone = tree.users.filter((one: DirectoryUser) => hasAssignments(one, "single_outlet"));
+  expect(first.figures?.single_outlet_users).toBe(alone.length);
   const isOf = (type: TenantFilter) =>
     tree.tenants.filter((one: DirectoryTenant) => isOfType(one, type)).length;
   for (const [type, count] of Object.entries(first.figures?.tenants ?? {})) {

@@ -43,15 +43,16 @@ create or replace function directory_figures() returns json language sql stable 
     from clients c left join restaurants r on r.client_id = c.id group by c.id
   )
   select json_build_object('outlets', o.number, 'head_offices', o.offices, 'franchisees', o.franchisees, 'users', p.number,
-    'multi_outlet_users', (select count(*) from (
-      select from memberships m join auth.users u on u.id = m.user_id and u.deleted_at is null
-      group by m.user_id having count(*) > 1) busy),
+    'multi_outlet_users', w.many, 'single_outlet_users', w.one,
     'tenants', (select json_build_object('all', count(*), 'franchise', count(*) filter (where kind = 'franchise'),
       'multi_outlet', count(*) filter (where kind = 'multi_outlet'), 'single_outlet', count(*) filter (where kind = 'single_outlet'),
       'live', count(*) filter (where not is_demo), 'demo', count(*) filter (where is_demo)) from tenants))
   from (select count(*) as number, count(*) filter (where account_type = 'franchise_company') as offices,
       count(*) filter (where account_type = 'franchisee') as franchisees from restaurants) o,
-    (select count(*) as number from profiles p join auth.users u on u.id = p.id where u.deleted_at is null) p
+    (select count(*) as number from profiles p join auth.users u on u.id = p.id where u.deleted_at is null) p,
+    (select count(*) filter (where places > 1) as many, count(*) filter (where places = 1) as one from (
+      select count(*) as places from memberships m join auth.users u on u.id = m.user_id and u.deleted_at is null
+      group by m.user_id) busy) w
 $$;
 
 create or replace function directory_users()
@@ -61,8 +62,9 @@ language sql stable as $$
   from profiles p join auth.users u on u.id = p.id where u.deleted_at is null
 $$;
 
--- Accounts with the outlets where they work: one, or all.
-create or replace function users_with_assignments(p_user uuid default null) returns json
+-- Accounts with the outlets where they work: some, or all.
+drop function if exists users_with_assignments(uuid);
+create or replace function users_with_assignments(p_users uuid[] default null) returns json
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return (
@@ -72,7 +74,7 @@ begin
           order by lower(c.name), c.id, r.created_at, r.id) as assignments,
         array_agg(distinct c.name) as tenants
       from memberships m join restaurants r on r.id = m.restaurant_id join clients c on c.id = r.client_id
-      where p_user is null or m.user_id = p_user
+      where p_users is null or m.user_id = any (p_users)
       group by m.user_id
     )
     select coalesce(json_agg(json_build_object('user_id', u.user_id, 'display_id', 'USR-' || upper(left(u.user_id::text, 8)),
@@ -80,14 +82,14 @@ begin
         'tenant_names', coalesce(p.tenants, '{}'), 'assignments', coalesce(p.assignments, '[]'))
         order by lower(full_name), u.user_id), '[]')
     from directory_users() u left join places p on p.user_id = u.user_id
-    where p_user is null or u.user_id = p_user
+    where p_users is null or u.user_id = any (p_users)
   );
 end $$;
 
 -- The same records without a name at each value, and each once. Twenty thousand people are a fifth of the bytes so, and
 -- reach the screen within a second. Memberships name people and outlets by their place in the lists.
--- `p_first` asks for so many tenants with their people: what a screen shows before anybody searches. The figures that count
--- all come along.
+-- `p_first` asks for so many tenants with their people, and for as many of all people: what a screen shows before anybody
+-- searches. The figures that count all come along.
 drop function if exists packed_directory();
 create or replace function packed_directory(p_first integer default null) returns json
 language sql stable security definer set search_path = public, pg_temp as $$
@@ -105,6 +107,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
   )
   select json_build_object(
     'figures', case when p_first is not null then directory_figures() end,
+    'first_users', case when p_first is not null then users_with_assignments(array(
+      select user_id from directory_users() order by lower(full_name), user_id limit p_first)) end,
     'tenants', (select coalesce(json_agg(json_build_array(client_id, tenant_name, tenant_kind, is_demo_tenant, outlet_count,
       user_count, orders_30d, notes) order by place), '[]') from tenants),
     'outlets', (select coalesce(json_agg(json_build_array(tenant, id, name, account_type, parent_franchise_id, is_demo, currency,
@@ -145,7 +149,7 @@ create or replace function platform_directory_user(p_user_id uuid) returns json
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   perform require_platform_admin();
-  return users_with_assignments(p_user_id) -> 0;
+  return users_with_assignments(array[p_user_id]) -> 0;
 end $$;
 
 -- Customers and outlets ---------------------------------------------------------------------------

@@ -164,10 +164,11 @@ export function PlatformDirectoryTab() {
         />
       ) : (
         <UsersMasterView
-          users={users}
+          users={directory.data?.firstUsers ?? users}
           tenants={tenants}
+          figures={directory.data?.figures}
           currentUserId={session?.user.id}
-          isLoading={!directory.isComplete && !directory.error}
+          isLoading={directory.isLoading}
           {...userActions}
         />
       )}

@@ -4,7 +4,7 @@ import { EmptyState } from "../../core/ui/EmptyState";
 import { LongList } from "../../core/ui/LongList";
 import { useMediaQuery } from "../../core/ui/use-media-query";
 import { FilterRail } from "../FilterRail";
-import type { DirectoryTenant, DirectoryUser } from "./directory";
+import type { DirectoryFigures, DirectoryTenant, DirectoryUser } from "./directory";
 import { useDrawnLate } from "./drawn-late";
 import { type AssignmentFilter, filterDirectoryUsers, hasAssignments } from "./filters";
 import { UserCard, UserRow } from "./UserEntry";
@@ -12,6 +12,8 @@ import { UserCard, UserRow } from "./UserEntry";
 type Props = {
   users: readonly DirectoryUser[];
   tenants: readonly DirectoryTenant[];
+  /** Counts all, while `users` are only the first. */
+  figures?: DirectoryFigures;
   currentUserId?: string;
   isLoading: boolean;
   onCreateUser: () => void;
@@ -27,8 +29,15 @@ const ASSIGNMENTS: [AssignmentFilter, string][] = [
   ["unassigned", "Unassigned / Platform Staff"],
 ];
 
+function countUsers(figures: DirectoryFigures, assignments: AssignmentFilter) {
+  const { users, multi_outlet_users: many, single_outlet_users: one } = figures;
+  return { all: users, multi_outlet: many, single_outlet: one, unassigned: users - many - one }[
+    assignments
+  ];
+}
+
 export function UsersMasterView(props: Props) {
-  const { users, tenants, currentUserId, isLoading, onCreateUser } = props;
+  const { users, tenants, figures, currentUserId, isLoading, onCreateUser } = props;
   const { onEditUser, onResetPassword, onDeleteUser } = props;
   const [search, setSearch] = useState("");
   const [tenant, setTenant] = useState("all");
@@ -46,10 +55,12 @@ export function UsersMasterView(props: Props) {
   const options = useMemo(
     () =>
       ASSIGNMENTS.map(([id, label]) => {
-        const count = users.filter((user) => hasAssignments(user, id)).length;
+        const count = figures
+          ? countUsers(figures, id)
+          : users.filter((user) => hasAssignments(user, id)).length;
         return { id, label: `${label} (${count})` };
       }),
-    [users],
+    [users, figures],
   );
   const tenantOptions = useMemo(
     () =>
@@ -73,6 +84,8 @@ export function UsersMasterView(props: Props) {
         ),
     [tenants, tenant],
   );
+  const isFiltered =
+    search.trim() !== "" || tenant !== "all" || outlet !== "all" || assignments !== "all";
   const renderUser = useCallback(
     (user: DirectoryUser) => {
       const Entry = isWide ? UserRow : UserCard;
@@ -111,7 +124,7 @@ export function UsersMasterView(props: Props) {
               setOutlet("all");
             }}
           >
-            <option value="all">{`All Tenants (${tenants.length})`}</option>
+            <option value="all">{`All Tenants (${figures?.tenants.all ?? tenants.length})`}</option>
             {areChoicesDrawn && tenantOptions}
           </select>
           <select
@@ -121,7 +134,7 @@ export function UsersMasterView(props: Props) {
             value={outlet}
             onChange={(event) => setOutlet(event.target.value)}
           >
-            <option value="all">{`All Outlets (${outletOptions.length})`}</option>
+            <option value="all">{`All Outlets (${figures?.outlets ?? outletOptions.length})`}</option>
             {areChoicesDrawn && outletOptions}
           </select>
         </div>
@@ -132,7 +145,7 @@ export function UsersMasterView(props: Props) {
           onChange={setAssignments}
         />
       </div>
-      {isLoading ? (
+      {isLoading || (figures && isFiltered) ? (
         <p className="card text-muted">Loading master user directory…</p>
       ) : shown.length === 0 ? (
         <EmptyState

@@ -69,6 +69,7 @@ export type DirectoryFigures = {
   franchisees: number;
   users: number;
   multi_outlet_users: number;
+  single_outlet_users: number;
   tenants: Record<"all" | "franchise" | "multi_outlet" | "single_outlet" | "live" | "demo", number>;
 };
 
@@ -76,6 +77,8 @@ export type PlatformDirectoryTree = {
   tenants: DirectoryTenant[];
   users: DirectoryUser[];
   figures?: DirectoryFigures;
+  /** Of all people, while `users` are only those of the first tenants. */
+  firstUsers?: DirectoryUser[];
 };
 
 export const EMPTY_DIRECTORY: PlatformDirectoryTree = { tenants: [], users: [] };

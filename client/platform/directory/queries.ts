@@ -31,7 +31,6 @@ export function useDirectory(isAllWanted: boolean) {
   return {
     data: all.data ?? first.data,
     isLoading: first.isLoading && !all.data,
-    isComplete: all.data !== undefined,
     isFetching: first.isFetching || all.isFetching,
     error: all.error ?? first.error,
     refetch: () => {

@@ -2,6 +2,7 @@ import type {
   DirectoryFigures,
   DirectoryOutlet,
   DirectoryTenant,
+  DirectoryUser,
   PlatformDirectoryTree,
 } from "./directory";
 import { formatDisplayId } from "./ids";
@@ -9,6 +10,7 @@ import { formatDisplayId } from "./ids";
 /** The directory as it travels: no names at the values, and people and outlets by their place in the lists. */
 export type PackedDirectory = {
   figures: DirectoryFigures | null;
+  first_users: DirectoryUser[] | null;
   tenants: [
     client_id: string,
     tenant_name: string,
@@ -109,5 +111,6 @@ export function unpackDirectory(packed: PackedDirectory): PlatformDirectoryTree 
     });
     if (!user.tenant_names.includes(tenant_name)) user.tenant_names.push(tenant_name);
   }
-  return { tenants, users, ...(packed.figures && { figures: packed.figures }) };
+  const { figures, first_users: firstUsers } = packed;
+  return { tenants, users, ...(figures && { figures }), ...(firstUsers && { firstUsers }) };
 }
