@@ -30,6 +30,7 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
   const end = endText(listing);
   return (
     <ExpandableListRow
+      className="[--row-summary:13rem]"
       open={isOpen}
       onToggle={onToggle}
       toggleLabel={`Toggle ${listing.title} details`}

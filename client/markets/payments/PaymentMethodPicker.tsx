@@ -1,4 +1,3 @@
-import { Fragment } from "react";
 import { SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { upiLink } from "../../core/payments/upi-link";
@@ -36,14 +35,15 @@ export function EscrowAccount() {
   if (!account?.enabled || !account.account_number) return null;
   return (
     <div className="grid gap-2 rounded-lg bg-surface p-3 text-sm">
-      <dl className="grid grid-cols-[auto_1fr] gap-x-4 gap-y-1">
+      <dl className="grid gap-1">
         {ACCOUNT_LINES.filter(([, key]) => account[key]).map(([label, key]) => (
-          <Fragment key={key}>
-            <dt className="text-muted">{label}</dt>
+          // On a phone a long number gets a line of its own: nobody copies one right that is broken in two.
+          <div key={key} className="flex flex-wrap gap-x-4">
+            <dt className="min-w-36 text-muted">{label}</dt>
             <dd translate="no" className="font-semibold [overflow-wrap:anywhere]">
               {account[key]}
             </dd>
-          </Fragment>
+          </div>
         ))}
       </dl>
       {account.escrow_terms && (

@@ -170,6 +170,7 @@ type RowProps = {
 
 const SlotRow = ({ slot, amount, action, isOpen, onToggle }: RowProps) => (
   <ExpandableListRow
+    className="[--row-summary:13rem]"
     open={isOpen}
     onToggle={onToggle}
     toggleLabel={`Toggle ${slot.name} details`}

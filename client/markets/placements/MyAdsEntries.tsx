@@ -44,6 +44,7 @@ const day = (date: string, pattern: string) => formatVenueDateTime(`${date}T12:0
 
 export const CampaignRow = ({ campaign, currency, isOpen, onToggle }: CampaignProps & Unfolds) => (
   <ExpandableListRow
+    className="[--row-summary:13rem]"
     open={isOpen}
     onToggle={onToggle}
     toggleLabel={`Toggle ${campaign.title} details`}
