@@ -50,11 +50,25 @@ export function RequireOpenPage({ path, children }: { path: string; children: Re
 }
 
 export function RequireRestaurant({ children }: { children: ReactNode }) {
-  const { restaurant } = useApp();
+  const { restaurant, isPlatformAdmin } = useApp();
   const isSwitchedOff = useIsSwitchedOff();
   if (restaurant) return children;
   if (isSwitchedOff === undefined) return <LoadingPage />;
   if (isSwitchedOff) return <SwitchedOffPage />;
+  if (isPlatformAdmin) {
+    return (
+      <EmptyState
+        icon="🏪"
+        title="Restaurant Operations Area"
+        hint="This page belongs to a restaurant. Open one with “Support View” to see it."
+        action={
+          <Link className="btn btn-primary" to="/platform?tab=restaurants">
+            Choose a Restaurant
+          </Link>
+        }
+      />
+    );
+  }
   return (
     <EmptyState
       icon="🏪"

@@ -6,6 +6,9 @@ export const TEXTS = {
   "Stock tracking is turned off": "स्टॉक का हिसाब बंद है",
   "This operational section is reserved for restaurant staff. As a market seller or customer, you can manage your products, incoming orders, and catalog in the markets.":
     "यह हिस्सा रेस्टोरेंट के स्टाफ़ के लिए है। विक्रेता या ग्राहक के तौर पर आप अपने उत्पाद और ऑर्डर बाज़ार में संभाल सकते हैं।",
+  "This page belongs to a restaurant. Open one with “Support View” to see it.":
+    "यह पेज किसी रेस्टोरेंट का है। देखने के लिए “सहायता मोड” से कोई रेस्टोरेंट खोलें।",
+  "Choose a Restaurant": "रेस्टोरेंट चुनें",
   "Turn on “Stock & inventory tracking” in Settings to count portions and deduct ingredients when dishes are sold.":
     "पोर्शन गिनने और बिक्री पर सामग्री घटाने के लिए “स्टॉक और इन्वेंटरी” चालू करें।",
   "You don't have access to this area": "आपको इस हिस्से की अनुमति नहीं है",

@@ -6,6 +6,9 @@ export const TEXTS = {
   "Stock tracking is turned off": "재고 관리가 꺼져 있습니다",
   "This operational section is reserved for restaurant staff. As a market seller or customer, you can manage your products, incoming orders, and catalog in the markets.":
     "매장 직원 전용 화면입니다. 판매자나 고객은 마켓에서 상품과 주문을 관리할 수 있습니다.",
+  "This page belongs to a restaurant. Open one with “Support View” to see it.":
+    "매장에 속한 화면입니다. 보려면 “지원 모드”로 매장을 여세요.",
+  "Choose a Restaurant": "매장 선택",
   "Turn on “Stock & inventory tracking” in Settings to count portions and deduct ingredients when dishes are sold.":
     "수량을 세고 판매 시 재료를 차감하려면 “재고 관리”를 켜세요.",
   "You don't have access to this area": "이 영역에 접근할 권한이 없습니다",

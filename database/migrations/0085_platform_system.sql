@@ -71,7 +71,7 @@ begin
     return jsonb_build_object('success', false, 'message', 'Enter the password for this mail server');
   end if;
   v_job := queue_email(null, p_recipient, coalesce(nullif(btrim(p_subject), ''), 'Platform SMTP Verification Test'),
-    '<p>This is a test message.</p><p>Password resets and invitations will arrive like this.</p>', '[]',
+    '<p>This is a test message.</p><p>Password resets and notices will arrive like this.</p>', '[]',
     jsonb_build_object('provider', 'custom', 'host', p_override_smtp ->> 'host', 'port', p_override_smtp -> 'port',
       'encryption', platform_smtp_encryption((p_override_smtp ->> 'secure')::boolean, v_password), 'username', v_user,
       'password', v_password, 'from_name', p_override_smtp ->> 'from_name', 'from_email', p_override_smtp ->> 'from_email'));

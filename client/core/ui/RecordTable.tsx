@@ -67,7 +67,9 @@ export function RecordTable<Row extends { id: string }>(props: Props<Row>) {
                     key={label}
                     className={`grid-cols-[7rem_1fr] border-line bg-inherit align-top @max-[680px]:gap-3 @min-[680px]:border-b @min-[680px]:px-3 @min-[680px]:py-2 ${place === 0 ? "left-0 @max-[680px]:block @min-[680px]:sticky" : "@max-[680px]:grid"} ${isNumber ? "tabular-nums text-end @min-[680px]:whitespace-nowrap" : ""}`}
                   >
-                    {place > 0 && <span className="@min-[680px]:hidden text-muted">{label}</span>}
+                    {place > 0 && (
+                      <span className="@min-[680px]:hidden text-start text-muted">{label}</span>
+                    )}
                     <div className="wrap-break-word @max-[680px]:min-w-0">{cell(row)}</div>
                   </td>
                 ))}

@@ -71,8 +71,8 @@ export function PlatformSmtpSettings() {
           <div className="min-w-0 flex-1">
             <h2 className="kv-section-title">📬 Mail Transfer Agent (MTA) Credentials</h2>
             <p className="mt-1 text-muted text-sm">
-              Used to dispatch client password resets, staff invitations, and daily Z-report
-              summaries.
+              Sends password resets, notices of market payments and auctions, and the mail of
+              restaurants without a mail server of their own.
             </p>
           </div>
           <span className="chip tone-info">Global Relay</span>

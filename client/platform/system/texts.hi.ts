@@ -150,8 +150,8 @@ export const TEXTS = {
   "Solvenne Platform": "Solvenne Platform",
   "Global SMTP configuration saved": "मेल सर्वर सेव हुआ",
   "Mail Transfer Agent (MTA) Credentials": "मेल सर्वर की जानकारी",
-  "Used to dispatch client password resets, staff invitations, and daily Z-report summaries.":
-    "इसी से पासवर्ड रीसेट, स्टाफ़ के न्योते और रोज़ की Z-रिपोर्ट जाती हैं।",
+  "Sends password resets, notices of market payments and auctions, and the mail of restaurants without a mail server of their own.":
+    "इससे पासवर्ड रीसेट, बाज़ार के भुगतान और नीलामी की सूचनाएँ, और उन रेस्टोरेंट के मेल जाते हैं जिनका अपना मेल सर्वर नहीं है।",
   "Global Relay": "सबके लिए",
   "SMTP Relay Host": "SMTP सर्वर",
   "SMTP Port": "SMTP पोर्ट",

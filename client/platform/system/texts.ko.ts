@@ -151,8 +151,8 @@ export const TEXTS = {
   "Solvenne Platform": "Solvenne Platform",
   "Global SMTP configuration saved": "메일 서버 설정을 저장했습니다",
   "Mail Transfer Agent (MTA) Credentials": "메일 서버 접속 정보",
-  "Used to dispatch client password resets, staff invitations, and daily Z-report summaries.":
-    "비밀번호 재설정, 직원 초대, 일일 Z-리포트 메일을 보낼 때 씁니다.",
+  "Sends password resets, notices of market payments and auctions, and the mail of restaurants without a mail server of their own.":
+    "비밀번호 재설정, 마켓 결제와 경매 알림, 자체 메일 서버가 없는 매장의 메일을 보냅니다.",
   "Global Relay": "전체 공용",
   "SMTP Relay Host": "SMTP 서버",
   "SMTP Port": "SMTP 포트",
