@@ -1104,7 +1104,7 @@ export type Database = {
       url_encode: { Args: { p_text: string | null }; Returns: string };
       use_coupon: { Args: { p_order: string | null; p_code: string | null }; Returns: undefined };
       username_for: { Args: { p_address: string | null; p_wish: string | null; p_user: string | null }; Returns: string };
-      users_with_assignments: { Args: { p_user?: string | null }; Returns: Json };
+      users_with_assignments: { Args: { p_users?: string[] | null }; Returns: Json };
       usual_welcome: { Args: { p_restaurant: string | null; p_points: number | null }; Returns: number };
       uuid_or_null: { Args: { p_text: string | null }; Returns: string };
       valet_board: { Args: { p_restaurant_id: string | null }; Returns: Database["public"]["Tables"]["valet_tickets"]["Row"][]; SetofOptions: { from: "*"; to: "valet_tickets"; isOneToOne: false; isSetofReturn: true } };
