@@ -178,3 +178,37 @@ describe("who may what", () => {
     expect(await find(customer)).toEqual({ found: false });
   });
 });
+
+test("guests follow the car that was put down for their table, and no other party does", async () => {
+  const [window, door] = [await house.table("Window"), await house.table("Door")];
+  const soup = await house.dish("Soup", 100);
+  const sit = async (table_id: string) => {
+    const order_id = await house.insert("orders", { table_id });
+    await house.insert("order_items", { order_id, menu_item_id: soup });
+    await valet.rpc("send_to_kitchen", { p_order: order_id }).throwOnError();
+    return order_id;
+  };
+  const carAt = async (table: string, p_phone: string) => {
+    const [{ qr_token } = {}] = await back.sql("select qr_token from dining_tables where id = $1", [
+      table,
+    ]);
+    return (await asGuest("qr_get_progress", { p_token: qr_token, p_phone })).order.car;
+  };
+  const car = await takeIn({ table_id: window });
+  const order = await sit(window);
+  expect(await carAt(window, "theirs")).toBe("parked");
+
+  const there = { p_order_id: order, p_target_table_id: door };
+  await valet.rpc("move_table", there).throwOnError();
+  await sit(window);
+  expect([await carAt(window, "next"), await carAt(door, "theirs")]).toEqual([null, "parked"]);
+
+  // They have paid, and wait for it outside.
+  const bill = { p_order: order, p_method: "cash", p_amount: 100 };
+  await (await house.as("cashier")).rpc("pay_order", bill).throwOnError();
+  await move(car.id, "retrieval_requested");
+  expect(await carAt(door, "theirs")).toBe("retrieval_requested");
+  await back.sql("update dining_tables set status = 'free' where id = $1", [door]);
+  await sit(door);
+  expect(await carAt(door, "last")).toBeNull();
+});

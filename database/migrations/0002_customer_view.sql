@@ -412,7 +412,10 @@ begin
   return jsonb_build_object('id', p_order.id, 'order_no', p_order.order_no, 'status', p_order.status,
     'subtotal', p_order.subtotal, 'tax_total', p_order.tax_total, 'discount_total', p_order.discount_total,
     'total', p_order.total, 'paid', v_paid, 'returned', v_returned, 'balance', greatest(p_order.total - v_paid, 0),
-    'loyalty_discount', p_order.loyalty_discount, 'loyalty_points_used', p_order.loyalty_points_used
+    'loyalty_discount', p_order.loyalty_discount, 'loyalty_points_used', p_order.loyalty_points_used,
+    -- At which step it is, and nothing else: a table's code doesn't show whose car it is.
+    'car', (select status from cars_at_table(p_order.restaurant_id, p_order.table_id, party_of(p_order))
+      where not is_shared_table(p_order.restaurant_id, p_order.table_id) order by created_at desc limit 1)
   ) || (
     select jsonb_build_object('happy_hour_savings', coalesce(sum(happy_hour_discount), 0),
       'items', coalesce(jsonb_agg(jsonb_build_object('name', name, 'qty', qty, 'status', status, 'source', source, 'sent_at', coalesce(to_jsonb(sent_at) #>> '{}', ''),

@@ -59,7 +59,7 @@ begin
   return v_table;
 end $$;
 
--- What guests have asked for, and who of them has signed in, goes with them.
+-- What guests have asked for, who of them has signed in, and what the valet knows of their car goes with them.
 create or replace function follow_moved_party() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -68,6 +68,8 @@ begin
   update service_calls c set table_id = new.table_id
   where restaurant_id = new.restaurant_id and table_id = old.table_id and status in ('open', 'ack')
     and case when order_id is null then v_is_alone else party_of(new) = (select party_of(o) from orders o where o.id = c.order_id) end;
+  update valet_tickets set table_id = new.table_id, updated_at = now()
+  where v_is_alone and id in (select id from cars_at_table(new.restaurant_id, old.table_id, party_of(new)));
   with left_behind as (
     delete from table_customer_sessions
     where table_id = old.table_id and case when party_id is null then v_is_alone else party_id = party_of(new) end

@@ -189,6 +189,16 @@ create or replace function valet_board(p_restaurant_id uuid) returns setof valet
   order by created_at desc, id
 $$;
 
+-- The cars that were put down for a table, of the party that sits there now: the one before may still wait for its own.
+create or replace function cars_at_table(p_restaurant uuid, p_table uuid, p_party uuid) returns setof valet_tickets
+language sql stable rows 1 as $$
+  select t.* from valet_tickets t
+  where restaurant_id = p_restaurant and created_at > now() - interval '1 day' and table_id = p_table
+    and status not in ('completed', 'cancelled')
+    and not exists (select from orders o where restaurant_id = p_restaurant and closed_at > t.created_at and table_id = p_table
+      and party_of(o) <> p_party)
+$$;
+
 -- What guests may ------------------------------------------------------------------------------------
 
 -- A page that already has the logo asks without it: it can be larger than all the rest.

@@ -62,7 +62,11 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
       ) : (
         <>
           {order.items.some(({ status }) => status !== "void") && (
-            <OrderTracker order={order} workflows={workflows} carStatus={car?.status} />
+            <OrderTracker
+              order={order}
+              workflows={workflows}
+              carStatus={car?.status ?? order.car}
+            />
           )}
           <section
             aria-labelledby="bill-title"

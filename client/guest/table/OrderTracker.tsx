@@ -8,7 +8,7 @@ type Props = {
   order: TableOrder;
   workflows: ServiceWorkflows;
   /** Of the guest's car, while the valet has it. */
-  carStatus?: string;
+  carStatus?: string | null;
 };
 
 export function OrderTracker({ order, workflows, carStatus }: Props) {

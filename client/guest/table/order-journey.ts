@@ -70,7 +70,11 @@ const isCarStep = (key: string) => key === "valet" || key === "car_retrieval";
  * The steps that a guest follows, each ticked only when it is true. Those of the valet are for the guest whose car he
  * has: `carStatus` says where it is.
  */
-export function trackOrder(order: TableOrder, workflows: ServiceWorkflows, carStatus?: string) {
+export function trackOrder(
+  order: TableOrder,
+  workflows: ServiceWorkflows,
+  carStatus?: string | null,
+) {
   const dine_in = workflows.dine_in.filter(({ id }) => !isCarStep(id));
   const journey = { ...workflows, dine_in };
   const status = journeyStatus(order);

@@ -51,6 +51,8 @@ export type TableOrder = {
   loyalty_discount: number;
   loyalty_points_used: number;
   items: BillLine[];
+  /** Where the car is that the valet has put down for this table. */
+  car?: string | null;
 };
 
 /** A paid visit that its guests may rate. */
