@@ -258,6 +258,7 @@ export type Database = {
       cancel_waiting_dishes: { Args: { p_order: string | null; p_reason: string | null; p_lines?: string[] | null }; Returns: undefined };
       card_gateway: { Args: { p_payments: Json }; Returns: string };
       carry_points: { Args: { p_guests: string[] | null; p_balances: string[] | null }; Returns: undefined };
+      cars_at_table: { Args: { p_restaurant: string | null; p_table: string | null; p_party: string | null }; Returns: Database["public"]["Tables"]["valet_tickets"]["Row"][]; SetofOptions: { from: "*"; to: "valet_tickets"; isOneToOne: false; isSetofReturn: true } };
       cash_count_key: { Args: { p_restaurant: string | null }; Returns: number };
       cash_drawer_state: { Args: { p_restaurant: string | null }; Returns: { is_open: boolean; uncounted_cash: number; uncounted_since: string }[] };
       cash_session_report: { Args: { p_session: string | null }; Returns: Json };
