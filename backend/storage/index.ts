@@ -31,13 +31,15 @@ const FORM_OVERHEAD = 64 * 1024;
 
 /**
  * What may be stored within a day, in kilobytes: by one person, for one restaurant, there by all its guests, and by those
- * at one address, who may be a whole hotel.
+ * at one address, who may be a whole hotel or mobile network: whoever uses up their share at one restaurant leaves them
+ * that of others.
  */
 const MOST_A_DAY = {
   person: 1_000_000,
   restaurant: 3_000_000,
   guests: 1_000_000,
-  address: 200_000,
+  address: 600_000,
+  addressAtRestaurant: 200_000,
 };
 /** Ten thousands of tiny files are a burden too. */
 const LEAST_COUNTED = 50;
@@ -210,6 +212,7 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
       : {
           [`guests ${restaurant}`]: MOST_A_DAY.guests,
           [`address ${addressOf(c)}`]: MOST_A_DAY.address,
+          [`address ${addressOf(c)} at ${restaurant}`]: MOST_A_DAY.addressAtRestaurant,
         };
     const kilobytes = Math.max(LEAST_COUNTED, Math.ceil(size / 1000));
     return uploads.attempt(limits, kilobytes, databaseFor(c));

@@ -203,6 +203,21 @@ test("a picture that would open to gigabytes is refused, and so is a day's flood
   await host.sql("truncate auth.attempts");
 });
 
+test("who stores much at one restaurant leaves others their share, at his address and elsewhere", async () => {
+  const hotel = host.guestAt("10.0.0.1").storage.from("papers");
+  const isStored = async (who: typeof hotel, name: string) => !(await who.upload(name, "x")).error;
+  expect(await isStored(hotel, `${OWN}/first`)).toBe(true);
+  await host.sql(
+    "update auth.attempts set attempts = 200000, at = now() + interval '1 hour' where key = $1",
+    [`upload address 10.0.0.1 at ${OWN}`],
+  );
+  expect(await isStored(hotel, `${OWN}/second`)).toBe(false);
+  expect(await isStored(hotel, `${FOREIGN}/second`)).toBe(true);
+  const elsewhere = host.guestAt("10.0.0.2").storage.from("papers");
+  expect(await isStored(elsewhere, `${OWN}/second`)).toBe(true);
+  await host.sql("truncate auth.attempts");
+});
+
 test("a drawing can't run scripts among our pages", async () => {
   const menu = (await host.as("manager")).storage.from("menu-images");
   await menu.upload(`${OWN}/logo.svg`, new Blob(["<svg/>"], { type: "image/svg+xml" }));

@@ -26,10 +26,11 @@ begin
   perform pg_advisory_xact_lock(hashtextextended('payment proofs ' || v_place, 0));
   return (
     select count(*) filter (where t.id = v_tx.id) < 5 and coalesce(sum((o.metadata ->> 'size')::bigint), 0) < 20 * 1048576
-    from storage.objects o
-    join payment_transactions t on t.id = substring(o.name from '/([0-9a-f-]{36})_')::uuid
-    -- All of the restaurant's folder, as the index has it.
-    where o.bucket_id = 'upi-payment-proofs' and o.name > v_folder || '/' and o.name < v_folder || '0'
+    -- By payment, as the index has them: a folder fills over the years.
+    from payment_transactions t
+    join storage.objects o on o.bucket_id = 'upi-payment-proofs'
+      and o.name collate "C" > v_folder || '/' || t.id || '_' and o.name collate "C" < v_folder || '/' || t.id || '`'
+    where t.restaurant_id = v_tx.restaurant_id and t.created_at > now() - interval '2 days'
       and o.created_at > now() - interval '1 day' and coalesce(t.meta ->> 'table_id', t.order_id::text) = v_place);
 end $$;
 
