@@ -157,7 +157,8 @@ export async function writeBackup(options: Options): Promise<void> {
       } else if (batch.sql) {
         await write(`-- Auth & Storage Buckets Batch (offset ${offset})\n${batch.sql}\n`);
       }
-      total += count;
+      // With many files more batches come than the accounts need.
+      total += batch.users?.length ?? 0;
       report({ stats: { authUsersProcessed: total } });
       if (count < AUTH_PAGE) break;
     }

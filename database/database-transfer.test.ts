@@ -308,6 +308,22 @@ test("rows longer than a page come once, and what is written meanwhile comes in 
   await back.sql("delete from brands where name ~ '^(Huge|Late) '");
 });
 
+test("the list of thousands of files comes in pieces, however few accounts there are", async () => {
+  await back.sql(
+    "insert into storage.objects (bucket_id, name) select 'menu-images', 'x/' || n from generate_series(1, 1100) n",
+  );
+  const target = await openTarget();
+  let pieces = 0;
+  await transfer(target.run, "upsert", async (name) => {
+    if (name === "export_platform_auth_batch") pieces++;
+  });
+  expect(pieces).toBeGreaterThan(2);
+  const files = "select count(*)::integer as files from storage.objects where name like 'x/%'";
+  expect((await target.run(files)).rows).toEqual([{ files: 1100 }]);
+  await target.database.close();
+  await back.sql("delete from storage.objects where name like 'x/%'");
+});
+
 test("every table has a key by which it can be copied", async () => {
   const left = await back.sql<{ relname: string }>(
     `select relname from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r'

@@ -275,6 +275,7 @@ begin
   delete from database_copies where reader = copy_reader() or began_at < now() - interval '2 days';
   insert into database_copies values (copy_reader(), pg_snapshot_xmin(pg_current_snapshot()));
   perform lay_down_pages(copy_reader(), 'auth.users', 'auth.users');
+  perform lay_down_pages(copy_reader(), 'storage.objects', 'storage.objects');
   select jsonb_agg(jsonb_build_object('table_name', name, 'row_count', lay_down_pages(copy_reader(), name, relation)) order by n)
   into v_tables from tables_to_copy() with ordinality tables (name, relation, n);
   return jsonb_build_object('pg_version', current_setting('server_version'),
@@ -288,7 +289,6 @@ create or replace function export_platform_auth_batch(p_offset integer, p_limit 
   out user_count integer, out sql text, out users jsonb, out identities jsonb)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_calls integer;
   v_buckets jsonb;
   v_objects jsonb;
 begin
@@ -297,15 +297,15 @@ begin
   from accounts_to_copy(rows_on_pages('auth.users', 'auth.users', p_offset, p_limit)) a;
   -- As long as pages follow, one counts as full whoever has left it meanwhile: the reader goes on until one isn't.
   user_count := case when exists (select from database_copy_pages
-      where reader = copy_reader() and table_name = 'auth.users' and page >= (p_offset + p_limit) / 250) then p_limit
+      where reader = copy_reader() and table_name in ('auth.users', 'storage.objects') and page >= (p_offset + p_limit) / 250) then p_limit
     else jsonb_array_length(users) end;
   sql := format(E'select public.take_accounts(%L, %L);\n', users, identities);
-  -- The list of files comes along, an equal part with each batch.
-  select ceil((max(page) + 1) * 250.0 / p_limit) into v_calls
-  from database_copy_pages where reader = copy_reader() and table_name = 'auth.users';
+  -- The list of files comes along, as many with each batch as of the accounts.
   select jsonb_agg(to_jsonb(b)) into v_buckets from storage.buckets b;
-  select jsonb_agg(to_jsonb(o)) into v_objects from storage.objects o
-  where abs(hashtext(o.id::text)::bigint) % v_calls = p_offset / p_limit;
+  if exists (select from database_copy_pages where reader = copy_reader() and table_name = 'storage.objects') then
+    execute format('select jsonb_agg(to_jsonb(o)) from storage.objects o where %s',
+      rows_on_pages('storage.objects', 'storage.objects', p_offset, p_limit)) into v_objects;
+  end if;
   sql := sql || format(E'select public.take_files(%L, %L);\n', coalesce(v_buckets, '[]'), coalesce(v_objects, '[]'));
 end $$;
 
@@ -345,7 +345,7 @@ declare
   v_sql text;
 begin
   perform require_platform_admin();
-  if not exists (select from database_copy_pages where reader = copy_reader() and table_name <> 'auth.users' and is_read) then
+  if not exists (select from database_copy_pages where reader = copy_reader() and table_name not in ('auth.users', 'storage.objects') and is_read) then
     return null;
   end if;
   loop
@@ -396,7 +396,7 @@ begin
     execute format('select jsonb_agg(to_jsonb(o)) from storage.objects o where %s', v_since) into v_objects;
     if v_objects is not null then v_sql := v_sql || format(E'select public.take_files(''[]'', %L);\n', v_objects); end if;
   end if;
-  if exists (select from database_copy_pages where reader = copy_reader() and table_name <> 'auth.users' and is_read) then
+  if exists (select from database_copy_pages where reader = copy_reader() and table_name not in ('auth.users', 'storage.objects') and is_read) then
     for v_table in select * from tables_to_copy() loop
       v_sql := v_sql || coalesce(
         (select sql from rows_as_sql(v_table.relation, v_since)), '');

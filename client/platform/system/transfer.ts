@@ -99,7 +99,7 @@ type Options = {
   checkStop: () => void;
 };
 
-type Batch = { user_count?: number; row_count?: number; sql: string | null };
+type Batch = { user_count?: number; users?: unknown[]; row_count?: number; sql: string | null };
 
 /** Copies a whole environment to a new server. What breaks off can be started again. */
 export async function transferDatabase(options: Options): Promise<TransferVerificationRow[]> {
@@ -152,7 +152,7 @@ export async function transferDatabase(options: Options): Promise<TransferVerifi
     const batch = await call<Batch>("export_platform_auth_batch", page);
     if (batch.sql) await run(batch.sql);
     const count = batch.user_count ?? 0;
-    accounts += count;
+    accounts += batch.users?.length ?? 0;
     report({ stats: { authUsersProcessed: accounts } });
     if (count < AUTH_PAGE) break;
   }
