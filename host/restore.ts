@@ -52,7 +52,8 @@ async function hasEnd(file: string) {
       if (line === SEQUENCES) isOld = false;
     }
   } catch (error) {
-    if ((error as NodeJS.ErrnoException).code === "Z_BUF_ERROR") return false;
+    // After a power cut, a copy may have its length and hold nothing but zeros from somewhere on.
+    if (/^Z_(BUF|DATA)_ERROR$/.test((error as NodeJS.ErrnoException).code ?? "")) return false;
     throw error;
   }
   return last === END || (isOld && /^select setval\(.*\);$/.test(last));

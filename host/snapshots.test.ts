@@ -47,9 +47,13 @@ test("takes a copy once when it is due, and removes those whose time is over", a
   await beginToRestore(file, dataDir);
   const whole = await readFile(file);
   const lines = gunzipSync(whole).toString().split("\n");
-  const cuts = { "sql.gz": whole.subarray(0, -1000), sql: lines.slice(0, -3).join("\n") };
-  for (const [ending, cut] of Object.entries(cuts)) {
-    const path = join(dataDir, `dizodad-live-backup-cut.${ending}`);
+  const cuts = {
+    "cut.sql.gz": whole.subarray(0, -1000),
+    "cut.sql": lines.slice(0, -3).join("\n"),
+    "zeros.sql.gz": Buffer.concat([whole.subarray(0, -100_000), Buffer.alloc(100_000)]),
+  };
+  for (const [name, cut] of Object.entries(cuts)) {
+    const path = join(dataDir, `dizodad-live-backup-${name}`);
     await writeFile(path, cut);
     await expect(restoreDatabase(path, dataDir)).rejects.toThrow("is cut off: its end is missing");
     expect(await readdir(dataDir)).not.toContain("live");
