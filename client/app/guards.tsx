@@ -160,7 +160,7 @@ function PlatformColleaguePage({ signOut }: { signOut: () => void }) {
     <EmptyState
       icon="👋"
       title="You belong to the platform's team"
-      hint="Your role opens the support tickets and the markets today. The Platform Console is for Platform Admins: ask one of them if your work needs it."
+      hint="Your role opens the markets and your own support tickets today. Customers' tickets and the Platform Console are for Platform Admins: ask one of them if your work needs more."
       action={
         <nav className="flex flex-wrap justify-center gap-3">
           <Link className="btn btn-primary" to="/support">

@@ -28,7 +28,7 @@ export const TEXTS = {
   "Ask your manager to switch it on again. Until then you can't work here.":
     "अपने मैनेजर से इसे फिर चालू करने को कहें। तब तक आप यहाँ काम नहीं कर सकते।",
   "You belong to the platform's team": "आप प्लेटफ़ॉर्म की टीम में हैं",
-  "Your role opens the support tickets and the markets today. The Platform Console is for Platform Admins: ask one of them if your work needs it.":
-    "आपकी भूमिका से अभी सहायता टिकट और बाज़ार खुलते हैं। प्लेटफ़ॉर्म कंसोल प्लेटफ़ॉर्म एडमिन के लिए है: काम के लिए चाहिए तो उनमें से किसी से कहें।",
+  "Your role opens the markets and your own support tickets today. Customers' tickets and the Platform Console are for Platform Admins: ask one of them if your work needs more.":
+    "आपकी भूमिका से अभी बाज़ार और आपके अपने सहायता टिकट खुलते हैं। ग्राहकों के टिकट और प्लेटफ़ॉर्म कंसोल प्लेटफ़ॉर्म एडमिन के लिए हैं: काम के लिए ज़्यादा चाहिए तो उनमें से किसी से कहें।",
   "Support tickets": "सहायता टिकट",
 };

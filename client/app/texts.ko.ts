@@ -28,7 +28,7 @@ export const TEXTS = {
   "Ask your manager to switch it on again. Until then you can't work here.":
     "매니저에게 다시 켜 달라고 하세요. 그때까지는 여기서 일할 수 없습니다.",
   "You belong to the platform's team": "플랫폼 팀의 일원입니다",
-  "Your role opens the support tickets and the markets today. The Platform Console is for Platform Admins: ask one of them if your work needs it.":
-    "현재 역할로는 지원 티켓과 마켓을 이용할 수 있습니다. 플랫폼 콘솔은 플랫폼 관리자용이니 업무에 필요하면 관리자에게 요청하세요.",
+  "Your role opens the markets and your own support tickets today. Customers' tickets and the Platform Console are for Platform Admins: ask one of them if your work needs more.":
+    "현재 역할로는 마켓과 본인의 지원 티켓을 이용할 수 있습니다. 고객 티켓과 플랫폼 콘솔은 플랫폼 관리자용이니 업무에 더 필요하면 관리자에게 요청하세요.",
   "Support tickets": "지원 티켓",
 };

@@ -90,8 +90,8 @@ export function InviteTeamMemberForm({
       />
       {role !== "platform_admin" && (
         <p className="tone-warning rounded-xl p-3 text-sm">
-          Today this role opens the support tickets and the markets only. The Platform Console is
-          for Platform Superadmins.
+          Today this role opens the markets and the person's own support tickets only. Customers'
+          tickets and the Platform Console are for Platform Superadmins.
         </p>
       )}
       <PasswordField

@@ -39,6 +39,6 @@ export const TEXTS = {
   "🚫 Revoke Access": "🚫 पहुँच हटाएँ",
   "🛡️ Platform Superadmin (Full Executive Privileges)": "🛡️ प्लेटफ़ॉर्म सुपर एडमिन (सभी अधिकार)",
   "A username has no @": "यूज़रनेम में @ नहीं होता",
-  "Today this role opens the support tickets and the markets only. The Platform Console is for Platform Superadmins.":
-    "अभी इस भूमिका से सिर्फ़ सहायता टिकट और बाज़ार खुलते हैं। प्लेटफ़ॉर्म कंसोल प्लेटफ़ॉर्म सुपरएडमिन के लिए है।",
+  "Today this role opens the markets and the person's own support tickets only. Customers' tickets and the Platform Console are for Platform Superadmins.":
+    "अभी इस भूमिका से सिर्फ़ बाज़ार और अपने सहायता टिकट खुलते हैं। ग्राहकों के टिकट और प्लेटफ़ॉर्म कंसोल प्लेटफ़ॉर्म सुपरएडमिन के लिए हैं।",
 };

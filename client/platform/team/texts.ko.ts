@@ -39,6 +39,6 @@ export const TEXTS = {
   "🚫 Revoke Access": "🚫 접근 취소",
   "🛡️ Platform Superadmin (Full Executive Privileges)": "🛡️ 플랫폼 최고 관리자 (모든 권한)",
   "A username has no @": "사용자 이름에는 @를 쓸 수 없습니다",
-  "Today this role opens the support tickets and the markets only. The Platform Console is for Platform Superadmins.":
-    "현재 이 역할로는 지원 티켓과 마켓만 이용할 수 있습니다. 플랫폼 콘솔은 플랫폼 최고 관리자용입니다.",
+  "Today this role opens the markets and the person's own support tickets only. Customers' tickets and the Platform Console are for Platform Superadmins.":
+    "현재 이 역할로는 마켓과 본인의 지원 티켓만 이용할 수 있습니다. 고객 티켓과 플랫폼 콘솔은 플랫폼 최고 관리자용입니다.",
 };
