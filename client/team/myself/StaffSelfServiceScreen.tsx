@@ -119,7 +119,7 @@ function OwnPage({ restaurant, userId }: Own) {
         {!can("team") && <OwnPeople restaurantId={restaurant.id} userId={userId} />}
         <Header
           category={workplace?.category ?? null}
-          supervisor={supervisor}
+          supervisor={workplace === undefined ? "…" : supervisor}
           onLeave={() => showTab("leaves")}
           onReport={setReport}
         />
