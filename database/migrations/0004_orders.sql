@@ -213,6 +213,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_today date := restaurant_today(p_restaurant);
   v_day record;
+  -- Asked for once: held against each dish of each bill, it would keep the first order of the day waiting for a minute.
+  v_owed_since constant timestamptz := food_owed_since(p_restaurant);
   v_left uuid[];
 begin
   select * into v_day from report_window(p_restaurant, v_today, v_today);
@@ -220,9 +222,9 @@ begin
   update restaurant_counters set day_ends_at = v_day.ends, has_days_to_keep = true where restaurant_id = p_restaurant;
   select array_agg(id) into v_left from (
     select o.id from orders o
-    where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at < food_owed_since(p_restaurant) and o.id in (
-      select order_id from order_items
-      where restaurant_id = p_restaurant and status in ('new', 'preparing', 'ready'))
+    where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at < v_owed_since and o.id = any (array(
+      select distinct order_id from order_items
+      where restaurant_id = p_restaurant and status in ('new', 'preparing', 'ready')))
     order by o.id for no key update of o
   ) closed;
   update order_items i set status = 'served', served_at = o.closed_at
@@ -230,7 +232,7 @@ begin
   where o.id = i.order_id and o.id = any (v_left) and i.status in ('new', 'preparing', 'ready');
   -- The waiter went there and didn't say so.
   update service_calls set status = 'done', handled_at = now()
-  where restaurant_id = p_restaurant and status in ('open', 'ack') and created_at < food_owed_since(p_restaurant);
+  where restaurant_id = p_restaurant and status in ('open', 'ack') and created_at < v_owed_since;
   -- Nobody asks for the kitchen's paper tickets of last week.
   delete from kitchen_chits where restaurant_id = p_restaurant and requested_at < v_day.starts - interval '7 days';
 end $$;
