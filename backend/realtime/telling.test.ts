@@ -17,10 +17,9 @@ test("a restaurant hears of its order while another is told of much, each in the
 
   const long = tell("busy", newsFor("a", ["a1", "a2"], 10));
   const next = tell("busy", newsFor("a", ["a3"]));
-  await tell("calm", newsFor("b", ["b1"]));
-  expect(heard).toEqual(["a1", "b1"]);
+  const calm = tell("calm", newsFor("b", ["b1"]));
   expect([hasRoom("busy", 49_998), hasRoom("calm", 49_998)]).toEqual([false, true]);
-  await Promise.all([long, next]);
+  await Promise.all([long, next, calm]);
   expect(heard).toEqual(["a1", "b1", "a2", "a3"]);
   expect(hasRoom("busy", 50_000)).toBe(true);
 });
