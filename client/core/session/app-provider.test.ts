@@ -100,7 +100,7 @@ beforeAll(async () => {
     );
     venues[name] = row?.id ?? "";
   }
-  const staff = { olga: ["Cafe", "Bar"], ben: ["Cafe"] };
+  const staff = { olga: ["Cafe", "Bar"], ben: ["Cafe"], ada: [] };
   for (const [name, places] of Object.entries(staff)) {
     const id = await backend.userId(name);
     const password =
@@ -250,6 +250,31 @@ test("a restaurant opened elsewhere doesn't move this tab away from its own", as
   await shows("Signed out");
   await signIn("olga");
   await shows("Cafe olga");
+});
+
+test("an operator supports a restaurant beyond the first thousand, with its head office", async () => {
+  await backend.sql("update profiles set platform_role = 'platform_admin' where id = $1", [
+    await backend.userId("ada"),
+  ]);
+  const [chain] = await backend.sql<{ office: string; outlet: string }>(
+    `with office as (
+      insert into restaurants (client_id, name, account_type) select id, 'Office', 'franchise_company' from clients returning *
+    ) select id as office, gen_random_uuid() as outlet from office`,
+  );
+  await backend.sql(
+    `insert into restaurants (id, client_id, name, account_type, parent_franchise_id)
+    select $1, client_id, 'Outlet', 'franchisee', id from restaurants where id = $2`,
+    [chain?.outlet, chain?.office],
+  );
+  await page.route(/restaurants\?select=\*&order=name/, (route) => route.fulfill({ json: [] }));
+  await signIn("ada");
+  await page.waitForFunction(() => window.app.isPlatformAdmin);
+  await page.evaluate((id) => window.app.enterSupportMode(id), chain?.outlet ?? "");
+  await page.waitForFunction(() => window.app.restaurant?.name === "Outlet");
+  expect(await page.evaluate(() => window.app.restaurants.map(({ name }) => name))).toEqual([
+    "Office",
+    "Outlet",
+  ]);
 });
 
 test("a sign-out leaves nothing on the terminal for the next person", async () => {

@@ -42,20 +42,23 @@ export function useOwnRecords(mode: AppMode, userId = "", supportedId: string | 
       return data as Restaurant[];
     },
   });
-  // A platform's administrator may read thousands, and a back end answers with a thousand at most.
+  // A platform's administrator may read thousands, and a back end answers with a thousand at most: the one that he
+  // supports may be missing, or its head office, whose rules hold there.
+  const first = restaurants.data;
   const isMissing =
-    Boolean(supportedId) && restaurants.data?.some(({ id }) => id === supportedId) === false;
+    Boolean(supportedId && first) &&
+    (first?.length === 1000 || !first?.some(({ id }) => id === supportedId));
   const supported = useQuery({
     queryKey: ["restaurants", mode, userId, supportedId],
     enabled: enabled && isMissing,
     queryFn: async () => {
-      const withOutlets = `id.eq.${supportedId},parent_franchise_id.eq.${supportedId}`;
-      const { data } = await provider
-        .from("restaurants")
-        .select("*")
-        .or(withOutlets)
-        .throwOnError();
-      return data as Restaurant[];
+      const read = async (filter: string) => {
+        const found = provider.from("restaurants").select("*").or(filter);
+        return (await found.throwOnError()).data as Restaurant[];
+      };
+      const withOutlets = await read(`id.eq.${supportedId},parent_franchise_id.eq.${supportedId}`);
+      const office = withOutlets.find(({ id }) => id === supportedId)?.parent_franchise_id;
+      return office ? [...withOutlets, ...(await read(`id.eq.${office}`))] : withOutlets;
     },
   });
   const all = useMemo(() => {
