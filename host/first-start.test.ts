@@ -19,7 +19,8 @@ async function memoryIn(folder: string) {
   return kilobytes / 1024;
 }
 
-test.skipIf(process.platform !== "linux")(
+// It begins with a database of its own, wherever the others have theirs.
+test.skipIf(process.platform !== "linux" || process.env.TEST_DATABASE_URL)(
   "a fresh copy of the program starts on a computer with 1 GB",
   async () => {
     const folder = await mkdtemp(join(tmpdir(), "first-start-"));
