@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Register|command": "दर्ज करें",
   "Walk-in Waitlist": "बिना बुकिंग वालों की वेटलिस्ट",
   "Party size must be between 1 and 200": "ग्रुप में 1 से 200 मेहमान हों",
   "Choose a table for the party": "ग्रुप के लिए टेबल चुनें",
@@ -141,7 +142,7 @@ export const TEXTS = {
   "Partner Channels": "पार्टनर माध्यम",
   "Swiggy Dineout, Zomato & Magicpin": "Swiggy Dineout, Zomato और Magicpin",
   Deliveries: "डिलीवरी",
-  "Partner bookings ({n})": "पार्टनर बुकिंग ({n})",
+  "Partner bookings": "पार्टनर बुकिंग",
   "No partner table bookings for this date.": "इस तारीख को कोई पार्टनर बुकिंग नहीं।",
   "Active deliveries ({n})": "चालू डिलीवरी ({n})",
   "No active partner delivery orders right now.": "अभी कोई पार्टनर डिलीवरी ऑर्डर नहीं।",

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Register|command": "등록",
   "Walk-in Waitlist": "현장 대기",
   "Party size must be between 1 and 200": "인원은 1~200명이어야 합니다",
   "Choose a table for the party": "일행이 앉을 테이블을 고르세요",
@@ -140,7 +141,7 @@ export const TEXTS = {
   "Partner Channels": "파트너 채널",
   "Swiggy Dineout, Zomato & Magicpin": "Swiggy Dineout, Zomato, Magicpin",
   Deliveries: "배달",
-  "Partner bookings ({n})": "파트너 예약 ({n})",
+  "Partner bookings": "파트너 예약",
   "No partner table bookings for this date.": "이 날짜에는 파트너 예약이 없습니다.",
   "Active deliveries ({n})": "진행 중인 배달 ({n})",
   "No active partner delivery orders right now.": "지금은 진행 중인 파트너 배달 주문이 없습니다.",

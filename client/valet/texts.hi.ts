@@ -1,4 +1,8 @@
 export const TEXTS = {
+  "Active|car": "चल रहे",
+  "Parked|car": "खड़ी",
+  "Delivered|car": "सौंप दी",
+  "All active": "सभी",
   Black: "काला",
   Gray: "स्लेटी",
   Champagne: "शैंपेन",

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { withCount } from "../../core/counted";
 import { PAID_TABLE, tableStatusStyle } from "../../core/orders/table-statuses";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import type { HappyHour } from "../queries";
@@ -9,13 +10,16 @@ import type { TableFilter } from "./use-table-filter";
 
 export type FloorView = "map" | "cards" | "list";
 
-export function TableFilters({ filter }: { filter: TableFilter }) {
+type FiltersProps = { filter: TableFilter; isLoaded: boolean };
+
+export function TableFilters({ filter, isLoaded }: FiltersProps) {
   const { search, setSearch, status, setStatus, counts } = filter;
+  const known = isLoaded ? counts : undefined;
   const filters: [StatusFilter, string][] = [
-    ["all", `All (${counts.total})`],
-    ["available", `Available (${counts.free})`],
-    ["occupied", `Seated (${counts.occupied})`],
-    ["bill_requested", `Bill Req (${counts.billRequested})`],
+    ["all", withCount("All", known?.total)],
+    ["available", withCount("Available", known?.free)],
+    ["occupied", withCount("Seated", known?.occupied)],
+    ["bill_requested", withCount("Bill Req", known?.billRequested)],
   ];
   return (
     <div className="flex min-w-0 basis-full flex-wrap items-center gap-2 sm:contents">

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { withCount } from "../../core/counted";
 import { formatMoney } from "../../core/money";
 import { Modal } from "../../core/ui/Modal";
 import { Tabs } from "../../core/ui/Tabs";
@@ -83,9 +84,9 @@ export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
           isSmall
           tabs={[
             { id: "profile", label: "👤 Profile" },
-            { id: "orders", label: `📜 Past Orders (${orders.length})` },
-            { id: "offers", label: `🏷️ Offers (${offers.length})` },
-            { id: "coupons", label: `🎟 Coupons (${coupons.length})` },
+            { id: "orders", label: withCount("📜 Past Orders", data && orders.length) },
+            { id: "offers", label: withCount("🏷️ Offers", data && offers.length) },
+            { id: "coupons", label: withCount("🎟 Coupons", data && coupons.length) },
             { id: "ledger", label: "⭐ Points History" },
             ...(car
               ? [

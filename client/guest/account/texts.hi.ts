@@ -151,9 +151,9 @@ export const TEXTS = {
   "You see what you did on this phone. To see your saved points and past orders, show that the account is yours.":
     "अभी सिर्फ़ इस फ़ोन पर किया हुआ दिखता है। सेव पॉइंट और पुराने ऑर्डर देखने के लिए दिखाएँ कि खाता आपका है।",
   "👤 Profile": "👤 प्रोफ़ाइल",
-  "📜 Past Orders ({n})": "📜 पुराने ऑर्डर ({n})",
-  "🏷️ Offers ({n})": "🏷️ ऑफ़र ({n})",
-  "🎟 Coupons ({n})": "🎟 कूपन ({n})",
+  "📜 Past Orders": "📜 पुराने ऑर्डर",
+  "🏷️ Offers": "🏷️ ऑफ़र",
+  "🎟 Coupons": "🎟 कूपन",
   "⭐ Points History": "⭐ पॉइंट का हिसाब",
   "Cash Worth": "कीमत",
   "+{n} pts": "+{n} पॉइंट",

@@ -157,9 +157,9 @@ export const TEXTS = {
   "You see what you did on this phone. To see your saved points and past orders, show that the account is yours.":
     "지금은 이 휴대폰에서 한 것만 보입니다. 저장된 포인트와 지난 주문을 보려면 본인 계정임을 확인해 주세요.",
   "👤 Profile": "👤 프로필",
-  "📜 Past Orders ({n})": "📜 지난 주문 ({n})",
-  "🏷️ Offers ({n})": "🏷️ 할인 ({n})",
-  "🎟 Coupons ({n})": "🎟 쿠폰 ({n})",
+  "📜 Past Orders": "📜 지난 주문",
+  "🏷️ Offers": "🏷️ 할인",
+  "🎟 Coupons": "🎟 쿠폰",
   "⭐ Points History": "⭐ 포인트 내역",
   "Cash Worth": "현금 가치",
   "+{n} pts": "+{n}점",

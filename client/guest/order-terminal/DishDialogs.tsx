@@ -39,6 +39,7 @@ type OptionsProps = { dish: KioskDish; quantity: number; onClose: () => void };
 
 function OptionsDialog({ dish, quantity, onClose }: OptionsProps) {
   const { money, addDish } = useGuestMenu();
+  const { name } = useDishTexts(dish);
   const choice = useDishChoice(dish, { isPreset: true, quantity });
   const { groups, missing, mods } = choice;
 
@@ -53,16 +54,11 @@ function OptionsDialog({ dish, quantity, onClose }: OptionsProps) {
     <Modal
       open
       onClose={onClose}
-      title={`Customize ${dish.name}`}
+      title={`Customize ${name}`}
       closeLabel="Close customization"
       footer={
         <div className="flex items-center gap-3">
-          <Stepper
-            name={dish.name}
-            value={choice.quantity}
-            least={1}
-            onChange={choice.setQuantity}
-          />
+          <Stepper name={name} value={choice.quantity} least={1} onChange={choice.setQuantity} />
           <button type="button" className="btn kv-menu-btn btn-op flex-1 px-2" onClick={add}>
             {`Add to Order · ${money(choice.total)}`}
           </button>

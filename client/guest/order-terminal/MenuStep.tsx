@@ -322,7 +322,7 @@ const OrderBar = (props: OrderProps) => {
 /** What a guest has chosen, and how many of it. */
 export function OrderLine({ line }: { line: CartLine }) {
   const { cart, money, canOrder } = useGuestMenu();
-  const { name } = line.item;
+  const { name } = useDishTexts(line.item);
   return (
     <div className="flex flex-wrap items-center justify-end gap-2 border-line border-b py-2 last:border-0">
       <div className="min-w-36 flex-1">

@@ -1,4 +1,5 @@
 import { useCallback, useDeferredValue, useMemo, useState } from "react";
+import { withCount } from "../../core/counted";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { flip } from "../../core/ui/flip";
 import { LongList } from "../../core/ui/LongList";
@@ -40,9 +41,9 @@ export function DirectoryHierarchyView({ tenants, figures, isLoading, actions }:
       TYPES.map(([id, label]) => {
         const count =
           figures?.tenants[id] ?? tenants.filter((tenant) => isOfType(tenant, id)).length;
-        return { id, label: `${label} (${count})` };
+        return { id, label: withCount(label, isLoading ? undefined : count) };
       }),
-    [tenants, figures],
+    [tenants, figures, isLoading],
   );
   const toggle = useCallback((id: string) => setCollapsed((before) => flip(before, id)), []);
   const toggleOutlet = useCallback(

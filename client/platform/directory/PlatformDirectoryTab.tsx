@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
+import { withCount } from "../../core/counted";
 import { useApp } from "../../core/session/app-context";
 import { useStableActions } from "../../core/stable-actions";
 import { showToast } from "../../core/toast";
@@ -45,6 +46,7 @@ export function PlatformDirectoryTab() {
   const changed = useDirectoryChanged();
   const { tenants, users } = directory.data ?? EMPTY_DIRECTORY;
   const figures = summarizeDirectory(directory.data);
+  const known = (count: number) => (directory.data ? count : "…");
   const close = () => setOpen(undefined);
   const saved = () => {
     // Its dialog may have been closed before the answer came, and another one be open.
@@ -120,16 +122,27 @@ export function PlatformDirectoryTab() {
         </div>
       </header>
       <div className="grid grid-cols-2 gap-3 lg:grid-cols-4" data-testid="pt-kpi-strip">
-        <StatTile label="Tenants" value={figures.tenantCount} hint="Registered organizations" />
+        <StatTile
+          label="Tenants"
+          value={known(figures.tenantCount)}
+          hint="Registered organizations"
+        />
         <StatTile
           label="Outlets"
-          value={figures.outletCount}
-          hint={`${figures.standaloneCount} venues · ${figures.hqCount} HQ · ${figures.franchiseeCount} franchisee`}
+          value={known(figures.outletCount)}
+          hint={
+            directory.data &&
+            `${figures.standaloneCount} venues · ${figures.hqCount} HQ · ${figures.franchiseeCount} franchisee`
+          }
         />
-        <StatTile label="Total Users" value={figures.totalUsers} hint="Unique platform accounts" />
+        <StatTile
+          label="Total Users"
+          value={known(figures.totalUsers)}
+          hint="Unique platform accounts"
+        />
         <StatTile
           label="Multi-Outlet Users"
-          value={figures.multiOutletUsers}
+          value={known(figures.multiOutletUsers)}
           hint="Assigned to 2+ outlets"
         />
       </div>
@@ -140,12 +153,15 @@ export function PlatformDirectoryTab() {
         tabs={[
           {
             id: "hierarchy",
-            label: `🏢 Tenants & Outlets Hierarchy (${figures.tenantCount})`,
+            label: withCount(
+              "🏢 Tenants & Outlets Hierarchy",
+              directory.data && figures.tenantCount,
+            ),
             testId: "pt-tab-hierarchy",
           },
           {
             id: "users",
-            label: `👥 All Users Master List (${figures.totalUsers})`,
+            label: withCount("👥 All Users Master List", directory.data && figures.totalUsers),
             testId: "pt-tab-users",
           },
         ]}

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { APP_ENV } from "../../core/backend/environments";
+import { withCount } from "../../core/counted";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { SideScroll } from "../../core/ui/SideScroll";
 import type { PlatformDbDiagnostics } from "../diagnostics";
@@ -20,7 +21,7 @@ export function TableMatrix({ tables = [], isLoading }: Props) {
   const [search, setSearch] = useState("");
   const shown = filterTables(tables, scope, search);
   const filters = [
-    { value: "all", label: `All (${tables.length})` },
+    { value: "all", label: withCount("All", isLoading ? undefined : tables.length) },
     { value: "tenant", label: "Tenant-Scoped" },
     { value: "global", label: "Global / Platform" },
   ] as const;

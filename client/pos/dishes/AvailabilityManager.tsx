@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { withCount } from "../../core/counted";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { isInventoryEnabled } from "../../core/session/settings-sections";
@@ -13,7 +14,8 @@ type Props = { open: boolean; restaurant: Restaurant; onClose: () => void };
 type Shown = "all" | "available" | "unavailable";
 
 export function AvailabilityManager({ open, restaurant, onClose }: Props) {
-  const { items, categories } = useMenuData(restaurant.id).data ?? { items: [], categories: [] };
+  const { data: menu } = useMenuData(restaurant.id);
+  const { items, categories } = menu ?? { items: [], categories: [] };
   const [search, setSearch] = useState("");
   const [categoryId, setCategoryId] = useState("all");
   const [shown, setShown] = useState<Shown>("all");
@@ -22,11 +24,15 @@ export function AvailabilityManager({ open, restaurant, onClose }: Props) {
 
   const availableCount = items.filter(({ available }) => available).length;
   const filters: { id: Shown; label: string; tone: string }[] = [
-    { id: "all", label: `All Items (${items.length})`, tone: "btn-primary" },
-    { id: "available", label: `✓ Available (${availableCount})`, tone: "btn-success" },
+    { id: "all", label: withCount("All Items", menu && items.length), tone: "btn-primary" },
+    {
+      id: "available",
+      label: withCount("✓ Available", menu && availableCount),
+      tone: "btn-success",
+    },
     {
       id: "unavailable",
-      label: `🚫 Not Available (${items.length - availableCount})`,
+      label: withCount("🚫 Not Available", menu && items.length - availableCount),
       tone: "btn-danger",
     },
   ];

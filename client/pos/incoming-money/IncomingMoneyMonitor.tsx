@@ -126,11 +126,13 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
           tabs={[
             {
               id: "live",
-              label: (
+              label: totals ? (
                 <>
-                  🟢 Live Incoming ({totals?.waiting ? `${totals.waiting} Waiting · ` : ""}
+                  🟢 Live Incoming ({totals.waiting ? `${totals.waiting} Waiting · ` : ""}
                   {receivedCount(totals)})
                 </>
+              ) : (
+                "🟢 Live Incoming"
               ),
             },
             { id: "history", label: "📜 Historical Ledger" },
@@ -172,7 +174,7 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
         activeCount={
           (filter.range === defaultRange(tab) ? 0 : 1) + (filter.source === "all" ? 0 : 1)
         }
-        foundCount={totals?.found ?? 0}
+        foundCount={totals?.found}
         isExporting={isExporting}
         onExport={exportAll}
       />

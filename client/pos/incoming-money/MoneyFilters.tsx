@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { withCount } from "../../core/counted";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { DATE_RANGES, type MoneyFilter, SOURCE_FILTERS, STATUS_FILTERS } from "./filter";
 
@@ -7,7 +8,8 @@ type Props = {
   onChange: (part: Partial<MoneyFilter>) => void;
   /** How many of these filters are in use. */
   activeCount: number;
-  foundCount: number;
+  /** Unknown while they are being loaded. */
+  foundCount?: number;
   isExporting: boolean;
   onExport: () => void;
 };
@@ -15,7 +17,7 @@ type Props = {
 export function MoneyFilters({ filter, onChange, activeCount, foundCount, ...rest }: Props) {
   const source = filter.source === "all" ? "All sources" : filter.source.toUpperCase();
   return (
-    <div className="flex flex-wrap items-center gap-2">
+    <div className="flex flex-wrap items-center gap-2" data-meaning="date">
       <SearchField value={filter.search} onChange={(search) => onChange({ search })} />
       <select
         className="input w-auto"
@@ -36,7 +38,7 @@ export function MoneyFilters({ filter, onChange, activeCount, foundCount, ...res
         activeCount={activeCount}
         summary={`${filter.range.toUpperCase()} · ${source}`}
       >
-        <div className="flex w-full flex-wrap items-center gap-2" data-meaning="date">
+        <div className="flex w-full flex-wrap items-center gap-2">
           <Choices
             label="Date range"
             options={DATE_RANGES}
@@ -58,11 +60,11 @@ export function MoneyFilters({ filter, onChange, activeCount, foundCount, ...res
           <button
             type="button"
             className="btn btn-sm"
-            disabled={foundCount === 0 || rest.isExporting}
+            disabled={!foundCount || rest.isExporting}
             aria-busy={rest.isExporting}
             onClick={rest.onExport}
           >
-            📥 Export CSV ({foundCount})
+            {withCount("📥 Export CSV", foundCount)}
           </button>
         </div>
         <Choices
@@ -90,7 +92,7 @@ function SearchField({ value, onChange }: { value: string; onChange: (text: stri
   return (
     <input
       type="search"
-      className="input min-w-56 flex-1"
+      className="input min-w-40 flex-1"
       aria-label="Search payments"
       placeholder="Search Token #, UTR, VPA…"
       value={text}

@@ -51,7 +51,10 @@ export function MoneyList({ rows, isLoading, ...row }: Props) {
               "Amount Received",
               "Coupon & Bill Print",
             ].map((title) => (
-              <th key={title} className="px-2 py-2 font-semibold nth-last-2:text-end last:ps-6">
+              <th
+                key={title}
+                className="px-1.5 py-2 font-semibold nth-last-2:text-end last:ps-4 2xl:px-2 2xl:last:ps-6"
+              >
                 {title}
               </th>
             ))}
@@ -149,7 +152,7 @@ function MoneyCard({ row, timeZone, money, onPrint, onRefund }: RowProps) {
 function MoneyTableRow({ row, timeZone, money, onPrint, onRefund }: RowProps) {
   const time = timeOf(row);
   return (
-    <tr className="border-line border-b align-top *:px-2 *:py-3">
+    <tr className="border-line border-b align-top *:px-1.5 *:py-3 2xl:*:px-2">
       <td>
         {time.toLocaleTimeString([], { timeZone })}
         <span className="block text-muted text-xs">
@@ -164,7 +167,7 @@ function MoneyTableRow({ row, timeZone, money, onPrint, onRefund }: RowProps) {
           "—"
         ) : (
           <>
-            <strong>Token #{row.order_no}</strong>
+            <strong className="whitespace-nowrap">Token #{row.order_no}</strong>
             <span className="block text-muted text-xs">{row.table_label}</span>
           </>
         )}
@@ -180,12 +183,12 @@ function MoneyTableRow({ row, timeZone, money, onPrint, onRefund }: RowProps) {
       <td className="text-end">
         <Amount row={row} money={money} />
       </td>
-      <td className="ps-6!">
+      <td className="ps-4! 2xl:ps-6!">
         {row.order_id ? (
-          <span className="flex flex-wrap gap-2">
+          <span className="flex flex-wrap gap-2 xl:flex-nowrap xl:max-2xl:gap-1 xl:max-2xl:*:px-2">
             <button
               type="button"
-              className="btn btn-sm"
+              className="btn btn-sm shrink-0"
               title="Open Food Coupon & Bill Print Dialog for this payment"
               onClick={() => onPrint(row)}
             >

@@ -18,34 +18,38 @@ export function MoneyTiles({ totals, money }: Props) {
   const all = [upi, softpos, card, other];
   const sum = roundMoney(all.reduce((total, each) => total + each.sum, 0));
   const waiting = totals?.waiting ? ` · ${totals.waiting} waiting` : "";
+  /** A day whose payments are still being loaded isn't one without any. */
+  const hint = (text: string) => (totals ? text : "…");
   const show = (amount: number) => (totals ? money(amount) : "…");
   return (
-    <StatRow label="Incoming money" className="sm:grid-cols-2 lg:grid-cols-5">
+    <StatRow
+      label="Incoming money"
+      className="sm:grid-cols-6 sm:*:col-span-2 sm:*:nth-last-[-n+2]:col-span-3 lg:grid-cols-5 lg:*:col-span-1!"
+    >
       <StatTile
         label="💰 Total Received"
         value={show(sum)}
-        hint={`${receivedCount(totals)} confirmed${waiting}`}
-        accentClass="sm:col-span-2 lg:col-span-1"
+        hint={hint(`${receivedCount(totals)} confirmed${waiting}`)}
       />
       <StatTile
         label="📲 UPI (QR / Apps)"
         value={show(upi.sum)}
-        hint={`${upi.count} UPI payments`}
+        hint={hint(`${upi.count} UPI payments`)}
       />
       <StatTile
         label="📡 SoftPOS & EDC"
         value={show(softpos.sum)}
-        hint={`${softpos.count} SoftPOS / terminal`}
+        hint={hint(`${softpos.count} SoftPOS / terminal`)}
       />
       <StatTile
         label="💳 Card & Bank"
         value={show(card.sum)}
-        hint={`${card.count} card settlements`}
+        hint={hint(`${card.count} card settlements`)}
       />
       <StatTile
         label="💵 Cash & Vouchers"
         value={show(other.sum)}
-        hint={`${other.count} cash / voucher`}
+        hint={hint(`${other.count} cash / voucher`)}
       />
     </StatRow>
   );

@@ -66,7 +66,7 @@ export function OrderLineSheet({ item, canVoidSent, onSave, onRemove, onClose }:
           </p>
         )}
       </div>
-      <div className="grid gap-2">
+      <div className="grid gap-2" data-meaning="place">
         <span className="font-semibold text-[0.9375rem]">Seat</span>
         <SegmentedButtons isOneRow label="Seat" options={SEATS} value={seat} onChange={setSeat} />
       </div>

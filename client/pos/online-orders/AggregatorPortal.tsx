@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { withCount } from "../../core/counted";
 import type { Restaurant } from "../../core/session/app-context";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -40,11 +41,11 @@ export function AggregatorPortal({ open, restaurant, onClose, onOpenOrder }: Pro
     ...AGGREGATOR_BADGES,
   ];
   const stages: { id: StageFilter; label: string }[] = [
-    { id: "active", label: `Active (${counts.active})` },
+    { id: "active", label: withCount("Active", data && counts.active) },
     { id: "placed", label: "Incoming" },
     { id: "preparing", label: "In Kitchen" },
     { id: "ready", label: "Ready" },
-    { id: "cancelled", label: `✕ Cancelled (${counts.cancelled})` },
+    { id: "cancelled", label: withCount("✕ Cancelled", data && counts.cancelled) },
     { id: "all", label: "All History" },
   ];
   const stageLook = (id: StageFilter) => {

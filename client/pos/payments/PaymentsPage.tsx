@@ -12,7 +12,7 @@ export function PaymentsPage() {
       <header className="kv-page-header lying:mb-3 mb-5">
         <div className="min-w-0 flex-1 basis-96">
           <h1>💳 Live & Historical Incoming Payments</h1>
-          <p className="hidden truncate lg:block">
+          <p className="hidden truncate 2xl:block">
             Real-time incoming money feed & historical ledger across UPI, Cashfree, SoftPOS, Card &
             Cash — with instant Food Counter Coupon & Bill printing.
           </p>

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
+import { withCount } from "../../core/counted";
 import { type DiningTable, useDiningTables, useFloorPlans } from "../../core/records/tables";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -86,8 +87,8 @@ export function BookingsScreen() {
   const [newBooking, setNewBooking] = useState<{ table?: DiningTable; slot?: string }>();
   const [selectedId, setSelectedId] = useState<string>();
 
-  const { data: unsortedTables = NOTHING } = useDiningTables(id);
-  const tables = [...unsortedTables].sort(compareTableLabels);
+  const { data: knownTables } = useDiningTables(id);
+  const tables = [...(knownTables ?? NOTHING)].sort(compareTableLabels);
   const { data: plans = NOTHING } = useFloorPlans(id);
   const { data: openOrders = NOTHING } = useOpenOrders(id);
   const waitlist = useFloorWaitlist(id);
@@ -168,9 +169,11 @@ export function BookingsScreen() {
             <p className="max-sm:hidden">
               Table reservations, reminders, walk-in waitlist and arrival check-in
             </p>
-            <p className="sm:hidden">
-              {counts.all} {date === today && "today"} · {counts.covers} covers
-            </p>
+            {day.data && (
+              <p className="sm:hidden">
+                {counts.all} {date === today && "today"} · {counts.covers} covers
+              </p>
+            )}
           </div>
           <button
             type="button"
@@ -207,6 +210,7 @@ export function BookingsScreen() {
             </button>
             <button
               type="button"
+              data-meaning="date"
               className={`btn btn-sm ${date === today ? "btn-primary" : ""}`}
               aria-pressed={date === today}
               onClick={() => setDate(undefined)}
@@ -251,7 +255,7 @@ export function BookingsScreen() {
             activeCount={filters.status === "all" ? 0 : 1}
             summary={
               filters.status === "all"
-                ? `${counts.all} bookings`
+                ? day.data && `${counts.all} bookings`
                 : STATUS_FILTERS.find((status) => status.id === filters.status)?.label
             }
             panelClassName="flex flex-wrap gap-2"
@@ -268,7 +272,7 @@ export function BookingsScreen() {
                   if (status.id !== "all" && view === "waitlist") setView("list");
                 }}
               >
-                {status.label} ({counts[status.id]})
+                {withCount(status.label, day.data && counts[status.id])}
               </button>
             ))}
           </FilterDisclosure>
@@ -281,10 +285,14 @@ export function BookingsScreen() {
                   "EEE, d MMM",
                 )}
               </span>
-              <span>Covers: {counts.covers}</span>
-              <span>
-                Capacity: {counts.capacityPercent}% ({counts.tables}/{tables.length} tables)
-              </span>
+              {day.data && knownTables && (
+                <>
+                  <span>Covers: {counts.covers}</span>
+                  <span>
+                    Capacity: {counts.capacityPercent}% ({counts.tables}/{tables.length} tables)
+                  </span>
+                </>
+              )}
             </p>
           )}
         </div>
@@ -350,7 +358,7 @@ export function BookingsScreen() {
           </div>
           {isPlanning && showsPartners && (
             <PartnerChannelsPanel
-              bookings={partnerBookings}
+              bookings={day.data && partnerBookings}
               deliveries={deliveries}
               tables={tables}
               restaurant={restaurant}

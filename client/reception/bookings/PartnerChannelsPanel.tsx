@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { withCount } from "../../core/counted";
 import { formatMoney } from "../../core/money";
 import { partnerBadge as deliveryBadge } from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
@@ -17,7 +18,8 @@ import type { PartnerDelivery } from "./queries";
 import { usePartnerSimulation } from "./use-partner-simulation";
 
 type Props = {
-  bookings: readonly Booking[];
+  /** Unknown while the day is being loaded. */
+  bookings?: readonly Booking[];
   deliveries: readonly PartnerDelivery[];
   tables: readonly DiningTable[];
   restaurant: Restaurant;
@@ -67,7 +69,7 @@ export function PartnerChannelsPanel(props: Props) {
         isSmall
         label="Partner channels"
         tabs={[
-          { id: "bookings", label: "Table Bookings", badge: bookings.length },
+          { id: "bookings", label: "Table Bookings", badge: bookings?.length },
           { id: "delivery", label: "Deliveries", badge: deliveries.length },
         ]}
         value={tab}
@@ -76,7 +78,9 @@ export function PartnerChannelsPanel(props: Props) {
       {tab === "bookings" ? (
         <>
           <div className="flex flex-wrap items-center gap-2">
-            <p className="flex-1 text-muted text-sm">Partner bookings ({bookings.length})</p>
+            <p className="flex-1 text-muted text-sm">
+              {withCount("Partner bookings", bookings?.length)}
+            </p>
             {canSimulate &&
               (["swiggy_dineout", "zomato_dining"] as const).map((source) => (
                 <button
@@ -90,7 +94,7 @@ export function PartnerChannelsPanel(props: Props) {
                 </button>
               ))}
           </div>
-          {bookings.length === 0 && (
+          {bookings?.length === 0 && (
             <div className="grid justify-items-center gap-3 py-4">
               <p className="text-center">No partner table bookings for this date.</p>
               {canSimulate && (
@@ -104,7 +108,7 @@ export function PartnerChannelsPanel(props: Props) {
               )}
             </div>
           )}
-          {bookings.map((booking) => (
+          {bookings?.map((booking) => (
             <PartnerBookingCard
               key={booking.id}
               booking={booking}

@@ -138,6 +138,7 @@ export function CheckInForm({ onRegistered }: Props) {
         <span className="flex flex-1 flex-wrap justify-end gap-2 max-sm:w-full max-sm:basis-full">
           <button
             type="submit"
+            data-meaning="command"
             className="btn btn-op whitespace-nowrap max-sm:flex-1 max-sm:px-2"
             disabled={isSaving}
           >

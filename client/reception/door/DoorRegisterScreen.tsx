@@ -29,7 +29,7 @@ const NOBODY_SITS = "No seated parties on the register right now.";
 export function DoorRegisterScreen() {
   const restaurant = useRestaurant();
   const { data: entries = [], isPending, error, refetch } = useDoorEntries(restaurant);
-  const { data: tables = [] } = useDiningTables(restaurant.id);
+  const { data: tables = [], isPending: areTablesLoading } = useDiningTables(restaurant.id);
   const refresh = useRefreshReception();
   const seating = usePartySeating();
   const [seated, setSeated] = useState<Party | null>(null);
@@ -69,7 +69,8 @@ export function DoorRegisterScreen() {
     seat: setSeated,
     leave: (entry) => setDoorEntryStatus(entry, "left"),
     cancel: (entry) => setDoorEntryStatus(entry, "cancelled"),
-    tablesOf: ({ table_ids }) => table_ids.map((id) => labels.get(id) ?? "?").join(" + ") || "—",
+    tablesOf: ({ table_ids }) =>
+      table_ids.map((id) => labels.get(id) ?? (areTablesLoading ? "…" : "?")).join(" + ") || "—",
   };
   const Parties = viewMode === "cards" ? PartyCards : PartyList;
 
@@ -82,14 +83,18 @@ export function DoorRegisterScreen() {
             🚪 <span className="max-sm:hidden">Walk-In </span>Door Register
           </h1>
           <div className="flex flex-wrap items-center gap-2">
-            <span className="chip tone-warning">
-              ⏳ {waitingParties.length}
-              <span className="max-sm:hidden"> parties · {waitingGuests} guests waiting</span>
-            </span>
-            <span className="chip tone-success">
-              🪑 {seatedParties.length}
-              <span className="max-sm:hidden"> seated</span>
-            </span>
+            {!isPending && (
+              <>
+                <span className="chip tone-warning">
+                  ⏳ {waitingParties.length}
+                  <span className="max-sm:hidden"> parties · {waitingGuests} guests waiting</span>
+                </span>
+                <span className="chip tone-success">
+                  🪑 {seatedParties.length}
+                  <span className="max-sm:hidden"> seated</span>
+                </span>
+              </>
+            )}
             {!isFormAlwaysThere && (
               <button
                 type="button"
@@ -144,7 +149,8 @@ export function DoorRegisterScreen() {
 
 /** Parties may wait on the other list, which the floor and the booking desk keep. */
 function NobodyAtDoor() {
-  const { data: waitlist } = useFloorWaitlist(useRestaurant().id);
+  const { data: waitlist, isPending } = useFloorWaitlist(useRestaurant().id);
+  if (isPending) return <p>…</p>;
   if (!waitlist?.length) return <p>Nobody waiting — the door is clear. 🎉</p>;
   return (
     <p className="flex flex-wrap items-center gap-x-4 gap-y-2">

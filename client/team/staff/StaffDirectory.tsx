@@ -97,9 +97,11 @@ export function StaffDirectory({ openEntries, onScheduleStaff }: Props) {
       <header className="flex flex-wrap items-center gap-2">
         <h2 className="kv-section-title me-auto">
           Staff Directory{" "}
-          <span className="font-normal text-base text-muted">
-            ({(staff ?? []).filter(({ active }) => active).length} active)
-          </span>
+          {staff && (
+            <span className="font-normal text-base text-muted">
+              ({staff.filter(({ active }) => active).length} active)
+            </span>
+          )}
         </h2>
         {view === "list" && groups.length > 0 && (
           <div className="max-xl:hidden">

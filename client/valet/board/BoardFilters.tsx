@@ -6,29 +6,31 @@ import { type StatusFilter, VALET_STATUS_FILTERS, type ValetCounts } from "./tic
 type Props = {
   filter: StatusFilter;
   onFilter: (filter: StatusFilter) => void;
-  counts: ValetCounts;
+  /** Unknown while the cars are being loaded. */
+  counts?: ValetCounts;
   occupancy: ValetOccupancy;
   onShowBays: () => void;
 };
 
 export function BoardFilters({ filter, onFilter, counts, occupancy, onShowBays }: Props) {
   const { totalOccupied, totalCapacity, zones } = occupancy;
+  const shown = filter === "all" ? "All active" : filter;
   return (
     <FilterDisclosure
       label="Status & zones"
       icon="filter"
       activeCount={filter === "all" ? 0 : 1}
-      summary={`${filter === "all" ? "All active" : filter} · ${totalOccupied}/${totalCapacity} bays`}
+      summary={counts ? `${shown} · ${totalOccupied}/${totalCapacity} bays` : shown}
       panelClassName="grid gap-2"
     >
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
       <div role="group" aria-label="Filter by status" className="kv-pill-rail kv-pill-rail-md-wrap">
         {VALET_STATUS_FILTERS.map(({ id, label, icon }) => {
           const isChosen = id === filter;
-          if (id === "requested" && counts.requested === 0) return null;
+          if (id === "requested" && !counts?.requested) return null;
           const tone = isChosen
             ? "btn-primary"
-            : id === "called" && counts.called > 0
+            : id === "called" && counts?.called
               ? "tone-danger"
               : "";
           return (
@@ -39,7 +41,7 @@ export function BoardFilters({ filter, onFilter, counts, occupancy, onShowBays }
               aria-pressed={isChosen}
               onClick={() => onFilter(isChosen ? "all" : id)}
             >
-              <Icon name={icon} size={16} /> {label} <b>{counts[id]}</b>
+              <Icon name={icon} size={16} /> {label} {counts && <b>{counts[id]}</b>}
             </button>
           );
         })}

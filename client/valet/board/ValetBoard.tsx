@@ -120,10 +120,11 @@ export function ValetBoard() {
     isMoving,
   };
   const view = { shown, mode, tablesMap, now, rows, actions };
+  const isKnown = query.data !== undefined && bays !== undefined;
   const { totalOccupied, totalCapacity, totalAvailable } = occupancy;
 
   return (
-    <div className="scroll-y h-full space-y-4 p-4 lg:p-6">
+    <div data-meaning="car" className="scroll-y h-full space-y-4 p-4 lg:p-6">
       <ReceptionFlowBar />
       {!workflow.enabled && (
         <div
@@ -144,10 +145,14 @@ export function ValetBoard() {
         <div className="flex flex-wrap items-center gap-3">
           <div className="min-w-0 flex-1">
             <h1 className="kv-section-title">Valet Parking</h1>
-            <p className="text-muted text-sm">
-              {totalOccupied}/{totalCapacity} bays <span className="max-sm:hidden">occupied</span> ·{" "}
-              {totalAvailable} free
-            </p>
+            {isKnown ? (
+              <p className="text-muted text-sm">
+                {totalOccupied}/{totalCapacity} bays <span className="max-sm:hidden">occupied</span>{" "}
+                · {totalAvailable} free
+              </p>
+            ) : (
+              <p className="text-muted text-sm">…</p>
+            )}
           </div>
           {isManager && (
             <button type="button" className="btn" onClick={() => setIsConfiguring(true)}>
@@ -187,7 +192,7 @@ export function ValetBoard() {
         <BoardFilters
           filter={filter}
           onFilter={setFilter}
-          counts={counts}
+          counts={isKnown ? counts : undefined}
           occupancy={occupancy}
           onShowBays={() => setWorkspace("bays")}
         />

@@ -4,7 +4,7 @@ import { valetStatusMeta } from "../../core/valet/statuses";
 export function ValetStatusChip({ status }: { status: string }) {
   const { tone, icon, shortLabel } = valetStatusMeta(status);
   return (
-    <span className={`chip tone-${tone} whitespace-nowrap`}>
+    <span data-meaning="car" className={`chip tone-${tone} whitespace-nowrap`}>
       <Icon name={icon} size={14} /> {shortLabel}
     </span>
   );
