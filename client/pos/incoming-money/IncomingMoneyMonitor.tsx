@@ -110,13 +110,12 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
     <section className="flex min-w-0 flex-col lying:gap-3 gap-4">
       <header className="flex flex-wrap items-center gap-x-4 gap-y-2">
         <div className="min-w-0 flex-[1_1_18rem]">
-          <h2 className="kv-section-title flex flex-wrap items-center gap-2">
-            💸 Incoming Money Monitor
+          {/* On a phone the page's own title says enough. */}
+          <h2 className="kv-section-title max-sm:sr-only">💸 Incoming Money Monitor</h2>
+          <p className="flex flex-wrap items-center gap-2 text-muted text-sm">
             <span className="chip tone-success">
               <span className="pulse-soft size-2 rounded-full bg-emerald-500" /> LIVE STREAM ACTIVE
             </span>
-          </h2>
-          <p className="text-muted text-sm">
             {page.dataUpdatedAt > 0 &&
               `Updated ${new Date(page.dataUpdatedAt).toLocaleTimeString([], { timeZone: restaurant.timezone })}`}
           </p>
@@ -147,7 +146,7 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
             label="Auto-Print Coupon/Bill on Receipt"
           />
           <span>
-            ⚡ Auto-Print <span className="hidden lg:inline">Coupon/Bill on Receipt</span>
+            ⚡ Auto-Print <span className="hidden 2xl:inline">Coupon/Bill on Receipt</span>
           </span>
         </div>
         <button

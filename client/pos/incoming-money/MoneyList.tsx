@@ -185,7 +185,7 @@ function MoneyTableRow({ row, timeZone, money, onPrint, onRefund }: RowProps) {
       </td>
       <td className="ps-4! 2xl:ps-6!">
         {row.order_id ? (
-          <span className="flex flex-wrap gap-2 xl:flex-nowrap xl:max-2xl:gap-1 xl:max-2xl:*:px-2">
+          <span className="flex flex-wrap gap-2 2xl:flex-nowrap">
             <button
               type="button"
               className="btn btn-sm shrink-0"
