@@ -39,7 +39,7 @@ export function FloorScreen() {
       <div className="flex shrink-0 flex-wrap items-center gap-2 lying:gap-y-1.5">
         <Legend floor={floor} />
         <LayoutDock floor={floor}>
-          <TableFilters filter={floor.filter} isLoaded={tableList.data !== undefined} />
+          <TableFilters filter={floor.filter} isLoaded={floor.room.isLoaded} />
         </LayoutDock>
       </div>
 

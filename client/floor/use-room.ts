@@ -18,7 +18,8 @@ export function useRoom(restaurantId: string) {
   const plans = useFloorPlans(restaurantId).data ?? NONE;
   const tableList = useDiningTables(restaurantId);
   const tables = tableList.data ?? NONE;
-  const orders = useOpenOrders(restaurantId).data ?? NONE;
+  const orderList = useOpenOrders(restaurantId);
+  const orders = orderList.data ?? NONE;
   const guests = useGuestsAtTables(restaurantId).data ?? NONE;
   const bookings = useUpcomingBookings(restaurantId).data ?? NONE;
   const calls = useServiceCalls(restaurantId).data ?? NONE;
@@ -36,6 +37,8 @@ export function useRoom(restaurantId: string) {
   return {
     plans,
     tableList,
+    /** Before that nobody can say which tables are free. */
+    isLoaded: tableList.data !== undefined && orderList.data !== undefined,
     tables,
     orders,
     views,

@@ -65,7 +65,7 @@ function Frame() {
           {!isFloating && <DockedNavSidebar />}
           <div className="kv-frame-column flex min-w-0 flex-1 flex-col print:block">
             <ContextBanners />
-            <div className="kv-topbar flex shrink-0 flex-row-reverse flex-wrap print:hidden">
+            <div className="kv-topbar @container flex shrink-0 flex-row-reverse flex-wrap print:hidden">
               <WorkspaceBanner />
               <ShellTopBar />
             </div>

@@ -19,7 +19,7 @@ export function FloorNotices({ floor }: { floor: Floor }) {
   );
   return (
     <>
-      <NoticeBoard>
+      <NoticeBoard isLoaded={floor.room.isLoaded}>
         {floor.writes.alert && <Refusal text={floor.writes.alert} />}
         <MovingNotice floor={floor} />
         <SeatingNotice floor={floor} />

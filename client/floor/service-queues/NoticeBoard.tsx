@@ -1,13 +1,13 @@
 import { type CSSProperties, type ReactNode, useEffect, useRef, useState } from "react";
 import { useKeptFocus } from "../../core/ui/keep-focus";
 
-type BoardProps = { children: ReactNode };
+type BoardProps = { isLoaded: boolean; children: ReactNode };
 
 /**
  * What asks for attention, above the room. It keeps its height whatever waits, one line each: a table must not
  * move away under the finger that is on its way to it.
  */
-export function NoticeBoard({ children }: BoardProps) {
+export function NoticeBoard({ isLoaded, children }: BoardProps) {
   const { ref, below } = useNoticesBelow();
   return (
     <div ref={useKeptFocus()} className="relative shrink-0">
@@ -18,7 +18,7 @@ export function NoticeBoard({ children }: BoardProps) {
         <div className="grid auto-rows-[2.75rem] grid-cols-[repeat(auto-fill,minmax(min(100%,24rem),1fr))] gap-1.5 xl:grid-cols-[repeat(auto-fill,minmax(25rem,1fr))]">
           {children}
           <p className="col-span-full row-span-2 lying:row-span-1 hidden place-content-center rounded-2xl border border-line border-dashed text-muted text-sm only:grid">
-            No table is waiting for you
+            {isLoaded ? "No table is waiting for you" : "…"}
           </p>
         </div>
       </div>

@@ -15,7 +15,7 @@ export function CategoryTab({ isActive, colour, label, onClick }: Props) {
       {!isActive && (
         <span className="size-2.5 shrink-0 rounded-full" style={{ backgroundColor: colour }} />
       )}
-      <span className="truncate">{label}</span>
+      <span className="line-clamp-2 text-start leading-tight">{label}</span>
     </button>
   );
 }

@@ -11,12 +11,15 @@ import { SHELL_TOOLS } from "../tools";
 import { ConnectionStatusPill } from "./ConnectionStatusPill";
 import { DemoModeChip } from "./DemoModeChip";
 import { VenueClock } from "./VenueClock";
+import { useFocusedWorkspace } from "./WorkspaceBanner";
 
 export function ShellTopBar() {
   const app = useApp();
   const { layout, openTool } = useShell();
   const { restaurant, switchedUser, theme } = app;
   const workspace = findWorkspace(app.workspace);
+  // Before the restaurant's name or the line about the layout has no room in the bar, the tools do without words.
+  const toolWords = useFocusedWorkspace() ? "@min-[112rem]:inline" : "@min-[93rem]:inline";
   const nextTheme = theme === "dark" ? "light" : "dark";
   const tools = SHELL_TOOLS.filter(({ isOffered }) => isOffered?.(app) ?? true);
 
@@ -99,7 +102,7 @@ export function ShellTopBar() {
               onClick={() => openTool(id)}
             >
               <Icon name={icon} />
-              <span className="hidden 2xl:inline">{bar.label}</span>
+              <span className={`hidden ${toolWords}`}>{bar.label}</span>
             </BarButton>
           ),
       )}

@@ -5,18 +5,24 @@ import { Icon } from "../../core/ui/Icon";
 import { useShell } from "../shell-context";
 import { BannerButton } from "./BannerButton";
 
+/** The one kind of work that the screens are laid out for, where that isn't all. */
+export function useFocusedWorkspace() {
+  const { workspace: id, role, restaurant, availableWorkspaces } = useApp();
+  const hasFullView = availableWorkspaces.some((offered) => offered.id === "all");
+  const isFocused =
+    isFocusedWorkspace(id, role, restaurant?.account_type) || (id !== "all" && hasFullView);
+  return isFocused ? findWorkspace(id) : undefined;
+}
+
 /**
  * Says that the screen is laid out for one kind of work. It stands at the end of the top bar where it fits there,
  * else in a line above it: the bar takes all room that it doesn't need.
  */
 export function WorkspaceBanner() {
-  const { workspace: id, role, restaurant, availableWorkspaces, setWorkspace } = useApp();
+  const { setWorkspace } = useApp();
   const { openTool } = useShell();
-  const workspace = findWorkspace(id);
-  const hasFullView = availableWorkspaces.some((offered) => offered.id === "all");
-  const isFocused =
-    isFocusedWorkspace(id, role, restaurant?.account_type) || (id !== "all" && hasFullView);
-  if (!workspace || !isFocused) return null;
+  const workspace = useFocusedWorkspace();
+  if (!workspace) return null;
 
   return (
     <section aria-label="Active workspace view" className="@container flex-[1_0_15rem]">
