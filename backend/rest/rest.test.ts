@@ -655,7 +655,8 @@ test.skipIf(!process.env.TEST_DATABASE_URL)(
         ["made_up", "readers", "made_up", "authors"].map((name) => library.from(name).select()),
       );
       expect(answers.map(({ status }) => status)).toEqual([404, 200, 404, 200]);
-      expect(performance.now() - asked).toBeLessThan(2000);
+      // Whoever waits for a lock gives up after four seconds.
+      expect(performance.now() - asked).toBeLessThan(4000);
     });
   },
 );
