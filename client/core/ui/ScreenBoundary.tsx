@@ -20,10 +20,14 @@ export class ScreenBoundary extends Component<Props, { failure?: { error: unknow
     else location.reload();
   };
 
+  /** Where a dialog was to open, this stands at the end of a page that somebody reads at its beginning. */
+  private readonly bringIntoView = (notice: HTMLElement | null) =>
+    notice?.scrollIntoView({ block: "center" });
+
   override render() {
     if (this.state.failure) {
       return (
-        <div className="grid content-center p-4">
+        <div ref={this.bringIntoView} className="grid content-center p-4">
           <ErrorState error="This screen could not be opened." onRetry={this.tryAgain} />
         </div>
       );
