@@ -77,7 +77,7 @@ type NotesProps = {
 
 /** What guests are likely to hand over. */
 export const CashNotes = ({ charge, onPick, money }: NotesProps) => (
-  <div className="flex flex-wrap gap-2">
+  <div className="kv-pill-rail kv-pill-rail-md-wrap">
     {quickTenders(charge).map((amount) => (
       <button key={amount} type="button" className="btn btn-sm" onClick={() => onPick(amount)}>
         {amount === charge ? "Exact" : money(amount)}

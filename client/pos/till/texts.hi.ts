@@ -4,7 +4,7 @@ export const TEXTS = {
   "{n} items are kept here and saved when it is back.": "{n} आइटम यहीं रखे हैं, कनेक्शन आते ही सेव होंगे।",
   "{n} QR awaiting approval": "{n} QR मंज़ूरी के इंतज़ार में",
   "{n} unsent": "{n} नहीं भेजे",
-  "{x} open · {t}": "{x} खुले · {t}",
+  "{x} open · {t}": "{x} से खुला · {t}",
   "{x} will be added to the new order.": "{x} नए ऑर्डर में जुड़ेगा।",
   "{x} will be added to this order": "{x} इस ऑर्डर में जुड़ेगा",
   "86 Tap Mode": "86 टैप मोड",

@@ -6,7 +6,7 @@ export const TEXTS = {
     "항목 {n}개를 보관 중이며 연결되면 저장합니다.",
   "{n} QR awaiting approval": "QR {n}건 승인 대기",
   "{n} unsent": "미전송 {n}개",
-  "{x} open · {t}": "{x}건 진행 중 · {t}",
+  "{x} open · {t}": "{x} 경과 · {t}",
   "{x} will be added to the new order.": "{x}을(를) 새 주문에 추가합니다.",
   "{x} will be added to this order": "{x}이(가) 이 주문에 추가됩니다",
   "86 Tap Mode": "품절 탭 모드",
