@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { again } from "./apply";
 import { sampleChain } from "./sample-chain";
 import { statementsOf } from "./statements";
 
@@ -25,10 +26,10 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("a head office and its outlets a
     );
     let given = 9 * 4 * 50;
     const outlets = chain.outlets.map(({ id }) => id);
-    const share = () =>
-      as(leader, "select sync_franchise_loyalty_to_outlets($1, 'Club', 10, 1, 1, 0)", [
-        chain.hq.id,
-      ]);
+    const program = "select sync_franchise_loyalty_to_outlets($1, 'Club', 10, 1, 1, 0)";
+    // A guest's points may move just when somebody adds to them, and the two wait for each other. The service repeats
+    // such a request, too.
+    const share = () => again(() => as(leader, program, [chain.hq.id]));
     const pay = async (outlet: string, manager: string, rounds: number) => {
       const till = { role: "authenticated" as const, sub: manager };
       for (let round = 0; round < rounds; round += 1) {
@@ -36,7 +37,7 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("a head office and its outlets a
           "select id from customers where restaurant_id = $1 and name = $2",
           [outlet, `Guest ${1 + (round % 9)}`],
         );
-        await as(till, "select adjust_points($1, 3, 'Gift')", [guest?.id]);
+        await again(() => as(till, "select adjust_points($1, 3, 'Gift')", [guest?.id]));
         given += 3;
       }
     };
