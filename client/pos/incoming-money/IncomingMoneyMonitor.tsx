@@ -116,8 +116,11 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
             <span className="chip tone-success">
               <span className="pulse-soft size-2 rounded-full bg-emerald-500" /> LIVE STREAM ACTIVE
             </span>
-            {page.dataUpdatedAt > 0 &&
-              `Updated ${new Date(page.dataUpdatedAt).toLocaleTimeString([], { timeZone: restaurant.timezone })}`}
+            {page.dataUpdatedAt > 0 && (
+              <span>
+                {`Updated ${new Date(page.dataUpdatedAt).toLocaleTimeString([], { timeZone: restaurant.timezone })}`}
+              </span>
+            )}
           </p>
         </div>
         <Tabs
