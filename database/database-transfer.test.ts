@@ -292,9 +292,11 @@ test("rows longer than a page come once, and what is written meanwhile comes in 
     const page = { p_table_name: "brands", p_offset, p_limit: 250, p_form: "sql" };
     const { row_count, sql } = await read("export_platform_table_batch", page);
     if (sql) pieces.push(sql);
-    if (p_offset === 0) await write("Late", 20, 1_000_000);
+    if (p_offset === 0) await write("Late", 5, 1_000_000);
     if (row_count < 250) break;
   }
+  // Rows lie in a random order. These come after all pages, and would be too much for one piece.
+  await write("Last", 20, 1_000_000);
   for (;;) {
     const changes = await read("export_platform_changes_sql", { p_limit: 250 });
     if (!changes) break;
@@ -303,9 +305,10 @@ test("rows longer than a page come once, and what is written meanwhile comes in 
   pieces.push(await read("export_platform_sequences_sql", {}));
   expect(Math.max(...pieces.map((piece) => piece.length))).toBeLessThan(20_000_000);
   const all = pieces.join("");
-  for (const name of ["Huge 1", "Huge 6", "Late 1", "Late 20"]) expect(all).toContain(`${name}x`);
+  for (const name of ["Huge 1", "Huge 6", "Late 1", "Late 5", "Last 1", "Last 20"])
+    expect(all).toContain(`${name}x`);
   expect(all.split("Huge 3x")).toHaveLength(2);
-  await back.sql("delete from brands where name ~ '^(Huge|Late) '");
+  await back.sql("delete from brands where name ~ '^(Huge|Late|Last) '");
 });
 
 test("the list of thousands of files comes in pieces, however few accounts there are", async () => {
