@@ -285,7 +285,15 @@ test("rows longer than a page come once, and what is written meanwhile comes in 
     );
   const read = async (name: string, args: object) =>
     (await admin.rpc(name, args).throwOnError()).data;
+  // What is as young as somebody's open transaction is copied again, and other tests on this server have some.
+  const settle = async () => {
+    const [{ now } = {}] = await back.sql("select pg_current_xact_id()::text as now");
+    const question = "select pg_snapshot_xmin(pg_current_snapshot()) > $1::xid8 as done";
+    const areOthersDone = async () => (await back.sql(question, [now]))[0]?.done;
+    await expect.poll(areOthersDone, { timeout: 60_000 }).toBe(true);
+  };
   await write("Huge", 6, 9_000_000);
+  await settle();
   await admin.rpc("get_platform_backup_manifest").throwOnError();
   const pieces: string[] = [];
   for (let p_offset = 0; ; p_offset += 250) {
@@ -297,6 +305,7 @@ test("rows longer than a page come once, and what is written meanwhile comes in 
   }
   // Rows lie in a random order. These come after all pages, and would be too much for one piece.
   await write("Last", 20, 1_000_000);
+  await settle();
   for (;;) {
     const changes = await read("export_platform_changes_sql", { p_limit: 250 });
     if (!changes) break;
