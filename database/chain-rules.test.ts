@@ -286,7 +286,7 @@ async function triesOfOwner(): Promise<Record<string, Try>> {
     },
     "receipt.branding": { does: set((n) => ({ receipt: { footer: n } })) },
     "settings.tax": {
-      does: async (n) => save(owner, north, { default_tax_rate: n.length }),
+      does: async (n) => save(owner, north, { default_tax_rate: n.length % 50 }),
     },
     "settings.payments": { does: set((n) => ({ payments: { upi: { vpa: `${n}@bank` } } })) },
     "settings.service_workflow": {
@@ -314,34 +314,66 @@ async function triesOfOwner(): Promise<Record<string, Try>> {
   return tries;
 }
 
-test("each rule of the catalogue is felt at the outlet", async () => {
+/** An outlet's terms, each as it leaves everything to the outlet. */
+const OPEN_TERMS = {
+  can_modify_menu: true,
+  allow_local_specials: true,
+  can_modify_prices: true,
+  can_create_local_coupons: true,
+  mandatory_hq_supply: false,
+  enforce_brand_receipt: false,
+};
+const setTerms = (terms: Record<string, boolean>) =>
+  back.sql("update restaurants set franchise_policies = $2 where id = $1", [
+    north.id,
+    JSON.stringify(terms),
+  ]);
+
+test("each rule of the catalogue, and each of an outlet's terms, is felt at the outlet", async () => {
   await setRules({});
-  await back.sql(
-    `update restaurants set franchise_policies = '{"can_modify_menu": true, "allow_local_specials": true,
-      "can_modify_prices": true, "can_create_local_coupons": true, "mandatory_hq_supply": false,
-      "enforce_brand_receipt": false}' where id = $1`,
-    [north.id],
-  );
+  await setTerms(OPEN_TERMS);
   const tries = await triesOfOwner();
   expect(Object.keys(tries).sort()).toEqual(HQ_POLICY_CATALOGUE.map(({ key }) => key).sort());
+  let n = 1;
+  const attempt = async (key: string) => {
+    n++;
+    const { error } = (await (tries[key] as Try).does("x".repeat(n))) as {
+      error: { code: string; message: string } | null;
+    };
+    return error === null || (error.code === "42501" ? "refused" : error.message);
+  };
   const found: Record<string, unknown> = {};
   const expected: Record<string, unknown> = {};
-  let n = 1;
   for (const { key, kind } of HQ_POLICY_CATALOGUE) {
-    const { does, isDaily = false } = tries[key] as Try;
     const answers: unknown[] = [];
     for (const state of ["editable", "readonly", "unavailable"]) {
       await setRules({ [`${kind}s`]: { [key]: state } });
-      n++;
-      const { error } = (await does("x".repeat(n))) as {
-        error: { code: string; message: string } | null;
-      };
-      answers.push(error === null || (error.code === "42501" ? "refused" : error.message));
+      answers.push(await attempt(key));
     }
     found[key] = answers;
-    expected[key] = [true, isDaily || "refused", "refused"];
+    expected[key] = [true, tries[key]?.isDaily || "refused", "refused"];
   }
   expect(found).toEqual(expected);
+
+  await setRules({});
+  const closed: Record<string, string[]> = {};
+  for (const [term, open] of Object.entries(OPEN_TERMS)) {
+    await setTerms({ ...OPEN_TERMS, [term]: !open });
+    closed[term] = [];
+    for (const { key } of HQ_POLICY_CATALOGUE) {
+      if ((await attempt(key)) !== true) closed[term].push(key);
+    }
+  }
+  expect(closed).toEqual({
+    can_modify_menu: ["menu.edit_items"],
+    // Whoever may change the whole menu needs no leave for dishes of his own.
+    allow_local_specials: [],
+    can_modify_prices: ["menu.edit_prices"],
+    can_create_local_coupons: ["marketing.local_coupons"],
+    // What the head office marks in its catalogue, and nothing else.
+    mandatory_hq_supply: [],
+    enforce_brand_receipt: ["receipt.branding"],
+  });
 });
 
 test("the usual terms keep what the catalogue marks, and open an outlet's own specials alone", async () => {

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../../../backend/testing";
+import { sampleChain } from "../../../database/sample-chain";
 import { accessAt } from "./access";
 import type { Profile, Restaurant } from "./app-context";
 import { HQ_POLICY_CATALOGUE, resolveHqPolicy } from "./hq-policy";
@@ -188,20 +189,47 @@ test("what the platform has switched off is closed on both sides", async () => {
 });
 
 test("head-office rules resolve to the same state on both sides", async () => {
-  const keys = [...HQ_POLICY_CATALOGUE.map(({ key }) => key), "unknown", "unknown.action"];
   const restaurants = (await backend.sql("select * from restaurants")) as unknown as Restaurant[];
-  for (const restaurant of restaurants) {
-    const states = await backend.sql(
-      "select key, state, source from unnest($2::text[]) key, hq_policy($1, key)",
-      [restaurant.id, keys],
-    );
-    const resolved = keys.map((key) => {
-      const { state, source } = resolveHqPolicy(restaurant, restaurants, key);
-      return { key, state, source };
-    });
-    expect(resolved, restaurant.name).toEqual(states);
+  for (const restaurant of restaurants) await expectSameRules(restaurant, restaurants);
+});
+
+test("each flag in an outlet's terms closes the same on both sides, where no other rule is set", async () => {
+  const chain = await sampleChain(backend, "Quiet", ["Bay"]);
+  const [terms] = await backend.sql<{ flags: string[] }>(
+    `select array_agg(key) as flags from restaurants, jsonb_each(franchise_policies)
+    where name = 'Quiet Bay' and jsonb_typeof(value) = 'boolean'`,
+  );
+  expect(terms?.flags).toContain("can_modify_menu");
+  for (const flag of terms?.flags ?? []) {
+    for (const value of [true, false]) {
+      await backend.sql("update restaurants set franchise_policies = $2 where id = $1", [
+        chain.outlets[0]?.id,
+        JSON.stringify({ [flag]: value }),
+      ]);
+      const rows = await backend.sql("select * from restaurants where name like 'Quiet%'");
+      const restaurants = rows as unknown as Restaurant[];
+      const bay = restaurants.find(({ name }) => name === "Quiet Bay") as Restaurant;
+      await expectSameRules(bay, restaurants, `${flag} is ${value}`);
+    }
   }
 });
+
+async function expectSameRules(
+  restaurant: Restaurant,
+  restaurants: Restaurant[],
+  place = restaurant.name,
+) {
+  const keys = [...HQ_POLICY_CATALOGUE.map(({ key }) => key), "unknown", "unknown.action"];
+  const states = await backend.sql(
+    "select key, state, source from unnest($2::text[]) key, hq_policy($1, key)",
+    [restaurant.id, keys],
+  );
+  const resolved = keys.map((key) => {
+    const { state, source } = resolveHqPolicy(restaurant, restaurants, key);
+    return { key, state, source };
+  });
+  expect(resolved, place).toEqual(states);
+}
 
 /** What the app context reads when this person signs in. */
 async function readAsClient(name: string, id: string) {
