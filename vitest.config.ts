@@ -7,6 +7,7 @@ export default defineConfig({
     hookTimeout: 300_000,
     expect: { poll: { timeout: 60_000 } },
     maxWorkers: 4,
+    globalSetup: ["e2e/unpack-browser.ts"],
     setupFiles: "./host/keep-threads-awake.ts",
     reporters: ["default", "./scripts/closing-line.ts"],
     projects: [
@@ -24,7 +25,7 @@ export default defineConfig({
         test: {
           name: "journeys",
           include: ["e2e/**/*.e2e.ts"],
-          globalSetup: "e2e/host.ts",
+          globalSetup: ["e2e/host.ts"],
           // Each step has a patience of its own, and says what it waited for. A clock on the whole journey would only
           // stop slow computers, and the first one of a file also starts the host and the browser.
           testTimeout: 600_000,

@@ -1,7 +1,7 @@
 import { accessSync, constants } from "node:fs";
 import { delimiter, join } from "node:path";
-import sparticuz from "@sparticuz/chromium";
 import { chromium } from "playwright-core";
+import { unpackBrowser } from "./unpack-browser";
 
 /**
  * Chromium fills its own address bar with pages for each device that is opened: three times the work of an empty page,
@@ -27,8 +27,7 @@ const SWITCHED_OFF = [
 
 /** The Chromium named by CHROMIUM_PATH or found on PATH, else the one that npm brought along. */
 export async function launchBrowser(env = process.env) {
-  const installed = process.env.CHROMIUM_PATH || findOnPath();
-  const executablePath = installed || (await sparticuz.executablePath());
+  const executablePath = installedBrowser() || (await unpackBrowser());
   for (let attempt = 1; ; attempt++) {
     try {
       return await chromium.launch({
@@ -42,6 +41,10 @@ export async function launchBrowser(env = process.env) {
       if (attempt === 3) throw error;
     }
   }
+}
+
+export function installedBrowser() {
+  return process.env.CHROMIUM_PATH || findOnPath();
 }
 
 function findOnPath() {
