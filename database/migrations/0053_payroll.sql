@@ -142,6 +142,12 @@ begin
   perform require_payroll_writer(v_run.restaurant_id);
   select * into v_run from payroll_runs where id = p_run for update;
   if v_run.status = 'cancelled' then raise exception 'This payroll run was cancelled'; end if;
+  -- The amounts come from whoever makes the run: nobody is the only one to see his own.
+  if p_is_payment and not has_restaurant_permission(v_run.restaurant_id, 'settings')
+    and exists (select from payroll_slips where payroll_run_id = p_run and user_id = auth.uid()) then
+    raise exception 'Who gets a payslip of this run can''t approve or pay it: ask a colleague who isn''t in it, or an owner'
+      using errcode = '42501';
+  end if;
   return v_run;
 end $$;
 
@@ -163,6 +169,16 @@ create or replace trigger trg_payroll_slips_own_raise before update of custom_ad
   execute function refuse_own_raise();
 create or replace trigger trg_payroll_payments_own_raise before insert on payroll_payments
   for each row when (new.is_adjustment) execute function refuse_own_raise();
+
+-- An approval is for the amounts that were read. When one of them rises, the run waits for the next.
+create or replace function approve_raise_again() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update payroll_runs set status = 'draft' where id = new.payroll_run_id and status = 'approved';
+  return null;
+end $$;
+create or replace trigger trg_payroll_slips_raise after update of net_pay on payroll_slips
+  for each row when (new.net_pay > old.net_pay) execute function approve_raise_again();
 
 -- Days --------------------------------------------------------------------------------------
 

@@ -49,7 +49,7 @@ type Opened =
 
 export function RunTab(props: Props) {
   const { restaurant, basics, country, money, runs, run, slips, refresh } = props;
-  const { can } = useApp();
+  const { can, profile } = useApp();
   const [opened, setOpened] = useState<Opened>();
   const rows = useRowExpansion();
 
@@ -67,6 +67,7 @@ export function RunTab(props: Props) {
         (slip.payment_status === "paid") === (props.slipFilter === "paid")),
   );
   const close = () => setOpened(undefined);
+  const isOwn = !can("settings") && all.some(({ user_id }) => user_id === profile?.id);
 
   const itemProps = (slip: PayrollSlip) => ({
     slip,
@@ -76,6 +77,7 @@ export function RunTab(props: Props) {
       basics.members.find(({ user_id }) => user_id === slip.user_id)?.full_name ||
       "Staff Member",
     mayChange: can("team"),
+    mayPay: can("team") && !isOwn,
     onAdjust: () => setOpened({ what: "adjust", slip }),
     onView: () => setOpened({ what: "view", slip }),
     onPay: () => setOpened({ what: "pay", slip, isAdjustment: slip.payment_status === "paid" }),
@@ -113,6 +115,7 @@ export function RunTab(props: Props) {
       <RunStatusCard
         run={run}
         hasUnpaid={unpaid.length > 0}
+        isOwn={isOwn}
         money={money}
         refresh={refresh}
         onPay={() => setOpened({ what: "pay", isAdjustment: false })}
@@ -227,6 +230,8 @@ function NoRuns({ onStart }: { onStart?: () => void }) {
 type StatusProps = {
   run: PayrollRun;
   hasUnpaid: boolean;
+  /** It pays who looks at it, and he may not change his own pay. */
+  isOwn: boolean;
   money: Money;
   refresh: () => unknown;
   onPay: () => void;
@@ -237,7 +242,7 @@ const STATUS_CHIPS: Readonly<Record<string, { label: string; tone: string }>> = 
   approved: { label: "Approved", tone: "tone-active" },
 };
 
-function RunStatusCard({ run, hasUnpaid, money, refresh, onPay }: StatusProps) {
+function RunStatusCard({ run, hasUnpaid, isOwn, money, refresh, onPay }: StatusProps) {
   const { can } = useApp();
   const [busy, setBusy] = useState<"approve" | "breakages">();
   const chip = STATUS_CHIPS[run.status] ?? { label: "Draft", tone: "tone-warning" };
@@ -281,12 +286,12 @@ function RunStatusCard({ run, hasUnpaid, money, refresh, onPay }: StatusProps) {
           <button type="button" className="btn" disabled={Boolean(busy)} onClick={syncBreakages}>
             Sync breakages
           </button>
-          {run.status === "draft" && (
+          {run.status === "draft" && !isOwn && (
             <button type="button" className="btn" disabled={Boolean(busy)} onClick={approve}>
               {busy === "approve" ? "Approving…" : "Approve pay run"}
             </button>
           )}
-          {hasUnpaid && (
+          {hasUnpaid && !isOwn && (
             <button
               type="button"
               className="btn btn-success"
@@ -297,6 +302,12 @@ function RunStatusCard({ run, hasUnpaid, money, refresh, onPay }: StatusProps) {
             </button>
           )}
         </>
+      )}
+      {can("team") && isOpen && isOwn && (
+        <p className="tone-info basis-full rounded-xl px-3 py-2 text-sm">
+          Who gets a payslip of this run can't approve or pay it: ask a colleague who isn't in it,
+          or an owner
+        </p>
       )}
       {run.status === "paid" && (
         <button

@@ -6,6 +6,7 @@ type Props = {
   name: string;
   money: (amount: number) => string;
   mayChange: boolean;
+  mayPay: boolean;
   onAdjust: () => void;
   onView: () => void;
   onPay: () => void;
@@ -29,6 +30,7 @@ function SlipChips({ slip }: { slip: PayrollSlip }) {
 function SlipButtons({
   slip,
   mayChange,
+  mayPay,
   onAdjust,
   onView,
   onPay,
@@ -45,7 +47,7 @@ function SlipButtons({
       <button type="button" className="btn btn-sm" onClick={onView}>
         Payslip
       </button>
-      {mayChange && (
+      {mayPay && (
         <button
           type="button"
           className={`btn btn-sm ${isPaid ? "" : "tone-success"}`}

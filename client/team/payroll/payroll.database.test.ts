@@ -74,13 +74,22 @@ async function payrollAt(name: string) {
       p_slips: payslipsFor({ isAdHoc: false, start, end }, payees, facts, clockIns),
     });
   }
+  /** Somebody who may change the settings, and so his own pay. */
+  async function owner() {
+    const username = `owner-${name.toLowerCase()}`;
+    await back.sql(
+      "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')",
+      [await back.userId(username), place.id],
+    );
+    return back.as(username);
+  }
   const pay = (p_run_id: string, more = {}) =>
     manager.rpc("record_unified_payroll_payment", { p_run_id, p_paid_via: "bank", ...more });
   const slips = async (runId: string) => {
     const found = manager.from("payroll_slips").select("*").eq("payroll_run_id", runId).order("id");
     return (await found.throwOnError()).data as { id: string }[];
   };
-  return { ...place, manager, person, run, pay, slips };
+  return { ...place, manager, owner, person, run, pay, slips };
 }
 
 test("what 200 people earn is what the run says, what is paid and what is booked", async () => {
@@ -362,14 +371,55 @@ test("who makes the payroll adds nothing to his own wages", async () => {
   // Nor does he take back what he was charged.
   expect(await adjust("earning")).toBe("Somebody else has to add to your own wages");
 
-  await place.pay(runId).throwOnError();
+  const owner = await place.owner();
+  await owner.rpc("record_unified_payroll_payment", { p_run_id: runId }).throwOnError();
   const onTop = {
     p_slip_id: slip?.id,
     p_is_adjustment: true,
     p_adjustment_amount: 500,
     p_note: "More",
   };
-  expect((await place.pay(runId, onTop)).error?.message).toContain("your own wages");
+  expect((await place.pay(runId, onTop)).error?.message).toContain("in it, or an owner");
+});
+
+test("who is in a payroll run doesn't approve or pay it, whatever way he tries", async () => {
+  const place = await payrollAt("Sly");
+  const [manager, waiter] = [await place.person("manager"), await place.person("waiter")];
+  const owner = await place.owner();
+  const { data: runId } = await place.run([manager, waiter], "2026-06-01", "2026-06-30");
+  const slips = (await place.slips(runId)) as { id: string; user_id: string }[];
+  const slipOf = (user: string) => slips.find(({ user_id }) => user_id === user)?.id;
+  const status = async () =>
+    (await back.sql("select status from payroll_runs where id = $1", [runId]))[0]?.status;
+  const approve = (client = place.manager) =>
+    client.rpc("approve_unified_payroll_run", { p_run_id: runId });
+
+  const refused = { code: "42501", message: expect.stringContaining("payslip of this run") };
+  expect((await approve()).error).toMatchObject(refused);
+  for (const p_slip_id of [undefined, slipOf(manager), slipOf(waiter)]) {
+    expect((await place.pay(runId, { p_slip_id })).error).toMatchObject(refused);
+  }
+  // Nor does he take his payslip out for the moment, or raise it behind the approval.
+  const table = place.manager.from("payroll_slips");
+  await table.delete().eq("user_id", manager);
+  await table.update({ net_pay: 900_000 }).eq("user_id", manager);
+  await place.manager.from("payroll_runs").update({ status: "paid" }).eq("id", runId);
+  expect(await place.slips(runId)).toEqual(slips);
+
+  // What somebody has approved are these amounts: a colleague's raise has to be approved anew.
+  await approve(owner).throwOnError();
+  const raise = { title: "Bonus", amount: 1000, type: "earning", comment: "June" };
+  const adjust = (p_adjustments: object[]) =>
+    place.manager
+      .rpc("adjust_payroll_slip", { p_slip_id: slipOf(waiter), p_adjustments })
+      .throwOnError();
+  await adjust([{ ...raise, type: "deduction" }]);
+  expect(await status()).toBe("approved");
+  await adjust([raise]);
+  expect(await status()).toBe("draft");
+  expect((await approve()).error).toMatchObject(refused);
+  await owner.rpc("record_unified_payroll_payment", { p_run_id: runId }).throwOnError();
+  expect(await status()).toBe("paid");
 });
 
 test("a run made anew takes the charges along from the draft in whose place it comes", async () => {

@@ -402,4 +402,6 @@ export const TEXTS = {
   "WPS SIF Export": "WPS SIF फ़ाइल",
   "Your role may not see wages": "आपकी भूमिका वेतन नहीं देख सकती",
   "Employee Payslips & Timesheets": "वेतन पर्चियाँ और घंटे",
+  "Who gets a payslip of this run can't approve or pay it: ask a colleague who isn't in it, or an owner":
+    "जिसकी अपनी वेतन पर्ची इस भुगतान में है, वह इसे मंज़ूर या अदा नहीं कर सकता: ऐसे सहकर्मी से कहें जो इसमें न हो, या मालिक से",
 };

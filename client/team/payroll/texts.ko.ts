@@ -404,4 +404,6 @@ export const TEXTS = {
   "WPS SIF Export": "WPS SIF 내보내기",
   "Your role may not see wages": "급여를 볼 권한이 없습니다",
   "Employee Payslips & Timesheets": "급여 명세서·근무 시간",
+  "Who gets a payslip of this run can't approve or pay it: ask a colleague who isn't in it, or an owner":
+    "이 급여에 본인 명세서가 있으면 승인하거나 지급할 수 없어요. 포함되지 않은 동료나 사장님께 부탁하세요",
 };
