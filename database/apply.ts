@@ -7,8 +7,22 @@ export type Schema = {
   migrations: SqlFile[];
 };
 
-/** Databases of 1.0 have these files in their ledger. What is left to drop of them is dropped in others. */
-const FOLDED = ["0022_service_journeys.sql", "0089_older_databases.sql"];
+/** Older databases have these files in their ledger. What they made stands in others by now. */
+const FOLDED = [
+  "0022_service_journeys.sql",
+  "0089_older_databases.sql",
+  "0092_kept_sums.sql",
+  "0093_lists.sql",
+  "0095_bills.sql",
+  "0097_stock_and_invoices.sql",
+  "0104_lines_of_their_own.sql",
+  "0105_found_money.sql",
+  "0107_booking_vouchers.sql",
+  "0109_days_to_keep.sql",
+  "0110_pieces_of_a_copy.sql",
+  "0115_payment_checks.sql",
+  "0116_portions.sql",
+];
 
 /** What the schema answers when a program older than the database wants to change it (`database_release`). */
 const IS_OLDER = "DZ001";

@@ -804,6 +804,8 @@ create table if not exists menu_items (
   foreign key (restaurant_id, tax_rate_id) references tax_rates (restaurant_id, id)
     on delete set null (tax_rate_id)
 );
+-- Off sale for want of portions, and for no other reason.
+alter table menu_items add column if not exists sold_out boolean not null default false;
 create index if not exists menu_items_rest_idx on menu_items (restaurant_id);
 create index if not exists menu_items_cat_idx on menu_items (category_id);
 create unique index if not exists menu_items_hq_idx on menu_items (hq_item_id, restaurant_id) where hq_item_id is not null;
@@ -901,6 +903,9 @@ create table if not exists restaurant_counters (
   -- The first order after this moment opens the next business day.
   day_ends_at timestamptz
 );
+-- Its business day has opened since its days were last added up.
+alter table restaurant_counters add column if not exists has_days_to_keep boolean not null default false;
+create index if not exists restaurant_counters_days_to_keep_idx on restaurant_counters (restaurant_id) where has_days_to_keep;
 alter table restaurant_counters enable row level security;
 revoke all on restaurant_counters from anon, authenticated;
 
@@ -938,6 +943,12 @@ create table if not exists orders (
   foreign key (restaurant_id, table_id) references dining_tables (restaurant_id, id)
     on delete set null (table_id)
 );
+-- How much offers may take off the bill, and what its dishes cost when that was settled: see recalc_order.
+alter table orders add column if not exists discount_limit numeric(12, 2);
+alter table orders add column if not exists discount_limit_gross numeric(12, 2);
+-- The first bill of the party that sits here: see 0098_parties.sql.
+alter table orders add column if not exists party_id uuid;
+create index if not exists orders_party_idx on orders (party_id) where party_id is not null;
 create index if not exists orders_rest_status_idx on orders (restaurant_id, status);
 create index if not exists orders_rest_closed_idx on orders (restaurant_id, closed_at);
 create index if not exists orders_table_idx on orders (table_id);
@@ -1062,6 +1073,27 @@ create table if not exists payments (
 create index if not exists payments_rest_created_idx on payments (restaurant_id, created_at);
 create index if not exists payments_order_idx on payments (order_id);
 
+-- Every payment is written while a guest waits: so they have one short check, too.
+create or replace function is_sound_payment(p_payment payments) returns boolean language plpgsql immutable as $$
+begin
+  return p_payment.status in ('completed', 'failed', 'refunded') and p_payment.amount > 0
+    and p_payment.excess between 0 and p_payment.amount and p_payment.refunded between 0 and p_payment.excess
+    and p_payment.returned between 0 and p_payment.amount - p_payment.excess
+    and p_payment.tip >= 0 and p_payment.tip_returned between 0 and p_payment.tip
+    and greatest(p_payment.amount, p_payment.excess, p_payment.refunded, p_payment.tip, p_payment.returned,
+      p_payment.tip_returned, p_payment.tendered, p_payment.change_due) < 1e15;
+end $$;
+
+-- "Not valid" saves reading years of payments: they all passed the same rules.
+do $$ begin
+  if not exists (select from pg_constraint where conrelid = 'payments'::regclass and conname = 'sound_values') then
+    alter table payments drop constraint if exists payments_status_check, drop constraint if exists payments_amount_check,
+      drop constraint if exists payments_check, drop constraint if exists payments_check1, drop constraint if exists payments_check2,
+      drop constraint if exists payments_check3, drop constraint if exists payments_tip_check,
+      drop constraint if exists number_ranges, add constraint sound_values check (is_sound_payment(payments)) not valid;
+  end if;
+end $$;
+
 -- Money of a payment that somebody decided to give back. Every report counts it on the day on which it went.
 create table if not exists refunds (
   id uuid primary key,
@@ -1086,8 +1118,29 @@ create table if not exists refunds (
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id),
   foreign key (restaurant_id, payment_id) references payments (restaurant_id, id)
 );
+-- For which dishes money went back, as `[{id, qty}]`, and where somebody said so: what it takes off each rate of tax, and off
+-- the delivery's fee. Without a word a refund takes the same share of everything.
+alter table refunds add column if not exists dishes jsonb;
+alter table refunds add column if not exists taxes jsonb;
+alter table refunds add column if not exists fee numeric(12, 2);
 create index if not exists refunds_returned_idx on refunds (restaurant_id, returned_at);
 create index if not exists refunds_order_idx on refunds (order_id);
+
+-- The tables of the first release ask the lists themselves what they may hold. All their rows passed the same rule: "not
+-- valid" saves reading them.
+do $$
+declare
+  v_check record;
+begin
+  for v_check in select * from (values ('memberships', 'role', 'staff_roles'), ('payments', 'method', 'payment_methods'),
+    ('refunds', 'method', 'payment_methods')) checks (name, field, list)
+  loop
+    continue when exists (select from pg_constraint where conrelid = v_check.name::regclass
+      and conname = v_check.name || '_' || v_check.field || '_check' and pg_get_constraintdef(oid) like '%' || v_check.list || '()%');
+    execute format('alter table %1$I drop constraint if exists %2$I, add constraint %2$I check (%3$I = any (%4$I())) not valid',
+      v_check.name, v_check.name || '_' || v_check.field || '_check', v_check.field, v_check.list);
+  end loop;
+end $$;
 
 create table if not exists audit_log (
   id bigint generated always as identity primary key,

@@ -553,6 +553,16 @@ create or replace function counts_portions(p_settings jsonb) returns boolean lan
   select p_settings -> 'inventory_enabled' is distinct from 'false'
 $$;
 
+-- What each line that was sent took from its dish's count of portions: less than was ordered when fewer were left. A line
+-- gives it back once, and only until somebody begins to cook.
+create table if not exists line_portions (
+  order_item_id uuid primary key,
+  taken integer not null check (taken > 0),
+  created_at timestamptz not null default now()
+);
+alter table line_portions enable row level security;
+revoke all on line_portions from anon, authenticated;
+
 -- Counts sold dishes down and switches off what is sold out. Selling never switches a dish on again.
 drop function if exists take_stock(uuid[], numeric[]);
 create or replace function take_stock(p_items uuid[], p_quantities numeric[], p_lines uuid[] default null) returns void

@@ -25,6 +25,7 @@ create table if not exists customers (
   check (must(length(concat(name, phone, email, notes)) <= 6000, 'That is too much text for one guest')),
   unique (restaurant_id, id)
 );
+alter table customers add column if not exists phone_key text;
 create index if not exists customers_balance_idx on customers (balance_id);
 
 -- Guests are matched by their phone, however it was typed: by its last ten digits, or with the country's code where
@@ -221,6 +222,9 @@ create table if not exists table_customer_sessions (
   foreign key (restaurant_id, table_id) references dining_tables (restaurant_id, id) on delete cascade,
   foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade
 );
+-- Null while nobody has a bill at the table, or while it isn't known whose guest this is.
+alter table table_customer_sessions add column if not exists party_id uuid;
+create index if not exists table_customer_sessions_party_idx on table_customer_sessions (party_id) where party_id is not null;
 create index if not exists table_customer_sessions_rest_idx on table_customer_sessions (restaurant_id);
 
 create table if not exists waitlist (

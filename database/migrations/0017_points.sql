@@ -18,6 +18,9 @@ create table if not exists credited_bills (
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade,
   foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade
 );
+-- Whether a guest has been here before is asked with each payment.
+create index if not exists credited_bills_customer_idx on credited_bills (customer_id);
+
 -- Up to which day a pool's old points have expired.
 create table if not exists expired_pools (
   pool uuid primary key,

@@ -78,6 +78,17 @@ create table if not exists stock_movements (
 create index if not exists stock_movements_reason_idx on stock_movements (restaurant_id, reason, created_at);
 select set_restaurant_rules('stock_movements'), set_restaurant_readers('stock_movements', 'stock');
 
+-- What each line that was sent to the kitchen took from the shelves: its recipe may change before it is given back. Lines
+-- give back only until somebody begins to cook, so days that are over leave this table.
+create table if not exists line_ingredients (
+  order_item_id uuid primary key,
+  -- By stock item, in its own unit.
+  taken jsonb not null,
+  created_at timestamptz not null default now()
+);
+alter table line_ingredients enable row level security;
+revoke all on line_ingredients from anon, authenticated;
+
 -- Dishes take their ingredients when they go to the kitchen, and give them back when they are voided before it began.
 create or replace function use_ingredients() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$

@@ -27,6 +27,7 @@ create table if not exists guest_accounts (
   created_at timestamptz not null default now(),
   check (phone is not null or email is not null)
 );
+alter table guest_accounts add column if not exists phone_key text;
 create unique index if not exists guest_accounts_phone_idx on guest_accounts (phone_key(phone));
 
 create table if not exists guest_sessions (

@@ -16,6 +16,9 @@ create table if not exists sales_days (
   taxes jsonb not null,
   primary key (restaurant_id, business_date)
 );
+-- What made these sums: an empty word for those of the first release. Others than today's are made anew.
+alter table sales_days add column if not exists made_by text not null default '';
+create index if not exists sales_days_made_by_idx on sales_days (made_by, restaurant_id, business_date);
 select set_restaurant_rules('sales_days');
 
 -- Orders by the hour in which they were paid, and portions by the hour in which the kitchen got them.

@@ -31,8 +31,13 @@ create table if not exists expenses (
   foreign key (restaurant_id, purchase_order_id) references purchase_orders (restaurant_id, id)
     on delete set null (purchase_order_id)
 );
--- One invoice is one expense, however many deliveries name it. Without a number it is known by its amount.
-create unique index if not exists expenses_invoice_key on expenses (purchase_order_id, coalesce(invoice_no, amount::text));
+-- An invoice with a number is one expense, however many deliveries name it. Without one, each delivery has brought its own.
+do $$ begin
+  if exists (select from pg_indexes where schemaname = 'public' and indexname = 'expenses_invoice_key' and indexdef like '%amount%') then
+    drop index expenses_invoice_key;
+  end if;
+end $$;
+create unique index if not exists expenses_invoice_key on expenses (purchase_order_id, invoice_no);
 create index if not exists expenses_month_idx on expenses (restaurant_id, spent_on);
 create index if not exists expenses_category_idx on expenses (category_id);
 

@@ -374,6 +374,10 @@ create table if not exists platform_invoices (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
+-- Whether somebody has found its payment in the bank's statement: income counts only that.
+alter table platform_invoices add column if not exists is_payment_checked boolean not null default true;
+create index if not exists platform_invoices_listing_fee_idx on platform_invoices ((metadata ->> 'reference_id'))
+  where kind = 'listing_fee';
 create index if not exists platform_invoices_newest_idx on platform_invoices (created_at desc);
 create index if not exists platform_invoices_payer_idx on platform_invoices (payer_user_id);
 -- One monthly fee for each seller and period, whoever presses the button twice.
@@ -405,6 +409,8 @@ create table if not exists marketplace_transactions (
   metadata jsonb not null default '{}',
   created_at timestamptz not null default now()
 );
+-- When an operator said that no such money came. The payment stays on record where it can still come.
+alter table marketplace_transactions add column if not exists rejected_at timestamptz;
 create index if not exists marketplace_transactions_newest_idx on marketplace_transactions (created_at desc);
 create index if not exists marketplace_transactions_reference_idx on marketplace_transactions (reference_id);
 create index if not exists marketplace_transactions_request_idx on marketplace_transactions (request_id);

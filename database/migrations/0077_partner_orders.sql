@@ -17,6 +17,12 @@ create table if not exists partner_orders (
   primary key (restaurant_id, provider, reference),
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade
 );
+-- A voucher that came along with a table booking.
+alter table partner_orders add column if not exists voucher_code text;
+alter table partner_orders add column if not exists voucher_amount numeric(12, 2);
+-- The bill that it was taken off.
+alter table partner_orders add column if not exists voucher_order_id uuid;
+create index if not exists partner_orders_voucher_idx on partner_orders (restaurant_id, voucher_code) where voucher_code is not null;
 create index if not exists partner_orders_order_idx on partner_orders (order_id);
 alter table partner_orders enable row level security;
 revoke all on partner_orders from anon, authenticated;
@@ -245,6 +251,17 @@ language sql security definer set search_path = public, pg_temp as $$
   insert into aggregator_webhook_logs (restaurant_id, direction, provider, event_type, external_id, http_status, processed, error_message)
   values (p_sent.restaurant_id, 'outbound', p_sent.provider, 'order ' || p_step, p_sent.reference, nullif(p_status, 0), p_fault is null, p_fault)
 $$;
+
+-- Delivery partners whose address doesn't answer, for each restaurant that has entered it.
+create table if not exists silent_partners (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  provider text not null,
+  times integer not null,
+  silent_until timestamptz not null,
+  primary key (restaurant_id, provider)
+);
+alter table silent_partners enable row level security;
+revoke all on silent_partners from anon, authenticated;
 
 -- All that goes to an address which doesn't answer waits, and longer each time: from five seconds to ten minutes.
 create or replace function note_silence(p_sent partner_orders, p_is_silent boolean) returns void

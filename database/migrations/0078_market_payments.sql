@@ -101,6 +101,10 @@ begin
 end $$;
 create or replace trigger note_unchecked_payment after insert on marketplace_transactions
   for each row when (new.transaction_type = 'grocery_order' and not new.is_checked) execute function follow_order_payment();
+create or replace trigger follow_order_payment after update of is_checked, rejected_at on marketplace_transactions
+  for each row when (new.transaction_type = 'grocery_order'
+    and (new.is_checked, new.rejected_at) is distinct from (old.is_checked, old.rejected_at))
+  execute function follow_order_payment();
 drop trigger if exists note_checked_payment on marketplace_transactions;
 drop function if exists note_unchecked_payment();
 

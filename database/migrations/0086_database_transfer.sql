@@ -10,6 +10,10 @@ create unlogged table if not exists database_copies (
   began_with xid8 not null,
   began_at timestamptz not null default now()
 );
+-- What is written while a copy is made leaves in pieces, too (`export_platform_changes_sql`): since when, and how often they were
+-- laid down.
+alter table database_copies add column if not exists changed_since xid8;
+alter table database_copies add column if not exists rounds integer not null default 0;
 create unlogged table if not exists database_copy_pages (
   reader uuid references database_copies on delete cascade,
   table_name text,

@@ -155,6 +155,8 @@ create table if not exists platform_turnover (
   total numeric not null,
   count bigint not null
 );
+-- As in sales_days.
+alter table platform_turnover add column if not exists made_by text not null default '';
 alter table platform_turnover enable row level security;
 revoke all on platform_turnover from anon, authenticated;
 

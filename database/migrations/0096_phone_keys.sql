@@ -1,8 +1,6 @@
 -- By which key a guest's phone is found, kept with the record: the same digits are another number in another country, so
 -- it is made where the number was written. Numbers of fewer than ten digits had one key as people say them and another
 -- with the country's code.
-alter table customers add column if not exists phone_key text;
-alter table guest_accounts add column if not exists phone_key text;
 
 -- Two balances of a program that turn out to be one guest's.
 create or replace function join_balances(p_kept uuid, p_other uuid) returns void

@@ -1,9 +1,6 @@
 -- A table is furniture, a party is people: it may pay and order again, sit at several tables, and move. It is named after
 -- its first bill, which all others name.
 
-alter table orders add column if not exists party_id uuid;
--- Null while nobody has a bill at the table, or while it isn't known whose guest this is.
-alter table table_customer_sessions add column if not exists party_id uuid;
 do $$ begin
   if not exists (select from pg_constraint where conname = 'orders_party_fkey') then
     alter table orders add constraint orders_party_fkey foreign key (restaurant_id, party_id)
@@ -19,8 +16,6 @@ do $$ begin
         where so.order_id = o.id and g.customer_id = s.customer_id) desc, o.opened_at limit 1);
   end if;
 end $$;
-create index if not exists orders_party_idx on orders (party_id) where party_id is not null;
-create index if not exists table_customer_sessions_party_idx on table_customer_sessions (party_id) where party_id is not null;
 
 -- Until a table is cleaned, who orders there belongs to the party that has paid, if it sat alone. The host's list brings others.
 create or replace function keep_party() returns trigger
