@@ -135,6 +135,32 @@ test("a new number counts once its code was typed, and then at every restaurant"
   expect((await logIn(house, mail)).customer?.id).toBe(here.p_customer_id);
 });
 
+test("restaurants learn from each other only what a guest has proven", async () => {
+  const [phone, own, thief] = ["98200 00011", "lea@mail.test", "thief@mail.test"];
+  const elsewhere = await (await sampleRestaurant(back, "Thief's House")).as("waiter");
+  const till = await house.as("waiter");
+  const find = async (p_query: string) =>
+    (await till.rpc("lookup_global_guest", { p_query }).throwOnError()).data;
+  for (const p_email of [thief, own]) {
+    const told = { p_name: "Lea", p_phone: phone, p_email };
+    await elsewhere.rpc("sync_global_guest_identity", told).throwOnError();
+  }
+  const spellings = [phone, "+91 98200-00011", "0091 9820000011", "(098200) 00011"];
+  for (const query of spellings) {
+    expect(await find(query)).toEqual([expect.objectContaining({ name: "Lea", email: null })]);
+  }
+  // Nor does an address lead to somebody's number.
+  for (const query of [thief, thief.toUpperCase(), own]) expect(await find(query)).toEqual([]);
+
+  const session = sessionOf(await logIn(far, phone));
+  await enterCode(session, phone);
+  await enterCode(session, own, own);
+  for (const query of [phone, own, ` ${own.toUpperCase()} `]) {
+    expect(await find(query)).toMatchObject([{ name: "Lea", email: own }]);
+  }
+  expect(await find(thief)).toEqual([]);
+});
+
 test("two records of one guest become one, unless staff wrote the number into somebody's", async () => {
   const phone = "98600 00001";
   const email = "dev@mail.test";

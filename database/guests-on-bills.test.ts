@@ -590,8 +590,24 @@ test("strangers are found by their number, not by their name", async () => {
   expect((await kitchen.rpc("lookup_global_guest", { p_query: "*" })).data).toEqual([]);
 
   // Nobody copies the directory number by number.
-  await back.sql(`insert into global_guest_directory (phone_key, name)
-    select '98111000' || n, 'Guest ' || n from generate_series(10, 60) n`);
+  await back.sql(`insert into global_guest_directory (phone_key, name, global_points)
+    select '98111000' || n, 'Guest ' || n, 70 from generate_series(10, 60) n`);
+  // Made-up records of all numbers bring no more than was written into them.
+  const waiter = await two.as("waiter");
+  const made = Array.from({ length: 51 }, (_, n) => ({
+    restaurant_id: two.id,
+    name: "x",
+    phone: `+91 98111 000${n + 10}`,
+  }));
+  const { data: ids } = await waiter.from("customers").insert(made).select("id").throwOnError();
+  const listed = { p_query: "98111000" };
+  expect(await two.call("lookup_global_guest", listed)).toHaveLength(15);
+  expect(await two.call("lookup_global_guest", { p_query: "9811100010" })).toMatchObject([
+    { name: "x", global_points: 0 },
+  ]);
+  expect(await two.call("network_points_of_guests", { p_restaurant: two.id })).toEqual([]);
+  await back.sql("delete from customers where id = any ($1)", [ids?.map(({ id }) => id)]);
+
   let found = 0;
   for (let n = 10; n <= 60; n++) found += (await find(two, `98111000${n}`)).length;
   expect(found).toBeLessThanOrEqual(40);
@@ -599,6 +615,18 @@ test("strangers are found by their number, not by their name", async () => {
   expect(await two.call("provision_global_customer_for_restaurant", copy)).toMatch(
     "Many guests were looked up",
   );
+  // Nor by colleagues' accounts, one after the other, nor by signing in as one guest after the other.
+  await back.sql(
+    `insert into guest_tries (what)
+    select 'strangers found at ' || $1 from generate_series(1, 120)`,
+    [two.id],
+  );
+  const colleague = await two.as("cashier");
+  const last = { p_query: "9811100060" };
+  expect((await colleague.rpc("lookup_global_guest", last)).data).toEqual([]);
+  const guest60 = { p_restaurant_id: two.id, p_identifier: "9811100060" };
+  await back.anon.rpc("customer_login", guest60).throwOnError();
+  expect(await find(two, "9811100060")).toEqual(["Guest"]);
 });
 
 test("where there are no cents, every amount on a bill can be handed over", async () => {

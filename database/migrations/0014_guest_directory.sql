@@ -1,42 +1,83 @@
 -- Guests across restaurants. The directory knows a guest by the phone, else by the e-mail address. Staff find strangers
 -- there only by what the guest tells them; names are searched among the guests of their own restaurants.
+--
+-- What a restaurant writes about a guest proves nothing: a thief's address beside a regular's number would bring him the
+-- codes for her points. So an address or number of the directory goes to another restaurant only where the guest's own
+-- account holds both (`guest_accounts`).
 
 create index if not exists global_guest_directory_email_idx on global_guest_directory (lower(email));
 
--- Forty in a quarter of an hour are more strangers than a host greets, and too few to copy the directory.
-create or replace function may_find_strangers() returns boolean
+-- Forty in a quarter of an hour are more strangers than a host greets, and too few to copy the directory. Accounts are
+-- made in no time: those of one restaurant, and those at one address, have a common share.
+drop function if exists may_find_strangers();
+create or replace function may_find_strangers(p_restaurant uuid) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_address constant text := by_sender('strangers found');
 begin
-  return not is_tried_too_often('strangers found by ' || auth.uid(), 40);
+  return not (auth.uid() is not null and is_tried_too_often('strangers found by ' || auth.uid(), 40)
+    or is_tried_too_often('strangers found at ' || p_restaurant, 120)
+    or is_tried_too_often('strangers found today at ' || p_restaurant, 1000, '1 day')
+    or v_address <> 'strangers found' and is_tried_too_often(v_address, 150));
 end $$;
 
+-- By what the directory knows somebody with these contacts.
+create or replace function directory_key(p_phone text, p_email text, p_home text[]) returns text language sql immutable as $$
+  select case when length(phone_key(p_phone)) >= 6 then phone_key_at(p_phone, p_home)
+    else 'email:' || lower(nullif(btrim(p_email), '')) end
+$$;
+
+-- What a guest has in the network, for a restaurant where he has paid a bill: who is merely written down may be anybody.
+create or replace function points_in_network(p_customer uuid, p_key text) returns integer
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce((select global_points from global_guest_directory where phone_key = p_key
+    and exists (select from credited_bills where customer_id = p_customer)), 0)
+$$;
+
+-- Their own guests are shown as their restaurants know them: whoever writes down all numbers of a range learns nothing.
 create or replace function lookup_global_guest(p_query text) returns setof global_guest_directory
 language plpgsql security definer set search_path = public, pg_temp rows 10 as $$
 declare
   v_text text := lower(btrim(left(coalesce(p_query, ''), 201)));
   v_digits text := regexp_replace(v_text, '\D', '', 'g');
   v_phone text := case when v_text !~ '[[:alpha:]@]' and length(v_digits) >= 6 then right(v_digits, 10) end;
-  v_own uuid[] := array(select my_restaurants_with('guests', 'pos', 'valet'));
+  v_own uuid[] := array(select id from restaurants where id in (select my_restaurants_with('guests', 'pos', 'valet')) order by created_at, id);
   -- The number as it is understood where the caller works.
   v_keys text[] := array(select distinct phone_key_at(v_text, phone_home(currency, timezone)) from (
     select distinct currency, timezone from restaurants where v_phone is not null and id = any (v_own)) places);
-  v_known text[];
-  v_stranger text;
+  v_stranger global_guest_directory;
+  v_account guest_accounts;
 begin
   if cardinality(v_own) = 0 or length(v_text) > 200 then return; end if;
-  v_known := array(
-    select coalesce(c.phone_key, 'email:' || lower(btrim(c.email))) from customers c
-    where c.restaurant_id = any (v_own) and case when v_phone is not null
-      then c.phone_key like any (select key || '%' from unnest(v_keys || v_phone) key)
-      else v_text in ('', '*') or strpos(lower(c.name), v_text) > 0 or lower(btrim(c.email)) = v_text end
-    order by c.points desc, c.last_visit_at desc nulls last limit 50);
-  -- Who isn't known here is found by the whole number or address that he tells.
-  select phone_key into v_stranger from global_guest_directory d
-  where (d.phone_key = any (v_keys) or (v_text like '%_@_%' and lower(d.email) = v_text)) and d.phone_key <> all (v_known) limit 1;
-  if found and not may_find_strangers() then v_stranger := null; end if;
   return query
-    select * from global_guest_directory d where d.phone_key = any (v_known) or d.phone_key = v_stranger
-    order by (d.phone_key = any (v_keys)) desc, d.global_points desc, d.name limit 15;
+    select known.* from (
+      select distinct on (1) coalesce(c.phone_key, 'email:' || lower(btrim(c.email))) as phone_key, coalesce(c.phone, c.email),
+        c.email, c.name, points_in_network(c.id, c.phone_key) as points, null::text, c.created_at, c.created_at
+      from (
+        select * from customers c
+        where c.restaurant_id = any (v_own) and coalesce(c.phone_key, c.email) is not null and case when v_phone is not null
+          then c.phone_key like any (select key || '%' from unnest(v_keys || v_phone) key)
+          else v_text in ('', '*') or strpos(lower(c.name), v_text) > 0 or lower(btrim(c.email)) = v_text end
+        order by c.phone_key = any (v_keys) desc nulls last, c.points desc, c.last_visit_at desc nulls last limit 50) c
+      order by 1, c.last_visit_at desc nulls last) known
+    order by (known.phone_key = any (v_keys)) desc, known.points desc, known.name limit 15;
+
+  -- Who isn't known here is found by the whole number or address that he tells.
+  if exists (select from customers where restaurant_id = any (v_own) and (phone_key = any (v_keys) or lower(btrim(email)) = v_text)) then
+    return;
+  end if;
+  if v_text like '%_@_%' then
+    select * into v_account from guest_accounts where email = v_text;
+    v_keys := array[v_account.phone_key, 'email:' || v_text];
+  end if;
+  select * into v_stranger from global_guest_directory where phone_key = any (v_keys) order by phone_key limit 1;
+  if not found or not may_find_strangers(v_own[1]) then return; end if;
+  if v_account.id is null then
+    select * into v_account from guest_accounts where phone_key = v_stranger.phone_key;
+  end if;
+  v_stranger.display_phone := coalesce(case when v_phone is not null then btrim(p_query) end, v_account.phone, v_text);
+  v_stranger.email := coalesce(v_account.email, case when v_phone is null then v_text end);
+  return next v_stranger;
 end $$;
 
 -- How a number is written where restaurants of other countries read it, too: a short one with its country's code.
@@ -50,7 +91,7 @@ create or replace function remember_global_guest(p_phone text, p_name text, p_em
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_email text := lower(nullif(btrim(p_email), ''));
-  v_key text := case when length(phone_key(p_phone)) >= 6 then phone_key_at(p_phone, p_home) else 'email:' || v_email end;
+  v_key text := directory_key(p_phone, p_email, p_home);
 begin
   if v_key is null or nullif(btrim(p_name), '') is null then return; end if;
   insert into global_guest_directory as d (phone_key, display_phone, email, name)
@@ -80,6 +121,7 @@ declare
   v_phone text := nullif(btrim(p_phone), '');
   v_home constant text[] := restaurant_phone_home(p_restaurant);
   v_key text := coalesce(case when length(phone_key(v_phone)) >= 6 then phone_key_at(v_phone, v_home) end, v_email);
+  v_name text := nullif(btrim(p_name), '');
 begin
   if v_key is null then raise exception 'A phone number or an e-mail address is needed'; end if;
   -- Two tills may look the same guest up.
@@ -89,9 +131,12 @@ begin
   order by (phone_key = v_key) desc nulls last, last_visit_at desc nulls last limit 1;
   if found then return v_customer; end if;
 
-  insert into customers (restaurant_id, name, phone, email)
-  values (p_restaurant, coalesce(nullif(btrim(p_name), ''), (
-    select name from global_guest_directory where phone_key = v_key or phone_key = 'email:' || v_key), 'Guest'), v_phone, v_email)
+  if v_name is null then
+    select name into v_name from global_guest_directory where phone_key = directory_key(v_phone, v_email, v_home);
+    -- Else somebody signs in as one guest after the other, and reads their names in this restaurant's list.
+    if v_name is not null and not may_find_strangers(p_restaurant) then v_name := null; end if;
+  end if;
+  insert into customers (restaurant_id, name, phone, email) values (p_restaurant, coalesce(v_name, 'Guest'), v_phone, v_email)
   returning * into v_customer;
   perform remember_global_guest(v_phone, v_customer.name, v_email, v_home);
   return v_customer;
@@ -109,8 +154,12 @@ begin
   p_email := coalesce(p_email, case when p_identifier like '%@%' then p_identifier end);
   -- The new record tells the name that goes with the number.
   if nullif(btrim(p_name), '') is null and not exists (select from customers where restaurant_id = p_restaurant_id
-    and (phone_key = (select phone_key_at(p_phone, restaurant_phone_home(p_restaurant_id))) or lower(email) = lower(btrim(p_email)))) and not may_find_strangers() then
-    raise exception 'Many guests were looked up just now. Please type the name, or wait a quarter of an hour.';
+    and (phone_key = (select phone_key_at(p_phone, restaurant_phone_home(p_restaurant_id))) or lower(email) = lower(btrim(p_email)))) then
+    if not may_find_strangers(p_restaurant_id) then
+      raise exception 'Many guests were looked up just now. Please type the name, or wait a quarter of an hour.';
+    end if;
+    p_name := coalesce((select name from global_guest_directory
+      where phone_key = directory_key(p_phone, p_email, restaurant_phone_home(p_restaurant_id))), 'Guest');
   end if;
   return own_record_of_guest(p_restaurant_id, p_name, p_phone, p_email);
 end $$;

@@ -106,12 +106,13 @@ begin
   perform write_audit(p_restaurant, 'guest.removed', 'customer', p_customer);
 end $$;
 
--- The points that a restaurant's own guests have in the network.
+-- The points that guests who have paid here have in the network.
 create or replace function network_points_of_guests(p_restaurant uuid) returns table (guest text, points integer)
 language sql stable security definer set search_path = public, pg_temp as $$
   select d.phone_key, d.global_points from global_guest_directory d
   where d.global_points > 0 and has_restaurant_permission(p_restaurant, 'guests')
-    and exists (select from customers c where c.restaurant_id = p_restaurant and c.phone_key = d.phone_key)
+    and exists (select from customers c join credited_bills b on b.customer_id = c.id
+      where c.restaurant_id = p_restaurant and c.phone_key = d.phone_key)
   order by d.phone_key
 $$;
 
