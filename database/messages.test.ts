@@ -285,3 +285,49 @@ test("managed mail needs the operator's mail server", async () => {
     from_name: `Post ${count}`,
   });
 });
+
+test("a restaurant has its share of the mail server that all use, and codes have their own", async () => {
+  const server = { host: "relay.test", from_email: "no-reply@relay.test" };
+  await back.sql(
+    "insert into platform_secrets values ('mail_server', $1) on conflict (name) do update set value = excluded.value",
+    [JSON.stringify(server)],
+  );
+  await back.sql("delete from outbound_emails");
+  await save({ smtp: { provider: "platform" } });
+  const send = async () => {
+    const { data } = await testMail({ provider: "platform" });
+    return data.ok ? (await claim(data.relay_token)).error?.message : data.message;
+  };
+  const askForCode = (p_email: string) =>
+    back.anon.rpc("customer_forgot_password", { p_restaurant_id: place.id, p_email });
+  const use = (count: number) =>
+    back.sql(
+      `insert into guest_tries (what) select mail_share($1, false) from generate_series(1, $2)`,
+      [place.id, count],
+    );
+  expect(await send()).toBeUndefined();
+  await use(497);
+  // Mails that were written for another server go by this one as well.
+  await save({ smtp: custom({ password: "hidden" }) });
+  const queue = `select queue_email($1, 'a@example.com', 'Prize', '') ->> 'relay_token' as token`;
+  const [first, second, third] = await Promise.all(
+    [1, 2, 3].map(async () => (await back.sql<{ token: string }>(queue, [place.id]))[0]?.token),
+  );
+  await save({ smtp: { provider: "platform" } });
+  expect((await claim(first as string)).data).toMatchObject(server);
+  expect((await claim(second as string)).data).toMatchObject(server);
+  const isFull = /^This restaurant has sent 500 e-mails within a day/;
+  expect((await claim(third as string)).error?.message).toMatch(isFull);
+  expect(await send()).toMatch(isFull);
+  const { data } = await askForCode("guest@example.com");
+  expect((await claim(data.relay_token)).data).toMatchObject(server);
+
+  // Another restaurant of the same company brings no new share at once.
+  const [next] = await back.sql<{ id: string }>(
+    "insert into restaurants (client_id, name) select client_id, 'Prize' from restaurants where id = $1 returning id",
+    [place.id],
+  );
+  await expect(back.sql(queue, [next?.id])).rejects.toThrow(isFull);
+  await save({ smtp: custom({ password: "hidden" }) });
+  expect((await back.sql(queue, [place.id]))[0]?.token).toBeTruthy();
+});

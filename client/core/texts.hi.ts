@@ -313,6 +313,8 @@ export const TEXTS = {
     "यह रेस्टोरेंट अभी ईमेल नहीं भेज सकता। कृपया स्टाफ़ से पूछें।",
   "This restaurant does not exist": "यह रेस्टोरेंट नहीं मिला",
   "This restaurant has no points program": "इस रेस्टोरेंट में पॉइंट प्रोग्राम नहीं है",
+  "This restaurant has sent {n} e-mails within a day: the shared mail server takes no more for now. With a mail server of your own there is no such limit.":
+    "इस रेस्टोरेंट ने एक दिन में {n} ई-मेल भेजे हैं: साझा मेल सर्वर अभी और नहीं लेता। अपने मेल सर्वर के साथ यह सीमा नहीं है।",
   "This screen could not be opened.": "यह स्क्रीन नहीं खुल सकी।",
   "This server can't send mail. Ask your manager to set a new password.":
     "यह सर्वर ईमेल नहीं भेज सकता। मैनेजर से नया पासवर्ड रखवाएँ।",
@@ -321,6 +323,8 @@ export const TEXTS = {
     "कोई और अभी इसे बदल रहा है। थोड़ी देर में फिर कोशिश करें।",
   "The server's disk is full. Nothing can be saved until there is room again.":
     "सर्वर की डिस्क भर गई है। जगह बनने तक कुछ भी सहेजा नहीं जा सकता।",
+  "Too many codes were sent by e-mail today. Please ask a member of staff.":
+    "आज ई-मेल से बहुत ज़्यादा कोड भेजे जा चुके हैं। कृपया स्टाफ़ से पूछें।",
   "Write the locale as a language and a region, such as en-IN": "भाषा और इलाक़ा ऐसे लिखें: en-IN",
   "This took too long and was stopped. Ask for less at a time.":
     "इसमें बहुत समय लगा, इसलिए रोक दिया। एक बार में कम माँगें।",

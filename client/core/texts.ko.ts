@@ -316,6 +316,8 @@ export const TEXTS = {
     "이 매장은 아직 이메일을 보낼 수 없습니다. 직원에게 문의해 주세요.",
   "This restaurant does not exist": "없는 매장입니다",
   "This restaurant has no points program": "이 매장은 포인트 프로그램이 없습니다",
+  "This restaurant has sent {n} e-mails within a day: the shared mail server takes no more for now. With a mail server of your own there is no such limit.":
+    "이 매장은 하루 동안 이메일 {n}통을 보냈습니다. 공용 메일 서버는 지금 더 받지 않습니다. 자체 메일 서버를 쓰면 이 제한이 없습니다.",
   "This screen could not be opened.": "이 화면을 열 수 없습니다.",
   "This server can't send mail. Ask your manager to set a new password.":
     "이 서버는 메일을 보낼 수 없습니다. 매니저에게 새 비밀번호를 요청하세요.",
@@ -324,6 +326,8 @@ export const TEXTS = {
     "지금 다른 사람이 변경하고 있습니다. 잠시 후 다시 시도하세요.",
   "The server's disk is full. Nothing can be saved until there is room again.":
     "서버의 디스크가 가득 찼습니다. 공간이 생길 때까지 아무것도 저장할 수 없습니다.",
+  "Too many codes were sent by e-mail today. Please ask a member of staff.":
+    "오늘 이메일로 보낸 코드가 너무 많습니다. 직원에게 문의해 주세요.",
   "Write the locale as a language and a region, such as en-IN":
     "언어와 지역을 en-IN처럼 적어 주세요",
   "This took too long and was stopped. Ask for less at a time.":

@@ -703,6 +703,8 @@ begin
     raise exception 'Tenant, account type and head-office terms are set by the platform or the head office'
       using errcode = '42501';
   end if;
+  -- A new restaurant has not yet all that others have.
+  if is_client_write() then new.created_at := old.created_at; end if;
   return new;
 end $$;
 

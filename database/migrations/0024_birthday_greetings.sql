@@ -25,6 +25,8 @@ declare
   v_gift text;
   v_names jsonb;
   v_tokens jsonb := '[]';
+  -- What the shared mail server still takes today; the others are greeted by the next tap.
+  v_left integer;
 begin
   if not has_restaurant_permission(p_restaurant_id, 'marketing') then
     perform require_permission(p_restaurant_id, 'settings', 'Greeting guests requires the marketing permission');
@@ -43,7 +45,12 @@ begin
   update outbound_emails set status = 'failed', error = 'Nobody sent it', html_body = null
   where restaurant_id = p_restaurant_id and starts_with(occasion, 'birthday ') and status = 'queued'
     and created_at <= now() - interval '10 minutes';
+  if email_mode(v_restaurant.settings -> 'smtp') = 'platform' and not v_restaurant.is_demo then
+    v_left := mails_left_today(p_restaurant_id);
+    if v_left <= 0 then perform refuse_more_mail(false); end if;
+  end if;
   for v_guest in select * from birthday_guests(p_restaurant_id) limit 500 loop
+    exit when jsonb_array_length(v_tokens) >= v_left;
     v_occasion := format('birthday %s %s', restaurant_today(p_restaurant_id), v_guest.id);
     continue when exists (select from outbound_emails where restaurant_id = p_restaurant_id and occasion = v_occasion
       and status in ('queued', 'sending', 'sent'));

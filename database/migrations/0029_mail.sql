@@ -113,6 +113,35 @@ begin
   return mail_server(p_restaurant) is not null or (select is_demo from restaurants where id = p_restaurant);
 end $$;
 
+-- The platform's mail server is everybody's. Restaurants of one company have one share of it in their first week, or a
+-- further restaurant would bring 500 mails more.
+create or replace function mail_share(p_restaurant uuid, p_is_code boolean) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case when p_is_code then 'codes by mail of ' else 'mails of ' end
+    || case when created_at > now() - interval '7 days' then client_id else id end
+  from restaurants where id = p_restaurant
+$$;
+-- Codes open guests' accounts, also on the day of a large mailing.
+create or replace function mails_a_day(p_is_code boolean) returns integer language sql immutable as $$
+  select case when p_is_code then 1000 else 500 end
+$$;
+
+create or replace function mails_left_today(p_restaurant uuid, p_is_code boolean default false) returns integer
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return mails_a_day(p_is_code)
+    - (select count(*) from guest_tries where what = mail_share(p_restaurant, p_is_code) and is_recent(created_at, '1 day'))
+    - (select count(*) from outbound_emails where restaurant_id = p_restaurant and status = 'queued'
+        and is_recent(created_at, '1 day') and (occasion is not distinct from 'code') = p_is_code);
+end $$;
+
+create or replace function refuse_more_mail(p_is_code boolean) returns void language plpgsql immutable as $$
+begin
+  if p_is_code then raise exception 'Too many codes were sent by e-mail today. Please ask a member of staff.'; end if;
+  raise exception 'This restaurant has sent % e-mails within a day: the shared mail server takes no more for now. With a mail server of your own there is no such limit.',
+    mails_a_day(false);
+end $$;
+
 -- Queues a mail and returns what the screen hands to the relay. For server functions, which have checked their caller.
 -- A demo restaurant's guests are made up: only a mail server of its own is really asked.
 create or replace function queue_email(p_restaurant uuid, p_to text, p_subject text, p_html text,
@@ -129,6 +158,9 @@ begin
   if mail_server(p_restaurant, p_draft) is null then
     raise exception '%', case v_mode when 'custom' then 'Enter your mail server''s host name'
       else 'E-mail isn''t set up yet: enter a mail server of your own in the e-mail settings' end;
+  end if;
+  if v_mode = 'platform' and mails_left_today(p_restaurant, p_occasion is not distinct from 'code') <= 0 then
+    perform refuse_more_mail(p_occasion is not distinct from 'code');
   end if;
   insert into outbound_emails (restaurant_id, token_hash, to_email, subject, html_body, attachments, server, occasion)
   values (p_restaurant, extensions.digest(v_token, 'sha256'), btrim(p_to), p_subject, p_html,
@@ -154,14 +186,22 @@ create or replace function claim_outbound_email_relay_job(p_relay_token text, p_
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_job outbound_emails;
+  v_server jsonb;
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
   select * into v_job from outbound_emails
   where token_hash = extensions.digest(p_relay_token, 'sha256') and status = 'queued'
     and created_at > now() - interval '1 day' for update;
   if not found then raise exception 'This mail was sent before, or is too old'; end if;
+  v_server := coalesce(v_job.server, mail_server(v_job.restaurant_id));
+  -- Counted as it leaves: the settings may have named another server when it was written.
+  if v_job.restaurant_id is not null and v_server ? 'is_managed' and is_tried_too_often(
+    mail_share(v_job.restaurant_id, v_job.occasion is not distinct from 'code'),
+    mails_a_day(v_job.occasion is not distinct from 'code'), '1 day') then
+    perform refuse_more_mail(v_job.occasion is not distinct from 'code');
+  end if;
   update outbound_emails set status = 'sending', server = null where id = v_job.id;
-  return coalesce(v_job.server, mail_server(v_job.restaurant_id)) || jsonb_build_object('to_email', v_job.to_email,
+  return v_server || jsonb_build_object('to_email', v_job.to_email,
     'subject', v_job.subject, 'html_body', v_job.html_body, 'attachments', v_job.attachments);
 end $$;
 

@@ -443,6 +443,7 @@ begin
     raise exception 'This restaurant can''t send e-mail yet. Please ask a member of staff.';
   end if;
   if is_tried_too_often(by_sender('restaurant mail ' || p_restaurant_id), 20)
+    or is_tried_too_often(by_sender('restaurant mail today ' || p_restaurant_id), 300, '1 day')
     or is_tried_too_often('restaurant mail ' || p_restaurant_id, 200) or is_tried_too_often('mail ' || v_email, 3) then
     return v_answer;
   end if;
@@ -462,7 +463,8 @@ begin
     format(case when v_code is null
       then '<p>Somebody asked %s for a code to this address. There is no guest account for it yet: you can make one at your table.</p>'
       else '<p>Your code to set a new password at %s is <strong>%s</strong>. It holds for 15 minutes.</p>' end
-      || '<p>If this wasn''t you, there is nothing to do.</p>', escape_html(v_restaurant.name), v_code));
+      || '<p>If this wasn''t you, there is nothing to do.</p>', escape_html(v_restaurant.name), v_code),
+    p_occasion => 'code');
 end $$;
 
 create or replace function customer_reset_password(p_restaurant_id uuid, p_email text, p_token text, p_new_password text)
@@ -533,7 +535,7 @@ begin
     end if;
     return jsonb_build_object('sent_to', v_contact) || queue_email(v_session.restaurant_id, v_contact, 'Your code: ' || v_code,
       format('<p>Your code for %s is <strong>%s</strong>. It holds for 15 minutes.</p><p>If this wasn''t you, there is nothing to do.</p>',
-        escape_html(v_name), v_code));
+        escape_html(v_name), v_code), p_occasion => 'code');
   end if;
   v_sent := send_sms(v_session.restaurant_id, v_contact, format('%s is your code for %s. It holds for 15 minutes.', v_code, v_name),
     null, v_id);
