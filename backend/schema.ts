@@ -362,6 +362,7 @@ export type Database = {
       deploy_franchise_pilot_rollout: { Args: { p_pilot_id: string | null; p_promote_all?: boolean | null }; Returns: Json };
       dialling_codes: { Args: never; Returns: { currency: string; zone: string; code: string; fewest_digits: number; trunk: string }[] };
       directory_figures: { Args: never; Returns: Json };
+      directory_key: { Args: { p_phone: string | null; p_email: string | null; p_home: string[] | null }; Returns: string };
       directory_outlets: { Args: never; Returns: { id: string; client_id: string; name: string; account_type: string; parent_franchise_id: string; is_demo: boolean; currency: string; timezone: string; franchise_code: string; territory_name: string; legal_name: string; address: string; tax_id: string; orders_30d: number; created_at: string }[] };
       directory_tenants: { Args: { p_clients: string[] | null }; Returns: { client_id: string; tenant_name: string; tenant_kind: string; is_demo_tenant: boolean; outlet_count: number; user_count: number; orders_30d: number; notes: string }[] };
       directory_users: { Args: never; Returns: { user_id: string; full_name: string; email: string; username: string; phone: string; platform_role: string }[] };
@@ -549,6 +550,9 @@ export type Database = {
       lower_name: { Args: { p_name: string | null }; Returns: string };
       loyalty_in_force: { Args: { p_restaurant: string | null }; Returns: Json };
       mail_server: { Args: { p_restaurant: string | null; p_draft?: Json }; Returns: Json };
+      mail_share: { Args: { p_restaurant: string | null; p_is_code: boolean | null }; Returns: string };
+      mails_a_day: { Args: { p_is_code: boolean | null }; Returns: number };
+      mails_left_today: { Args: { p_restaurant: string | null; p_is_code?: boolean | null }; Returns: number };
       make_account: { Args: { p_user: string | null; p_email: string | null; p_password: string | null; p_about: Json }; Returns: undefined };
       manager_clock_override: { Args: { p_restaurant: string | null; p_user_id: string | null; p_action: string | null; p_reason: string | null }; Returns: undefined };
       market_business_name: { Args: { p_user: string | null }; Returns: string };
@@ -562,7 +566,7 @@ export type Database = {
       may_change_as_owner: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_change_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json }; Returns: boolean };
       may_decide_leave: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
-      may_find_strangers: { Args: never; Returns: boolean };
+      may_find_strangers: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_lead_chain: { Args: { p_franchisor: string | null }; Returns: boolean };
       may_run_loyalty: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_run_program: { Args: { p_program: string | null }; Returns: boolean };
@@ -724,6 +728,7 @@ export type Database = {
       platform_toggle_module: { Args: { p_module: string | null; p_enabled: boolean | null }; Returns: undefined };
       platform_upi_payee: { Args: never; Returns: Database["public"]["Tables"]["platform_manual_upi"]["Row"]; SetofOptions: { from: "*"; to: "platform_manual_upi"; isOneToOne: true; isSetofReturn: false } };
       points_for_bill: { Args: { p_order: string | null; p_rules: Json }; Returns: number };
+      points_in_network: { Args: { p_customer: string | null; p_key: string | null }; Returns: number };
       policy_module: { Args: { p_permission: string | null }; Returns: string };
       policy_owner: { Args: { p_key: string | null }; Returns: string };
       policy_restrictions: { Args: { p_rules: Json }; Returns: Json };
@@ -836,6 +841,7 @@ export type Database = {
       refuse_many_passwords: { Args: never; Returns: undefined };
       refuse_missing_way: { Args: { p_restaurant: string | null; p_place: string | null; p_method: string | null }; Returns: undefined };
       refuse_money_on_its_way: { Args: { p_id: string | null }; Returns: undefined };
+      refuse_more_mail: { Args: { p_is_code: boolean | null }; Returns: undefined };
       refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };
       refuse_nameless_phone: { Args: { p_table: string | null; p_phone: string | null }; Returns: undefined };
       refuse_parts_of_coins: { Args: { p_cents: number | null; p_currency: string | null }; Returns: undefined };
