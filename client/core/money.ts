@@ -59,9 +59,9 @@ export function decimalsOf(currency: string): number {
  * product is first taken back to the fifteen digits that a double keeps faithfully; the database agrees.
  */
 export function roundMoney(amount: number, currency?: string): number {
-  if (currency && decimalsOf(currency) === 0) return Math.round(roundMoney(amount)) + 0;
+  const coins = currency && decimalsOf(currency) === 0 ? 1 : 100;
   // Adding zero turns -0 into 0, which would be shown as "-0.00".
-  return Math.round(Number((amount * 100).toPrecision(15))) / 100 + 0;
+  return Math.round(Number((amount * coins).toPrecision(15))) / coins + 0;
 }
 
 export function currencySymbol(currency = "INR", locale = "en-IN"): string {

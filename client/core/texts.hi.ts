@@ -369,6 +369,8 @@ export const TEXTS = {
   WhatsApp: "WhatsApp",
   "You have used this coupon": "आप यह कूपन इस्तेमाल कर चुके हैं",
   "Submitting…": "भेज रहे हैं…",
+  "Your order costs {n} now. Please pay again if that is all right.":
+    "अब आपके ऑर्डर की कीमत {n} है। ठीक लगे तो फिर से भुगतान करें।",
   "Minimum order amount is {x}.": "कम से कम {x} का ऑर्डर करें।",
   "Online store not found.": "ऑनलाइन स्टोर नहीं मिला।",
   "Orders can't be picked up here. Please choose delivery.":

@@ -374,6 +374,8 @@ export const TEXTS = {
   WhatsApp: "WhatsApp",
   "You have used this coupon": "이미 사용한 쿠폰입니다",
   "Submitting…": "제출 중…",
+  "Your order costs {n} now. Please pay again if that is all right.":
+    "지금 주문 금액은 {n}입니다. 괜찮으시면 다시 결제해 주세요.",
   "Minimum order amount is {x}.": "최소 주문 금액은 {x}입니다.",
   "Online store not found.": "온라인 스토어를 찾을 수 없습니다.",
   "Orders can't be picked up here. Please choose delivery.":

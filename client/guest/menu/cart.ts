@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from "react";
 import { modeStorageKey } from "../../core/backend/app-mode";
 import { roundMoney } from "../../core/money";
+import { type TaxRules, withTax } from "../../core/taxes";
 import type { DishOption, GuestDish } from "./dishes";
 
 export type CartLine = {
@@ -33,6 +34,14 @@ export const countDish = (lines: Lines, dishId: string) =>
   countItems(lines.filter(({ item }) => item.id === dishId));
 export const estimatedTotal = (lines: Lines) =>
   roundMoney(lines.reduce((sum, line) => sum + guestCartUnitPrice(line) * line.qty, 0));
+
+/** What the dishes cost, line by line as the server counts. It has the last word. */
+export function taxedTotals(lines: Lines, rules: TaxRules) {
+  const taxed = lines.map((line) => withTax(lineTotal(line), line.item.tax_rate ?? 0, rules));
+  const sum = (part: "net" | "tax" | "total") =>
+    roundMoney(taxed.reduce((sum, line) => sum + line[part], 0));
+  return { net: sum("net"), tax: sum("tax"), total: sum("total") };
+}
 
 /** As servers take an order. They set the prices; ours only tell what the guest was shown. */
 export const orderedItems = (lines: Lines) =>

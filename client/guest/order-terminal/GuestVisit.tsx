@@ -4,9 +4,16 @@ import { useHoldsPage } from "../../core/page-holds";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { useCloseOnBack } from "../../core/ui/back-button";
-import { guestCartUnitPrice, openCart, reconcileCart, useCartLines } from "../menu/cart";
+import {
+  countItems,
+  guestCartUnitPrice,
+  openCart,
+  reconcileCart,
+  useCartLines,
+} from "../menu/cart";
 import type { DishOption, GuestDish } from "../menu/dishes";
 import { GuestMenuContext, type Money } from "../menu/menu-context";
+import { useToldTotal } from "../menu/told-total";
 import { CheckoutStep } from "./CheckoutStep";
 import { ConfirmedStep } from "./ConfirmedStep";
 import { type OrderTerminalConfig, offeredWays } from "./config";
@@ -63,12 +70,18 @@ export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...pro
   const [print, setPrint] = useState<KioskPrintResult>();
   const [sms, setSms] = useState<KioskSmsResult>();
 
-  const totals = kioskTotals(lines, restaurant);
+  const { totals, hear } = useToldTotal(kioskTotals(lines, restaurant), (told) => ({
+    ...{ count: countItems(lines), subtotal: told.subtotal, tax: told.tax_total },
+    total: told.total,
+  }));
   const payment = useKioskPayment({
     restaurant,
     phone: phoneOf(phone, config),
     onPaid: confirm,
-    onRefused: () => cache.invalidateQueries({ queryKey: ["menu", restaurant.id, "kiosk"] }),
+    onRefused(error) {
+      hear(error);
+      cache.invalidateQueries({ queryKey: ["menu", restaurant.id, "kiosk"] });
+    },
   });
   const isPaying = payment.payment !== null || payment.starting !== null;
 
@@ -155,7 +168,8 @@ export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...pro
   }
   function pay(method: "upi" | "card") {
     setIsPhoneTouched(true);
-    payment.startKioskPayment({ method, dining, lines }, isPhoneMissing(phone, config));
+    const { total } = totals;
+    payment.startKioskPayment({ method, dining, lines, total }, isPhoneMissing(phone, config));
   }
 
   return (

@@ -6,6 +6,7 @@ import type { Restaurant } from "../../core/session/app-context";
 import type { CartLine } from "../menu/cart";
 import { orderedItems } from "../menu/cart";
 import type { GuestCategory, GuestDish } from "../menu/dishes";
+import { refusal } from "../menu/told-total";
 import type { GuestPaymentTransaction, PaymentDesk, PaymentNews } from "../payment/desk";
 
 export type DiningOption = "eat_in" | "takeaway";
@@ -45,6 +46,8 @@ export type KioskStart = {
   dining: DiningOption;
   lines: readonly CartLine[];
   phone: string | null;
+  /** What the guest has seen. */
+  total: number;
 };
 /** What the server says of an order once it is paid. */
 export type PaidOrder = {
@@ -79,7 +82,7 @@ type Call = PromiseLike<{ data: unknown; error: { message: string } | null }>;
 
 async function ask<Answer>(call: Call, ifEmpty: string): Promise<Answer> {
   const { data, error } = await call;
-  if (error || !data) throw new Error(error?.message || ifEmpty);
+  if (error || !data) throw refusal(error, ifEmpty);
   return data as Answer;
 }
 
@@ -99,7 +102,7 @@ export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
       ),
     );
   return {
-    async start({ method, dining, lines, phone }: KioskStart) {
+    async start({ method, dining, lines, phone, total }: KioskStart) {
       begun = await ask<KioskPayment>(
         supabase.rpc("kiosk_create_order_and_initiate_payment", {
           p_restaurant_id: id,
@@ -107,6 +110,7 @@ export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
           p_dining_option: dining,
           p_payment_method: method,
           p_customer_phone: phone,
+          p_total: total,
           // Whoever pays on his own phone comes back to a page for guests.
           p_return_url: slug ? `${window.location.origin}/order/${slug}` : window.location.href,
         }),

@@ -12,7 +12,7 @@ type Options = {
   phone: string | null;
   onPaid: (order: PaidOrder) => void;
   /** Perhaps a dish is sold out by now, or its price another. */
-  onRefused: () => void;
+  onRefused: (error: unknown) => void;
 };
 
 /** How long a terminal without a connection waits after a payment's time. */

@@ -22,7 +22,7 @@ type Options<Start, Receipt> = {
   onPaid: (receipt: Receipt) => void;
   /** Each answer while the money isn't there. */
   onWaiting?: (news: PaymentNews<Receipt>) => void;
-  onRefused?: () => void;
+  onRefused?: (error: unknown) => void;
 };
 
 /** The steps of a guest's payment at a desk, from the first tap to its receipt. Screens put them together. */
@@ -52,7 +52,7 @@ export function useGuestPayment<Start, Receipt>(
       await steps();
     } catch (error) {
       setMessage({ text: (error as Error).message, isError: true });
-      on.onRefused?.();
+      on.onRefused?.(error);
     }
     setRunning(false);
   }

@@ -6,6 +6,7 @@ import { submits } from "../../core/ui/submits";
 import { useAttempt } from "../account/use-attempt";
 import { type CartLine, lineTotal, orderedItems, useCartLines } from "../menu/cart";
 import { useGuestMenu } from "../menu/menu-context";
+import { useToldTotal } from "../menu/told-total";
 import { PaymentDialog } from "./PaymentDialog";
 import {
   createCheckout,
@@ -39,7 +40,14 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
   const { restaurant, direct_online: rules } = store;
   const { guest } = account;
   const { isDelivery } = form;
-  const { subtotal, tax, deliveryFee, total } = storeTotals(lines, store, isDelivery);
+  const own = storeTotals(lines, store, isDelivery);
+  const { totals, hear } = useToldTotal(own, (told) => ({
+    ...own,
+    tax: restaurant.price_includes_tax ? 0 : told.tax_total,
+    deliveryFee: told.delivery_fee,
+    total: told.total,
+  }));
+  const { subtotal, tax, deliveryFee, total } = totals;
 
   const start = () =>
     attempt(async () => {
@@ -65,7 +73,9 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
         p_customer_id: known?.id ?? null,
         p_session_token: known?.token ?? null,
         p_return_url: `${window.location.origin}/order/${encodeURIComponent(slug)}`,
+        p_total: total,
       }).catch((error) => {
+        hear(error);
         on.onRefused();
         throw error;
       });

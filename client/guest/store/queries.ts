@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { guestClient } from "../../core/backend/guest-client";
 import type { GuestCategory, GuestDish, OptionGroup } from "../menu/dishes";
+import { refusal } from "../menu/told-total";
 import {
   type GuestPaymentTransaction,
   type PaymentDesk,
@@ -126,8 +127,7 @@ type Call = PromiseLike<{ data: unknown; error: { message: string } | null }>;
 /** A refusal is thrown, as a sentence for the guest. */
 async function ask<Reply>(call: Call, ifEmpty: string): Promise<Reply> {
   const { data, error } = await call;
-  if (error) throw new Error(error.message || ifEmpty);
-  if (!data) throw new Error(ifEmpty);
+  if (error || !data) throw refusal(error, ifEmpty);
   return data as Reply;
 }
 
@@ -184,6 +184,8 @@ export type CheckoutStart = {
   p_customer_id: string | null;
   p_session_token: string | null;
   p_return_url: string;
+  /** What the guest has seen. */
+  p_total: number;
 };
 
 export const createCheckout = (start: CheckoutStart) =>

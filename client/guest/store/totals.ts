@@ -1,5 +1,5 @@
 import { roundMoney } from "../../core/money";
-import { type CartLine, estimatedTotal, lineTotal } from "../menu/cart";
+import { type CartLine, estimatedTotal, taxedTotals } from "../menu/cart";
 import type { OnlineStoreState } from "./queries";
 
 type Store = {
@@ -10,30 +10,24 @@ type Store = {
   >;
 };
 
-/** What the order will cost, by the server's own rules: it has the last word. */
+/** What the order will cost, with its delivery. */
 export function storeTotals(
   lines: readonly CartLine[],
   { restaurant, direct_online: rules }: Store,
   isDelivery: boolean,
 ) {
-  const { currency, price_includes_tax } = restaurant;
   const subtotal = estimatedTotal(lines);
-  const tax = price_includes_tax
-    ? 0
-    : lines.reduce(
-        (sum, line) =>
-          sum + roundMoney((lineTotal(line) * (line.item.tax_rate ?? 0)) / 100, currency),
-        0,
-      );
+  const { tax, total } = taxedTotals(lines, restaurant);
   const isFree = Boolean(
     rules.free_delivery_above && roundMoney(subtotal - rules.free_delivery_above) >= 0,
   );
   const deliveryFee = isDelivery && !isFree ? rules.delivery_fee : 0;
   return {
     subtotal,
-    tax: roundMoney(tax, currency),
+    /** What comes on top of the prices. */
+    tax: restaurant.price_includes_tax ? 0 : tax,
     deliveryFee,
-    total: roundMoney(subtotal + tax + deliveryFee, currency),
+    total: roundMoney(total + deliveryFee),
   };
 }
 

@@ -2,6 +2,7 @@ import type { Database, Json } from "../../../backend/schema";
 import { roundMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
+import { withTax } from "../../core/taxes";
 import type { Dish, Extra } from "../../menu";
 
 export type OrderLine = Database["public"]["Tables"]["order_items"]["Row"];
@@ -74,8 +75,7 @@ function lineTotal(
   qty: number,
   includesTax: boolean,
 ) {
-  const price = roundMoney(unit_price * qty);
-  return includesTax ? price : roundMoney(price + roundMoney((price * tax_rate) / 100));
+  return withTax(unit_price * qty, tax_rate, { price_includes_tax: includesTax }).total;
 }
 
 type NewLine = {

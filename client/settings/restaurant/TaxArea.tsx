@@ -1,6 +1,7 @@
 import { NumberField } from "../../core/forms/Field";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { formatMoney } from "../../core/money";
+import { withTax } from "../../core/taxes";
 import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
 import { cardStatusFor } from "../kit/hq-policy";
@@ -85,7 +86,8 @@ export function TaxArea({ restaurant, restaurants, onSaved }: AreaProps) {
         </div>
         <p className="rounded-xl bg-sunk p-3 text-sm">
           Worked example: A dish priced at {money(100)} charges the guest{" "}
-          <strong>{money(draft.price_includes_tax ? 100 : 100 + rate)}</strong> at {rate}% tax.
+          <strong>{money(withTax(100, rate, { ...restaurant, ...draft }).total)}</strong> at {rate}%
+          tax.
         </p>
       </SettingCard>
       <UnsavedChangesBar {...bar} />

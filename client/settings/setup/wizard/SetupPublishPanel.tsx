@@ -2,10 +2,10 @@ import { Link } from "react-router";
 import { formatMoney } from "../../../core/money";
 import type { Restaurant } from "../../../core/session/app-context";
 import { normalizeKitchenFlow } from "../../../core/session/settings-sections";
+import { withTax } from "../../../core/taxes";
 import { Icon } from "../../../core/ui/Icon";
 import type { SetupHealthItem } from "../setup-health";
 import { StepForm } from "./StepForm";
-import { sampleOrder } from "./sample-order";
 
 type Props = {
   restaurant: Restaurant;
@@ -75,7 +75,7 @@ function SampleOrder({ restaurant, dish }: { restaurant: Restaurant; dish: Props
   const { warn_minutes, late_minutes } = normalizeKitchenFlow(restaurant.settings);
   const price = Number(dish?.price ?? 250);
   const rate = Number(default_tax_rate ?? 5);
-  const { tax, total } = sampleOrder({ price, rate, includesTax });
+  const { tax, total } = withTax(price, rate, restaurant);
   const money = (amount: number) => formatMoney(amount, currency, locale);
   return (
     <section className="rounded-xl border border-line p-4">

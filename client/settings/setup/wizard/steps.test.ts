@@ -2,7 +2,6 @@ import { expect, test } from "vitest";
 import type { Restaurant } from "../../../core/session/app-context";
 import { EMPTY_SETUP_COUNTS } from "../setup-health";
 import { setupDraft } from "./draft";
-import { sampleOrder } from "./sample-order";
 import { singleTable, starterTables } from "./starter-tables";
 import { type SetupStepId, setupStepCompletion } from "./steps";
 
@@ -48,16 +47,6 @@ test.each([
   [{ workflows: { active_preset: "custom" } }, "casual"],
 ])("the service model offered for %j", (settings, preset) => {
   expect(setupDraft({ ...fresh, settings }).preset).toBe(preset);
-});
-
-test.each([
-  { price: 250, rate: 5, includesTax: true, tax: "11.90", total: 250 },
-  { price: 250, rate: 5, includesTax: false, tax: "12.50", total: 262.5 },
-  { price: 250, rate: 0, includesTax: false, tax: "0.00", total: 250 },
-])("$rate% of $price, included: $includesTax", ({ tax, total, ...order }) => {
-  const sample = sampleOrder(order);
-  expect(sample.tax.toFixed(2)).toBe(tax);
-  expect(sample.total).toBe(total);
 });
 
 test("starter tables stand apart, and a table always has a label and a seat", () => {
