@@ -25,6 +25,20 @@ journey(
     await guest.getByLabel("Phone Number *").fill("98000 00001");
     await guest.getByLabel("Delivery Address *").fill("12 Lake Road");
     await guest.getByLabel(/^Delivery \/ Kitchen Instructions/).fill("no onions");
+    // Meanwhile delivery costs something: he is asked before anything is ordered.
+    const deliverFor = (delivery_fee: number) =>
+      owner
+        .rpc("save_restaurant_settings_deep_patch", {
+          p_restaurant_id: place.id,
+          p_settings_patch: { direct_online: { delivery_fee } },
+        })
+        .throwOnError();
+    await deliverFor(40);
+    await guest.getByRole("button", { name: "Proceed to Pay ₹200.00" }).click();
+    await guest.getByText("Your order costs ₹240.00 now").waitFor();
+    await guest.getByRole("button", { name: "Proceed to Pay ₹240.00" }).waitFor();
+    await deliverFor(0);
+    await guest.getByRole("button", { name: "Proceed to Pay ₹240.00" }).click();
     await guest.getByRole("button", { name: "Proceed to Pay ₹200.00" }).click();
     await guest.getByAltText("Payment QR Code").waitFor();
     // His phone has dropped the page while he was in his UPI app.

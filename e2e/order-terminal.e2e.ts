@@ -22,6 +22,17 @@ journey("guests order and pay at a terminal, one after the other", async ({ open
   await tap(button(/^Extra butter/));
   await tap(button(/^Add to Order/));
   await tap(button(/Checkout & Pay/));
+  // As if the terminal had shown another total than the server's: the guest is asked first.
+  await terminal.route(
+    "**/kiosk_create_order*",
+    (route) => {
+      const postData = { ...route.request().postDataJSON(), p_total: 1 };
+      return route.continue({ postData });
+    },
+    { times: 1 },
+  );
+  await tap(button(/Pay with UPI QR/));
+  await terminal.getByText(/^Your order costs ₹.* now/).waitFor();
   await tap(button(/Pay with UPI QR/));
 
   const kitchen = await openDevice({ viewport: { width: 1280, height: 800 } });
