@@ -194,6 +194,7 @@ async function start() {
   repeat("Reminding guests", relays.remindGuests, 60);
   repeat("Telling delivery partners", relays.tellPartners, 3);
   repeat("Adding up past days", relays.addUpAnew, 60);
+  repeat("Looking for payments", relays.findPayments, 20);
 
   const stop = async () => {
     isStopping = true;
@@ -215,8 +216,8 @@ function explain(error: unknown) {
 }
 
 /**
- * Several hosts may stand before one database: it hands each reminder, and each word for a partner, to one of them. The demo,
- * which may still be made, keeps no restaurant waiting.
+ * Several hosts may stand before one database: it hands each reminder, question and word for a partner to one of them. The
+ * demo, which may still be made, keeps no restaurant waiting.
  */
 function repeat(what: string, work: (name: Environment) => Promise<unknown>, seconds: number) {
   const run = async (name: Environment) => {

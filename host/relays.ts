@@ -16,6 +16,7 @@ import { partnerNews } from "../relays/partner-news";
 import { isPartnerPath, partnerWebhooks } from "../relays/partner-webhooks";
 import { pastSums } from "../relays/past-sums";
 import { gatewayAt, paymentWebhooks } from "../relays/payment-webhooks";
+import { unheardPayments } from "../relays/unheard-payments";
 import type { OutsideServices } from "./outside-services";
 import { createDoor } from "./senders";
 import { ENVIRONMENTS } from "./settings";
@@ -136,6 +137,7 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
     remindGuests: bookingReminders({ call, secret: mailSecret, sendMail: mail.send }),
     tellPartners: partnerNews(call, mailSecret),
     addUpAnew: pastSums(call, mailSecret),
+    findPayments: unheardPayments(call, mailSecret),
     async fetch(request: Request, sender: string): Promise<Response> {
       const { pathname } = new URL(request.url);
       const gateway = gatewayAt(pathname);

@@ -8,7 +8,8 @@ export function askAsRelay(call: CallFunction, secret: string) {
     const p_relay_hmac = createHmac("sha256", secret).update(p_relay_token).digest("hex");
     const args = { ...more, p_relay_token, p_relay_hmac };
     const answer = await call(environment, name, args, { signal: AbortSignal.timeout(30_000) });
-    const reply = await answer.json();
+    // Some do what they are asked to and have nothing to say.
+    const reply = answer.status === 204 ? null : await answer.json();
     if (!answer.ok) throw new Error(reply.message);
     return reply;
   };

@@ -88,6 +88,7 @@ const SAMPLES = [
   "Your code: ¤",
   "Hi ¤, your table for ¤ at ¤ is ready! Please check in at the host stand.",
   "Your receipt from ¤ (order #¤)",
+  "¤: Your Order Number is #¤ (¤). Paid: ¤. Please watch for #¤ at the counter!",
   "Hi",
   "¤ VIP Club",
   "¤ Local Cashback Rewards",

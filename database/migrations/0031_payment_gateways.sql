@@ -12,7 +12,10 @@ create table if not exists gateway_orders (
   primary key (restaurant_id, provider, reference),
   foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete cascade
 );
+-- When the host asks about it next. Null: the gateway has nothing more to say, or goes by another of its names.
+alter table gateway_orders add column if not exists ask_at timestamptz;
 create index if not exists gateway_orders_transaction_idx on gateway_orders (transaction_id);
+create index if not exists gateway_orders_ask_idx on gateway_orders (ask_at) where ask_at is not null;
 alter table gateway_orders enable row level security;
 revoke all on gateway_orders from anon, authenticated;
 
@@ -333,48 +336,93 @@ begin
       v_references := array[v_answer #>> '{json,id}', p_id::text];
       v_shown := v_shown || jsonb_build_object('checkout_url', v_answer #> '{json,url}');
   end case;
-  insert into gateway_orders (restaurant_id, provider, reference, transaction_id)
-  select p_tx.restaurant_id, p_tx.provider, reference, p_tx.id from unnest(v_references) reference;
+  insert into gateway_orders (restaurant_id, provider, reference, transaction_id, ask_at)
+  select p_tx.restaurant_id, p_tx.provider, reference, p_tx.id,
+    -- Only Cashfree can be asked by our own name.
+    case when p_tx.provider = 'cashfree' or reference <> p_id::text then now() + interval '1 minute' end
+  from unnest(v_references) reference;
   return jsonb_strip_nulls(v_shown || jsonb_build_object('upi_uri', '', 'fallback_vpa',
     case when p_tx.method = 'upi' then upi_address(p_tx.restaurant_id) end));
 end $$;
 
--- Asks the gateway about a collection that nobody has confirmed yet, now and then while somebody waits for it: a
--- delivery can be late, and a restaurant may never have entered our address there.
-create or replace function ask_about_collection(p_transaction uuid) returns void
+-- Asks a gateway whether one of its codes or pages was paid, and books what has come.
+create or replace function ask_about_gateway_order(p_order gateway_orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_order gateway_orders;
+  v_keys jsonb := gateway_keys(p_order.restaurant_id, p_order.provider);
   v_answer jsonb;
   v_event jsonb;
   v_paid jsonb;
 begin
+  -- The guest who waits can't enter them.
+  if coalesce(v_keys ->> 'secret', '') = '' then return; end if;
+  v_answer := ask_gateway(v_keys, 'GET', case
+    when p_order.provider = 'stripe' then '/checkout/sessions/' || p_order.reference
+    when p_order.reference like 'qr\_%' then format('/payments/qr_codes/%s/payments', p_order.reference)
+    else format('/orders/%s/payments', p_order.reference) end);
+  for v_paid in select jsonb_path_query(v_answer -> 'json', case p_order.provider
+    when 'razorpay' then '$.items[*] ? (@.status == "captured")'
+    when 'cashfree' then '$[*] ? (@.payment_status == "SUCCESS")' else '$ ? (@.payment_status == "paid")' end::jsonpath)
+  loop
+    -- As if the gateway had reported it by itself.
+    v_event := gateway_event(p_order.provider, case p_order.provider
+      when 'razorpay' then jsonb_build_object('event', 'order.paid', 'payload', jsonb_build_object('payment', jsonb_build_object('entity', v_paid)))
+      when 'cashfree' then jsonb_build_object('type', 'PAYMENT_SUCCESS_WEBHOOK', 'data', jsonb_build_object('payment', v_paid, 'order', v_paid))
+      else jsonb_build_object('type', 'checkout.session.completed', 'data', jsonb_build_object('object', v_paid)) end);
+    perform book_gateway_payment(p_order.restaurant_id, p_order.provider, jsonb_build_array(p_order.reference), v_event -> 'credit');
+  end loop;
+  update gateway_orders set asked_at = now(),
+    ask_at = case when v_event is null and v_answer #>> '{json,status}' is distinct from 'expired' then ask_at end
+  where restaurant_id = p_order.restaurant_id and provider = p_order.provider and reference = p_order.reference;
+end $$;
+
+-- While somebody waits for a collection, its gateway is asked now and then: a delivery can be late, and a restaurant may
+-- never have entered our address there.
+create or replace function ask_about_collection(p_transaction uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order gateway_orders;
+begin
   select g.* into v_order from gateway_orders g join payment_transactions t on t.id = g.transaction_id
-  where t.id = p_transaction and t.status in ('pending', 'processing', 'expired')
+  where t.id = p_transaction and t.status <> 'confirmed'
     -- The gateway's own name for it comes first; only Cashfree goes by ours.
     and (g.provider = 'cashfree' or g.reference !~ '^[0-9a-f]{8}-')
   -- A code and a page that were opened together take turns.
   order by g.created_at desc, g.asked_at nulls first limit 1;
   if v_order is null or exists (select from gateway_orders
     where transaction_id = p_transaction and is_recent(asked_at, '6 seconds')) then return; end if;
-
-  v_answer := ask_gateway(gateway_keys(v_order.restaurant_id, v_order.provider), 'GET', case
-    when v_order.provider = 'stripe' then '/checkout/sessions/' || v_order.reference
-    when v_order.reference like 'qr\_%' then format('/payments/qr_codes/%s/payments', v_order.reference)
-    else format('/orders/%s/payments', v_order.reference) end);
-  for v_paid in select jsonb_path_query(v_answer -> 'json', case v_order.provider
-    when 'razorpay' then '$.items[*] ? (@.status == "captured")'
-    when 'cashfree' then '$[*] ? (@.payment_status == "SUCCESS")' else '$ ? (@.payment_status == "paid")' end::jsonpath)
-  loop
-    -- As if the gateway had reported it by itself.
-    v_event := gateway_event(v_order.provider, case v_order.provider
-      when 'razorpay' then jsonb_build_object('event', 'order.paid', 'payload', jsonb_build_object('payment', jsonb_build_object('entity', v_paid)))
-      when 'cashfree' then jsonb_build_object('type', 'PAYMENT_SUCCESS_WEBHOOK', 'data', jsonb_build_object('payment', v_paid, 'order', v_paid))
-      else jsonb_build_object('type', 'checkout.session.completed', 'data', jsonb_build_object('object', v_paid)) end);
-    perform book_gateway_payment(v_order.restaurant_id, v_order.provider, jsonb_build_array(v_order.reference), v_event -> 'credit');
-  end loop;
-  update gateway_orders set asked_at = now()
-  where restaurant_id = v_order.restaurant_id and provider = v_order.provider and reference = v_order.reference;
+  perform ask_about_gateway_order(v_order);
 end $$;
 
+-- Nobody may be waiting any more: the guest's phone is dead, his browser closed. So the host asks about every code and page
+-- that is still unpaid, also those that ran out or were replaced, ever more seldom and for a day. What it takes here it
+-- asks at once, so no other host does. Each restaurant has its turn, however many another one has.
+create or replace function due_payment_questions(p_relay_token text, p_relay_hmac text)
+returns table (p_restaurant uuid, p_provider text, p_reference text)
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  return query
+    update gateway_orders set ask_at = case when created_at > now() - interval '1 day'
+      then now() + greatest((now() - created_at) / 2, interval '1 minute') end
+    where (restaurant_id, provider, reference) in (
+      select restaurant_id, provider, reference from (
+        select g.*, row_number() over (partition by g.restaurant_id order by g.created_at desc, g.reference) as place
+        from gateway_orders g where g.ask_at <= now()) due
+      where place <= 10 order by place, ask_at limit 100)
+    -- Another host may have taken it a moment ago.
+    and ask_at <= now()
+    returning restaurant_id, provider, reference;
+end $$;
+
+create or replace function ask_due_payment_question(p_restaurant uuid, p_provider text, p_reference text,
+  p_relay_token text, p_relay_hmac text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  perform ask_about_gateway_order(g) from gateway_orders g
+  where restaurant_id = p_restaurant and provider = p_provider and reference = p_reference;
+end $$;
+
+grant execute on function due_payment_questions, ask_due_payment_question to anon;
 grant execute on function get_ways_to_pay, verify_payment_gateway_credentials to authenticated;

@@ -28,7 +28,10 @@ begin
   end if;
   return query
     select p.id, o.order_no, t.label, p.excess, r.currency, p.method, coalesce(x.payer_name, x.customer_vpa), p.reference,
-      case when p.created_at > o.closed_at then 'The bill was already paid' else 'More was paid than the bill needed' end,
+      case when coalesce(p.created_at <= o.closed_at, true) then 'More was paid than the bill needed'
+        when o.status <> 'cancelled' then 'The bill was already paid'
+        when o.meta @> '{"order_terminal": true, "cancel_reason": "Not paid"}' then 'The order had ended before the money came: nothing was cooked'
+        else 'The order was cancelled before the money came' end,
       p.created_at, paid_by_gateway(p) ->> 'provider'
     from payments p
     join restaurants r on r.id = p.restaurant_id

@@ -185,7 +185,14 @@ begin
       'auto_verify_screenshot', v_upi -> 'auto_verify_screenshot' is not distinct from 'true'),
     'ways', v_ways,
     'tip_suggestions', v_restaurant.settings -> 'tip_suggestions',
-    'started', case when v_started.id is not null then guests_payment(v_started) end);
+    'started', case when v_started.id is not null then guests_payment(v_started) end,
+    -- What went to a gateway and didn't come back. His phone asks about it before it opens another payment.
+    'unconfirmed', (
+      select coalesce(jsonb_agg(id), '[]') from (
+        select id from payment_transactions
+        where order_id = (guests_order(v_table, p_phone)).id and started_by_guest and status <> 'confirmed'
+          and provider in ('cashfree', 'razorpay', 'stripe') and created_at > now() - interval '3 hours'
+        order by coalesce(meta ->> 'phone' = p_phone, false) desc, created_at desc limit 4) asked));
 end $$;
 
 -- `p_phone` names the device. What it started before makes room, while others at the table go on paying.

@@ -34,7 +34,7 @@ language sql security definer set search_path = public, pg_temp as $$
   -- Without a total it is no loss of sales, and stands on no list of cancelled orders. Nobody needs the number of a guest
   -- who has bought nothing.
   update orders set status = 'cancelled', closed_at = now(), updated_at = now(), subtotal = 0, tax_total = 0, total = 0,
-    meta = meta - 'customer_phone' || '{"cancel_reason": "Not paid"}'
+    meta = meta - array['customer_phone', 'number_text'] || '{"cancel_reason": "Not paid"}'
   where id = p_order and status not in ('paid', 'cancelled')
     and meta @> '{"order_terminal": true, "awaiting_online_payment": true}'
 $$;
@@ -48,7 +48,10 @@ language sql security definer set search_path = public, pg_temp as $$
       and o.meta @> '{"order_terminal": true, "awaiting_online_payment": true}'
       and not exists (select from payment_transactions t where t.order_id = o.id
         and (t.status = 'pending' and t.expires_at > now() - interval '1 minute'
-          or t.status = 'processing' and t.created_at > now() - interval '1 hour'))
+          or t.created_at > now() - interval '1 hour' and (t.status = 'processing'
+            -- A phone may have paid at the last moment, while nobody was there to ask for its money.
+            or exists (select from gateway_orders g where g.transaction_id = t.id and g.ask_at is not null
+              and coalesce(g.asked_at < t.expires_at, true)))))
     order by o.id for no key update skip locked
   ) abandoned
 $$;
@@ -61,10 +64,8 @@ begin
     and exists (select from payments where order_id = p_order.id and status = 'completed');
 end $$;
 
-drop function if exists kiosk_create_order_and_initiate_payment(uuid, jsonb, text, text, text, text);
 create or replace function kiosk_create_order_and_initiate_payment(p_restaurant_id uuid, p_items jsonb,
-  p_dining_option text, p_payment_method text, p_customer_phone text default null, p_return_url text default null,
-  p_total numeric default null)
+  p_dining_option text, p_payment_method text, p_customer_phone text default null, p_return_url text default null)
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
@@ -83,12 +84,12 @@ begin
   insert into orders (restaurant_id, channel, meta)
   values (p_restaurant_id, case p_dining_option when 'eat_in' then 'dine_in' else 'takeaway' end,
     jsonb_strip_nulls(jsonb_build_object('order_terminal', true, 'awaiting_online_payment', true,
-      'dining_option', p_dining_option, 'customer_phone', nullif(left(btrim(p_customer_phone), 40), ''))))
+      'dining_option', p_dining_option, 'customer_phone', nullif(left(btrim(p_customer_phone), 40), ''),
+      'number_text', case when btrim(p_customer_phone) <> '' then 'promised' end)))
   returning * into v_order;
   perform add_guests_lines(v_order, p_items);
   select * into v_order from orders where id = v_order.id;
   if v_order.total <= 0 then raise exception 'This order costs nothing. Please order it at the counter.'; end if;
-  perform refuse_other_total(v_order, p_total);
 
   v_payment := case
     when p_payment_method = 'upi' then collect_upi(v_order, v_order.total, 0, true, p_return_url)
@@ -123,8 +124,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
         when p.id is not null then 'Your money has come, but your order had ended or costs more. Please show this at the counter.'
         when t.status = 'cancelled' then 'Our staff have not found your payment. Please show it at the counter, or pay another way.'
         when o.status = 'cancelled' then 'This payment has ended. Please choose how you want to pay.'
-        when t.status = 'processing' then 'Not confirmed yet. Our staff look whether your money has arrived.'
         when t.provider = 'card_terminal' then 'A member of staff confirms card payments with their PIN.'
+        when t.status = 'processing' then 'Not confirmed yet. Our staff look whether your money has arrived.'
         else 'Payment not confirmed yet. If you have already paid, wait a moment.' end)
     end
   from payment_transactions t
@@ -133,10 +134,27 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where t.id = p_transaction
 $$;
 
--- `p_card_terminal_approved` is the word of whoever stands at the terminal, and proves nothing: kiosk_approve_payment
--- asks for a PIN. `p_is_waiting`: the terminal asks by itself, so in a demo nobody plays the bank.
+-- The same for the terminal that asks. Who left his phone's number is texted the one of his order, by the terminal once it
+-- has heard that he has paid. Where it was loaded anew or has no connection, the host does it.
+create or replace function tell_kiosk(p_transaction uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_payment jsonb := kiosk_payment(p_transaction);
+begin
+  if not (v_payment -> 'paid')::boolean then return v_payment; end if;
+  update orders set meta = meta || '{"number_text": "by terminal"}'
+  where id = (v_payment ->> 'order_id')::uuid and meta @> '{"number_text": "promised"}';
+  return v_payment || jsonb_build_object('is_texted', exists (
+    select from orders where id = (v_payment ->> 'order_id')::uuid and meta @> '{"number_text": "by host"}'));
+end $$;
+
+-- `p_card_terminal_approved` and `p_says_paid` are the word of whoever stands at the terminal, and prove nothing: the order
+-- waits for staff, and kiosk_approve_payment asks for a PIN. `p_is_waiting`: the terminal asks by itself, so in a demo
+-- nobody plays the bank.
+drop function if exists kiosk_confirm_order_payment(uuid, uuid, text, boolean, boolean);
 create or replace function kiosk_confirm_order_payment(p_order_id uuid, p_transaction_id uuid, p_utr_number text default null,
-  p_card_terminal_approved boolean default false, p_is_waiting boolean default false) returns jsonb
+  p_card_terminal_approved boolean default false, p_is_waiting boolean default false, p_says_paid boolean default false)
+returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions := kiosk_collection(p_order_id, p_transaction_id);
@@ -155,13 +173,15 @@ begin
     elsif v_tx.method = 'upi' and length(v_utr) = 12 and v_tx.status <> 'expired' and not match_bank_credit(v_tx.id, v_utr)
       and v_tx.meta ->> 'guest_submitted_utr' is distinct from v_utr then
       perform note_guests_word(v_tx.id, jsonb_build_object('guest_submitted_utr', v_utr));
+    elsif v_tx.status = 'pending' and (p_says_paid or p_card_terminal_approved and v_tx.provider = 'card_terminal') then
+      perform note_guests_word(v_tx.id);
     end if;
   end if;
   if exists (select from payment_transactions where id = v_tx.id
     and (status in ('cancelled', 'expired') or status = 'pending' and expires_at < now() - interval '10 seconds')) then
     perform end_kiosk_order(p_order_id);
   end if;
-  return kiosk_payment(v_tx.id);
+  return tell_kiosk(v_tx.id);
 end $$;
 
 -- Somebody of the staff has seen the money, on the card reader or at the bank, and says so with their PIN.
@@ -186,7 +206,7 @@ begin
     perform write_audit(v_tx.restaurant_id, 'payment.confirm_at_terminal', 'payment_transaction', v_tx.id, null,
       jsonb_build_object('amount', v_tx.total_charged, 'user_id', (v_match.member).user_id, 'name', v_name));
   end if;
-  return kiosk_payment(v_tx.id);
+  return tell_kiosk(v_tx.id);
 end $$;
 
 create or replace function kiosk_cancel_unpaid_order(p_order_id uuid) returns void
@@ -195,8 +215,64 @@ begin
   if not exists (select from orders where id = p_order_id and has_restaurant_access(restaurant_id)) then
     raise exception 'Order not found';
   end if;
+  -- The guest may have paid on his phone a moment ago.
+  perform ask_about_gateway_order(g) from gateway_orders g
+  where g.ask_at is not null and transaction_id in (select id from payment_transactions where order_id = p_order_id);
   perform end_kiosk_order(p_order_id);
 end $$;
 
+-- Where nobody stands at the terminal any more ----------------------------------------------------
+
+-- Who has paid on his own phone comes back to a page there, which knows his payment and nothing else.
+create or replace function kiosk_get_phone_payment(p_transaction_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not exists (select from payment_transactions t join orders o on o.id = t.order_id
+    where t.id = p_transaction_id and o.meta @> '{"order_terminal": true}') then return null; end if;
+  perform ask_about_collection(p_transaction_id);
+  return (
+    select jsonb_build_object('restaurant', jsonb_build_object('name', r.name, 'currency', r.currency, 'locale', r.locale),
+      'state', case when o.status = 'paid' and coalesce(p.excess, 0) = 0 then 'paid' when p.excess_returned_at is not null then 'returned'
+        when p.id is not null then 'owed' when o.status = 'cancelled' then 'ended' else 'waiting' end,
+      'order_no', o.order_no, 'total', t.total_charged, 'reference', coalesce(p.reference, t.transaction_ref))
+    from payment_transactions t
+    join orders o on o.id = t.order_id
+    join restaurants r on r.id = t.restaurant_id
+    left join payments p on p.restaurant_id = t.restaurant_id and p.idempotency_key = 'collection:' || t.id
+    where t.id = p_transaction_id);
+end $$;
+
+create index if not exists orders_number_text_idx on orders (closed_at) where meta @> '{"number_text": "promised"}';
+
+-- Paid a minute ago, and no terminal has heard of it. Who takes such a text here sends it, so nobody else does.
+create or replace function due_number_texts(p_relay_token text, p_relay_hmac text) returns setof uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  return query
+    update orders set meta = meta || '{"number_text": "by host"}'
+    where id in (
+      select o.id from orders o join restaurants r on r.id = o.restaurant_id
+      where o.meta @> '{"number_text": "promised"}' and o.status = 'paid' and sends_texts(r)
+        and o.closed_at between now() - interval '1 hour' and now() - interval '1 minute'
+      order by o.closed_at limit 50)
+    and meta @> '{"number_text": "promised"}'
+    returning id;
+end $$;
+
+create or replace function text_order_number(p_order uuid, p_relay_token text, p_relay_hmac text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  perform send_sms(r.id, o.meta ->> 'customer_phone', format(
+    '%s: Your Order Number is #%s (%s). Paid: %s. Please watch for #%2$s at the counter!', r.name, number,
+    case o.meta ->> 'dining_option' when 'eat_in' then 'Eat In' else 'Takeaway' end, money_text(o.total, r.currency)))
+  from orders o join restaurants r on r.id = o.restaurant_id
+  cross join lateral (select lpad(o.order_no::text, greatest(length(o.order_no::text), 2), '0') as number) shown
+  where o.id = p_order and o.meta @> '{"number_text": "by host"}';
+end $$;
+
+grant execute on function due_number_texts, text_order_number to anon;
+grant execute on function kiosk_get_phone_payment to anon, authenticated;
 grant execute on function kiosk_get_menu, kiosk_create_order_and_initiate_payment, kiosk_confirm_order_payment,
   kiosk_approve_payment, kiosk_cancel_unpaid_order to authenticated;

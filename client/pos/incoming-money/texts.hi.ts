@@ -66,4 +66,7 @@ export const TEXTS = {
   "↩️ Given back": "↩️ लौटाया गया",
   "↩️ Taken back": "↩️ वापस लिया गया",
   "✅ Nothing to pay": "✅ कुछ देय नहीं",
+  "The order had ended before the money came: nothing was cooked":
+    "पैसे आने से पहले ऑर्डर समाप्त हो गया था: कुछ पकाया नहीं गया",
+  "The order was cancelled before the money came": "पैसे आने से पहले ऑर्डर रद्द हो गया था",
 };

@@ -69,4 +69,7 @@ export const TEXTS = {
   "↩️ Given back": "↩️ 환불함",
   "↩️ Taken back": "↩️ 취소됨",
   "✅ Nothing to pay": "✅ 낼 금액 없음",
+  "The order had ended before the money came: nothing was cooked":
+    "입금 전에 주문이 종료되어 조리하지 않았습니다",
+  "The order was cancelled before the money came": "입금 전에 주문이 취소되었습니다",
 };
