@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { sampleRestaurant } from "./sample-restaurant";
@@ -310,6 +311,45 @@ test("a buyer's word doesn't pay his seller, and what isn't paid isn't sent", as
     left: 6,
   });
   expect(await payOut()).toBe(1);
+});
+
+test("a buyer's word goes so far, and farther once money of his was found", async () => {
+  const nira = await seller("nira", { stock_qty: 500 });
+  const mart = await sampleRestaurant(back, "Mart");
+  const [buyer, colleague] = ["waiter-mart", "cashier-mart"];
+  const buy = async (person: string) => {
+    const { data, error } = await order(person, cart([[[nira.product, 1]]]));
+    return error?.message ?? (data.orders[0].order_no as string);
+  };
+  const isFull = /^The platform has yet to check your last payments/;
+  const checkout = cart([[[nira.product, 1]]], { checkout_id: randomUUID() });
+  const first = await order(buyer, checkout);
+  for (let n = 0; n < 19; n++) expect(await buy(buyer)).toMatch(/^ORD/);
+  expect(await buy(buyer)).toMatch(isFull);
+  // A page that heard no answer.
+  expect((await order(buyer, checkout)).data).toEqual(first.data);
+
+  // The company's other accounts have no hundred purchases each.
+  for (let n = 0; n < 4; n++) {
+    await back.sql(
+      `insert into marketplace_transactions (transaction_no, transaction_type, payer_name, payer_user_id, payer_client_id,
+        is_checked, gross_amount_cents, seller_net_cents, created_at)
+      select gen_random_uuid(), 'other', 'x', $1, client_id, false, 1, 1, now() - n * interval '1 minute'
+      from restaurants, generate_series(1, 20) n where id = $2`,
+      [await back.userId(`${["manager", "supervisor", "kitchen", "guest"][n]}-mart`), mart.id],
+    );
+  }
+  expect(await buy(colleague)).toMatch(isFull);
+
+  expect(await stockOf(nira.product)).toBe(480);
+  const { order_no } = first.data.orders[0];
+  await decide(order_no, "reject");
+  expect(await stockOf(nira.product)).toBe(481);
+  expect(await buy(buyer)).toMatch(/^ORD/);
+  expect(await buy(buyer)).toMatch(isFull);
+  await decide(order_no, "confirm");
+  for (let n = 0; n < 2; n++) expect(await buy(buyer)).toMatch(/^ORD/);
+  expect(await buy(colleague)).toMatch(/^ORD/);
 });
 
 test("a closed shop, and one without the goods, is paid for what it has delivered, and not for the rest", async () => {

@@ -193,6 +193,47 @@ test("money that comes after a refusal, or when nobody waited for it any more, i
   expect(await confirm(forgotten.request_id)).toEqual({ invoice_number: invoice.invoice_no });
 });
 
+test("the desk shows first who has waited longest, and searches in all payments", async () => {
+  type Desk = { items: { reference: string }[]; counts: Record<string, number> };
+  const desk = (p_limit: number, p_search: string | null = null, p_filter = "all") =>
+    call<Desk>("operator", "platform_list_incoming_payments", { p_limit, p_search, p_filter });
+  const mira = await back.userId("mira");
+  await back.sql("update profiles set full_name = 'Mira Patient' where id = $1", [mira]);
+  const honest = await request("mira", "seller_invoice", {
+    invoice_id: (await bill("mira", 100)).id,
+  });
+  await verify("mira", honest, null, true);
+  await back.sql(
+    "update manual_upi_payment_requests set created_at = now() - interval '6 days' where id = $1",
+    [honest.request_id],
+  );
+  const invoice = { invoice_id: (await bill("crowd", 100)).id };
+  const crowd = [];
+  for (let n = 0; n < 21; n++) crowd.push(await request("crowd", "seller_invoice", invoice));
+  for (const one of crowd.slice(0, 20)) await verify("crowd", one, null, true);
+  await expect(verify("crowd", crowd[20] as Request, null, true)).rejects.toThrow(
+    "The platform has yet to check the payments that you have announced",
+  );
+  const [{ request_ref } = { request_ref: "" }] = await back.sql<{ request_ref: string }>(
+    "select request_ref from manual_upi_payment_requests where id = $1",
+    [honest.request_id],
+  );
+  const { items, counts } = await desk(1);
+  expect(items).toMatchObject([{ reference: request_ref }]);
+  expect(counts.pending).toBeGreaterThan(21);
+  const late = await back.sql<{ request_ref: string }>(
+    "select request_ref from manual_upi_payment_requests where payer_user_id = $1 order by created_at desc limit 1",
+    [await back.userId("crowd")],
+  );
+  for (const search of [request_ref.toLowerCase(), " mira PATIENT "]) {
+    expect((await desk(1, search)).items).toMatchObject([{ reference: request_ref }]);
+  }
+  expect((await desk(1, late[0]?.request_ref)).items).toMatchObject([
+    { reference: late[0]?.request_ref },
+  ]);
+  expect((await desk(9, "patient", "ads")).items).toEqual([]);
+});
+
 test("a debtor's word settles an invoice only where the platform takes no money", async () => {
   const pay = (person: string, id: string) =>
     call(person, "seller_pay_invoice", { p_invoice_id: id });

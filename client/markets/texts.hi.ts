@@ -5,6 +5,10 @@ export const TEXTS = {
   "Enter a title first": "पहले शीर्षक लिखें",
   "Enter the name of your business": "अपने कारोबार का नाम लिखें",
   "Stock cannot be below zero": "स्टॉक शून्य से कम नहीं हो सकता",
+  "The platform has yet to check the payments that you have announced. It will look for this one, too.":
+    "आपने जो भुगतान बताए हैं, प्लेटफ़ॉर्म को उन्हें अभी जाँचना है। यह भुगतान भी देखा जाएगा।",
+  "The platform has yet to check your last payments. You can buy more once it has found them.":
+    "प्लेटफ़ॉर्म को आपके पिछले भुगतान अभी जाँचने हैं। उनके मिलने पर आप और ख़रीद सकते हैं।",
   "The smallest order is at least something": "कम से कम ऑर्डर शून्य से ज़्यादा हो",
   "Ad Placement Campaign": "विज्ञापन अभियान",
   "Ad Placement Fees": "विज्ञापन शुल्क",

@@ -5,6 +5,10 @@ export const TEXTS = {
   "Enter a title first": "먼저 제목을 입력하세요",
   "Enter the name of your business": "상호를 입력하세요",
   "Stock cannot be below zero": "재고는 0보다 작을 수 없습니다",
+  "The platform has yet to check the payments that you have announced. It will look for this one, too.":
+    "알려 주신 결제를 플랫폼이 아직 확인하지 못했습니다. 이 결제도 함께 확인합니다.",
+  "The platform has yet to check your last payments. You can buy more once it has found them.":
+    "플랫폼이 아직 최근 결제를 확인하지 못했습니다. 확인되면 더 구매할 수 있습니다.",
   "The smallest order is at least something": "최소 주문은 0보다 커야 합니다",
   "Ad Placement Campaign": "광고 캠페인",
   "Ad Placement Fees": "광고 게재 수수료",

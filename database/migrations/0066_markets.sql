@@ -411,6 +411,10 @@ create table if not exists marketplace_transactions (
 );
 -- When an operator said that no such money came. The payment stays on record where it can still come.
 alter table marketplace_transactions add column if not exists rejected_at timestamptz;
+-- The company for which the payer bought.
+alter table marketplace_transactions add column if not exists payer_client_id uuid;
+create index if not exists marketplace_transactions_payer_idx on marketplace_transactions (payer_user_id);
+create index if not exists marketplace_transactions_client_idx on marketplace_transactions (payer_client_id);
 create index if not exists marketplace_transactions_newest_idx on marketplace_transactions (created_at desc);
 create index if not exists marketplace_transactions_reference_idx on marketplace_transactions (reference_id);
 create index if not exists marketplace_transactions_request_idx on marketplace_transactions (request_id);

@@ -51,11 +51,12 @@ declare
   v_fee bigint := coalesce((p_details ->> 'platform_fee_cents')::bigint, p_amount_cents);
 begin
   insert into marketplace_transactions (id, transaction_no, transaction_type, reference_id, payer_user_id, payer_name,
-    payer_restaurant, seller_user_id, payment_provider, gateway_reference, request_id, is_checked, gross_amount_cents,
+    payer_restaurant, payer_client_id, seller_user_id, payment_provider, gateway_reference, request_id, is_checked, gross_amount_cents,
     platform_fee_cents, seller_net_cents, currency, status, metadata)
   values (v_id, 'TXN-' || upper(left(replace(v_id::text, '-', ''), 12)), p_type, p_reference, p_buyer,
     coalesce(nullif(p_details ->> 'payer_name', ''), (select full_name from profiles where id = p_buyer), 'Unknown'),
-    coalesce(nullif(p_details ->> 'payer_restaurant', ''), market_business_name(p_buyer)), p_seller,
+    coalesce(nullif(p_details ->> 'payer_restaurant', ''), market_business_name(p_buyer)),
+    (buyers_restaurant(p_buyer)).client_id, p_seller,
     coalesce(nullif(p_details ->> 'provider', ''), 'upi'), nullif(p_details ->> 'reference', ''),
     (p_details ->> 'request_id')::uuid, coalesce((p_details ->> 'is_checked')::boolean, true), p_amount_cents, v_fee,
     p_amount_cents - v_fee, coalesce(p_currency, 'INR'),
@@ -67,6 +68,34 @@ begin
       p_amount_cents, p_currency, jsonb_build_object('transaction_id', v_id, 'reference_id', p_reference));
   end if;
   return v_id;
+end $$;
+
+-- How many purchases somebody may still make on his word. They keep goods and placements from others, and an operator has to
+-- look for each. Once a payment of his was found he may have more under way. Accounts are made in no time, so those of one
+-- company have a common share, too. Whoever asks holds the buyer until he has bought.
+create or replace function purchases_left(p_buyer uuid) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_client uuid := (buyers_restaurant(p_buyer)).client_id;
+begin
+  perform pg_advisory_xact_lock(hashtextextended('buys on his word ' || p_buyer, 0));
+  return (
+    select least(
+      case when bool_or(is_checked and payer_user_id = p_buyer) then 100 else 20 end
+        -- A cart is one purchase, however many sellers have their part in it.
+        - count(distinct created_at) filter (where is_waiting and payer_user_id = p_buyer),
+      case when bool_or(is_checked) then 1000 else 100 end - count(distinct (payer_user_id, created_at)) filter (where is_waiting))
+    from (
+      select payer_user_id, created_at, is_checked, not is_checked and rejected_at is null as is_waiting
+      from marketplace_transactions
+      where (payer_user_id = p_buyer or payer_client_id = v_client) and gross_amount_cents > 0) bought);
+end $$;
+
+create or replace function refuse_more_purchases(p_left integer) returns void language plpgsql immutable as $$
+begin
+  if p_left <= 0 then
+    raise exception 'The platform has yet to check your last payments. You can buy more once it has found them.';
+  end if;
 end $$;
 
 -- Whoever types a reference has bought at once, and his seller is paid when an operator has found the money. Until then
@@ -223,6 +252,7 @@ declare
 begin
   select * into v_invoice from platform_invoices where id = p_invoice_id and payer_user_id = auth.uid();
   if not found then raise exception 'This invoice does not exist'; end if;
+  if v_invoice.amount_cents > 0 then perform refuse_more_purchases(purchases_left(auth.uid())); end if;
   -- Where the platform takes money, a debtor's word alone settles nothing.
   if v_invoice.amount_cents > 0 and v_invoice.currency = 'INR' and (platform_upi_payee()).enabled then
     raise exception 'Please pay this invoice by UPI';
@@ -333,6 +363,14 @@ begin
   return v_result;
 end $$;
 
+-- As many as he may buy on his word.
+create or replace function may_announce_payment(p_payer uuid) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select (select count(*) from manual_upi_payment_requests where payer_user_id = p_payer and status = 'pending' and customer_marked_paid)
+    < case when exists (select from marketplace_transactions where payer_user_id = p_payer and is_checked and gross_amount_cents > 0)
+      then 100 else 20 end
+$$;
+
 -- The payer's side: asks how it stands, says that he has paid, or hands in the bank's number of his transfer. That
 -- completes the purchase at once; sellers are paid when an operator has found the money.
 create or replace function verify_manual_upi_payment_request(p_request_id uuid, p_utr_number text default null,
@@ -355,8 +393,7 @@ begin
       when (select sum(utr_attempts) from manual_upi_payment_requests
           where payer_user_id = auth.uid() and created_at > now() - interval '1 day') >= 10
         then 'Too many numbers were tried. Please request manual confirmation instead.'
-      when (select count(*) from manual_upi_payment_requests
-          where payer_user_id = auth.uid() and status = 'confirmed' and checked_at is null) >= 20
+      when purchases_left(auth.uid()) <= 0
         then 'The platform has yet to check your last payments. Please request manual confirmation instead.'
       when v_utr !~ '^[0-9]{12}$' then 'A UTR has exactly 12 digits. Your UPI app shows it with the payment.'
       when exists (select from manual_upi_payment_requests where utr_number = v_utr and id <> v_request.id
@@ -377,7 +414,8 @@ begin
             return jsonb_build_object('status', 'pending', 'utr_error', 'This UTR was used for another payment');
           end if;
           -- The money may well have arrived, so the operator sees the payment, its number and what went wrong.
-          update manual_upi_payment_requests set customer_marked_paid = true, utr_number = v_utr, error_message = sqlerrm
+          update manual_upi_payment_requests set customer_marked_paid = customer_marked_paid or may_announce_payment(auth.uid()),
+            utr_number = v_utr, error_message = sqlerrm
           where id = v_request.id;
           return jsonb_build_object('status', 'pending', 'utr_error', format('%s. The platform has been told of your payment.',
             case when sqlstate in ('P0001', '23514', '42501') then rtrim(sqlerrm, '.') else 'This purchase can''t be completed by itself' end));
@@ -391,7 +429,10 @@ begin
     select * into v_request from manual_upi_payment_requests where id = p_request_id;
   end if;
 
-  if v_request.status = 'pending' and p_mark_paid_notify then
+  if v_request.status = 'pending' and p_mark_paid_notify and not v_request.customer_marked_paid then
+    if not may_announce_payment(auth.uid()) then
+      raise exception 'The platform has yet to check the payments that you have announced. It will look for this one, too.';
+    end if;
     update manual_upi_payment_requests set customer_marked_paid = true where id = v_request.id;
   end if;
   return jsonb_build_object('status', v_request.status, 'result', v_request.result,
@@ -400,35 +441,76 @@ end $$;
 
 -- The operator's desk ---------------------------------------------------------------------------
 
--- What came in and what is announced: first what waits for an operator, then the newest. A payment that a request
--- brought is listed as that request. Sums are in rupees; money in other currencies is listed, not added.
-create or replace function platform_list_incoming_payments(p_limit integer default 250) returns jsonb
+-- What an operator can search a payment by, beside its payer.
+create or replace function request_text(p_request manual_upi_payment_requests) returns text language sql stable as $$
+  select concat_ws(' · ', p_request.request_ref, p_request.utr_number, p_request.item_label, p_request.payload ->> 'buyer_phone',
+    p_request.payload ->> 'buyer_email', p_request.payload ->> 'listing_title', p_request.payload ->> 'slot_name',
+    p_request.payload #>> '{groups,0,seller_name}')
+$$;
+create or replace function transaction_text(p_payment marketplace_transactions) returns text language sql stable as $$
+  select concat_ws(' · ', p_payment.transaction_no, p_payment.gateway_reference, p_payment.reference_id, p_payment.payer_name,
+    p_payment.payer_restaurant, p_payment.metadata ->> 'listing_title', p_payment.metadata ->> 'slot_name')
+$$;
+
+-- Whether an operator's choice and search take a payment. `p_people`: who is found by a name or an address.
+create or replace function is_payment_wanted(p_filter text, p_search text, p_people uuid[], p_payer uuid, p_is_ad boolean,
+  p_is_waiting boolean, p_is_refused boolean, p_text text) returns boolean language sql immutable as $$
+  select case p_filter when 'pending' then p_is_waiting when 'ads' then p_is_ad when 'marketplace' then not p_is_ad
+      when 'rejected' then p_is_refused else true end
+    and case when p_search is null then true else coalesce(p_payer = any (p_people), false) or strpos(lower(p_text), p_search) > 0 end
+$$;
+
+-- What came in and what is announced: first what waits for an operator, the longest first, then unpaid checkouts, then the
+-- newest. A payment that a request brought is listed as that request. Sums are in rupees; money in other currencies is
+-- listed, not added. With a filter the answer says how many payments each filter has.
+drop function if exists platform_list_incoming_payments(integer);
+create or replace function platform_list_incoming_payments(p_limit integer default 250, p_filter text default null,
+  p_search text default null) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_limit integer := least(greatest(coalesce(p_limit, 250), 1), 1000);
   -- Addresses in it belong to usernames, not to letter boxes.
   v_login_domain text := (select domain from staff_login_domains);
+  v_search text := lower(nullif(btrim(left(p_search, 200)), ''));
+  v_people uuid[];
 begin
   perform require_platform_admin();
+  if v_search is not null then
+    v_people := array(
+      select id from profiles where strpos(lower(full_name), v_search) > 0
+      union select id from auth.users where strpos(lower(concat_ws(' ', email, raw_user_meta_data ->> 'contact_email')), v_search) > 0
+      union select user_id from grocery_sellers where strpos(lower(business_name), v_search) > 0
+      union select m.user_id from memberships m join restaurants r on r.id = m.restaurant_id
+        where m.active and strpos(lower(r.name), v_search) > 0);
+  end if;
   return (
     with listed as (
       select * from (
-        (select 'manual_request' as source, id, created_at, 3 + customer_marked_paid::integer as urgency
-         from manual_upi_payment_requests where status = 'pending'
-         order by customer_marked_paid desc, created_at desc limit v_limit)
+        (select 'manual_request' as source, r.id, r.created_at, 1 + customer_marked_paid::integer as urgency
+         from manual_upi_payment_requests r where status = 'pending' and is_payment_wanted(p_filter, v_search, v_people,
+           payer_user_id, kind = 'ad_placement_fee', true, false, request_text(r))
+         order by customer_marked_paid desc, created_at limit v_limit)
         union all
-        (select 'manual_request', id, created_at, 1 from manual_upi_payment_requests
-         where status = 'confirmed' and checked_at is null order by created_at desc limit v_limit)
+        (select 'manual_request', r.id, r.created_at, 2 from manual_upi_payment_requests r
+         where status = 'confirmed' and checked_at is null and is_payment_wanted(p_filter, v_search, v_people,
+           payer_user_id, kind = 'ad_placement_fee', true, false, request_text(r))
+         order by created_at limit v_limit)
         union all
-        (select 'manual_request', id, created_at, 0 from manual_upi_payment_requests
-         where status <> 'pending' and not (status = 'confirmed' and checked_at is null) order by created_at desc limit v_limit)
+        (select 'manual_request', r.id, r.created_at, 0 from manual_upi_payment_requests r
+         where status <> 'pending' and not (status = 'confirmed' and checked_at is null) and is_payment_wanted(p_filter, v_search,
+           v_people, payer_user_id, kind = 'ad_placement_fee', false, status <> 'confirmed', request_text(r))
+         order by created_at desc limit v_limit)
         union all
-        (select 'market_transaction', id, created_at, 1 from marketplace_transactions
-         where request_id is null and not is_checked and rejected_at is null order by created_at desc limit v_limit)
+        (select 'market_transaction', t.id, t.created_at, 2 from marketplace_transactions t
+         where request_id is null and not is_checked and rejected_at is null and is_payment_wanted(p_filter, v_search, v_people,
+           payer_user_id, transaction_type = 'ad_placement_fee', true, false, transaction_text(t))
+         order by created_at limit v_limit)
         union all
-        (select 'market_transaction', id, created_at, 0 from marketplace_transactions
-         where request_id is null and (is_checked or rejected_at is not null) order by created_at desc limit v_limit)) found
-      order by urgency desc, created_at desc limit v_limit
+        (select 'market_transaction', t.id, t.created_at, 0 from marketplace_transactions t
+         where request_id is null and (is_checked or rejected_at is not null) and is_payment_wanted(p_filter, v_search, v_people,
+           payer_user_id, transaction_type = 'ad_placement_fee', false, rejected_at is not null, transaction_text(t))
+         order by created_at desc limit v_limit)) found
+      order by urgency desc, case when urgency > 0 then created_at end, created_at desc limit v_limit
     ), item as (
       -- Money can still come for what was refused or given up: see below.
       select l.urgency, l.source, l.id, l.created_at, r.request_ref as reference, r.payer_user_id, null as payer_restaurant,
@@ -461,7 +543,8 @@ begin
           'amount', i.amount_cents / 100.0, 'currency', coalesce(i.currency, 'INR'), 'utr_number', i.utr_number,
           'verification_mode', i.verification_mode, 'admin_notes', i.admin_notes, 'status', i.status,
           'customer_marked_paid', i.customer_marked_paid, 'is_checked', i.is_checked, 'may_come_late', i.may_come_late, 'invoice_number', i.invoice_number,
-          'error_message', i.error_message) order by i.urgency desc, i.created_at desc), '[]')
+          'error_message', i.error_message)
+          order by i.urgency desc, case when i.urgency > 0 then i.created_at end, i.created_at desc), '[]')
         from item i left join profiles p on p.id = i.payer_user_id left join auth.users u on u.id = i.payer_user_id),
       'summary', (
         select jsonb_build_object(
@@ -495,6 +578,16 @@ begin
           union all
           select count(*), sum(gross_amount_cents) filter (where coalesce(currency, 'INR') = 'INR') from marketplace_transactions
           where request_id is null and is_checked and created_at > now() - interval '30 days') recent),
+      'counts', case when p_filter is not null then (
+        select jsonb_build_object('all', count(*), 'pending', count(*) filter (where is_waiting), 'ads', count(*) filter (where is_ad),
+          'marketplace', count(*) filter (where not is_ad), 'rejected', count(*) filter (where is_refused))
+        from (
+          select kind = 'ad_placement_fee' as is_ad, status = 'pending' or status = 'confirmed' and checked_at is null as is_waiting,
+            status not in ('pending', 'confirmed') as is_refused
+          from manual_upi_payment_requests
+          union all
+          select transaction_type = 'ad_placement_fee', not is_checked and rejected_at is null, rejected_at is not null
+          from marketplace_transactions where request_id is null) payments) end,
       'manual_upi', coalesce((
         select jsonb_build_object('enabled', enabled, 'vpa', vpa, 'merchant_name', merchant_name,
           'instructions', instructions, 'currency_symbol', '₹') from platform_manual_upi),

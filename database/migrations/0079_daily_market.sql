@@ -217,14 +217,17 @@ create or replace function place_grocery_cart(p_checkout jsonb, p_buyer_phone te
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_checkout uuid := as_uuid(p_checkout ->> 'checkout_id');
+  v_left integer;
   v_price jsonb;
 begin
   if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
   perform refuse_in_maintenance();
+  v_left := purchases_left(auth.uid());
   perform pg_advisory_xact_lock(hashtextextended(v_checkout::text, 113));
   if exists (select from grocery_orders where checkout_group_id = v_checkout and buyer_user_id = auth.uid()) then
     return grocery_checkout_result(v_checkout);
   end if;
+  perform refuse_more_purchases(v_left);
   v_price := price_market_purchase_grocery_cart(p_checkout || jsonb_strip_nulls(
     jsonb_build_object('buyer_phone', p_buyer_phone, 'buyer_email', p_buyer_email)), auth.uid());
   if p_checkout ->> 'expected_total_cents' <> v_price ->> 'amount_cents' then

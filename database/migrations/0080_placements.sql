@@ -195,10 +195,12 @@ create or replace function purchase_ad_slot(p_slot_id uuid, p_campaign jsonb) re
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_purchase uuid;
+  v_left integer;
   v_ad ad_campaigns;
   v_order jsonb;
 begin
   perform require_ad_market();
+  v_left := purchases_left(auth.uid());
   begin
     v_purchase := (p_campaign ->> 'purchase_id')::uuid;
   exception when others then v_purchase := null;
@@ -208,6 +210,7 @@ begin
     select * into v_ad from ad_campaigns where advertiser_user_id = auth.uid() and purchase_id = v_purchase;
     if found then return ad_purchase_answer(v_ad); end if;
   end if;
+  perform refuse_more_purchases(v_left);
   v_order := price_market_purchase_ad_placement_fee(
     jsonb_build_object('slot_id', p_slot_id, 'campaign', p_campaign), auth.uid());
   return complete_market_purchase_ad_placement_fee(

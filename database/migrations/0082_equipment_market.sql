@@ -439,6 +439,7 @@ create or replace function record_participant_payment(p_type text, p_reference_i
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_known text;
+  v_left integer;
   v_payload jsonb := jsonb_build_object('listing_id', p_reference_id);
   v_payment jsonb := jsonb_build_object('provider', p_provider, 'reference', nullif(left(btrim(p_gateway_reference), 100), ''),
     'is_checked', false);
@@ -447,11 +448,13 @@ begin
   if p_type not in ('listing_fee_fixed', 'listing_fee_auction', 'auction_settlement') or p_provider not in ('upi', 'card', 'bank_escrow') then
     raise exception 'This payment can''t be recorded';
   end if;
+  v_left := purchases_left(auth.uid());
   perform from marketplace_listings where id = p_reference_id for update;
   -- Sent again after a lost answer.
   select transaction_no into v_known from marketplace_transactions
   where reference_id = p_reference_id::text and transaction_type = p_type and payer_user_id = auth.uid() limit 1;
   if found then return jsonb_build_object('transaction_no', v_known); end if;
+  perform refuse_more_purchases(v_left);
   if p_type = 'auction_settlement' then
     v_payload := price_market_purchase_auction_settlement(v_payload, auth.uid()) -> 'payload';
     return complete_market_purchase_auction_settlement(v_payload, auth.uid(), v_payment);

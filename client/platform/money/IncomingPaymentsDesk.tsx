@@ -11,7 +11,7 @@ import {
   canConfirm,
   canReject,
   type IncomingPaymentRow,
-  isPaymentFound,
+  MOST_PAYMENTS,
   PAYMENT_FILTERS,
   type PaymentFilter,
   useIncomingPayments,
@@ -30,6 +30,7 @@ const INCOMING_PAYMENT_TYPE_LABELS: Record<string, string> = {
   auction_settlement: "Auction Settlement",
 };
 
+const PAGE = 250;
 const STARTED: Intl.DateTimeFormatOptions = {
   day: "numeric",
   month: "short",
@@ -39,19 +40,23 @@ const STARTED: Intl.DateTimeFormatOptions = {
 
 /** Money that participants of the markets send to the platform: what has come, and what an operator has to look for. */
 export function IncomingPaymentsDesk() {
-  const query = useIncomingPayments();
   const [filter, setFilter] = useState<PaymentFilter>("all");
   const [search, setSearch] = useState("");
+  const [limit, setLimit] = useState(PAGE);
+  const query = useIncomingPayments(filter, search.trim(), limit);
   const [decision, setDecision] = useState<{ payment: IncomingPaymentRow; isRejected: boolean }>();
-  const { items = [], summary = {}, manual_upi: manualUpi } = query.data ?? {};
+  const { items = [], summary = {}, counts = {}, manual_upi: manualUpi } = query.data ?? {};
   const symbol = manualUpi?.currency_symbol ?? "₹";
   const count = (key: string) => summary[key] ?? 0;
   const amount = (key: string) => formatAmountWithSymbol(summary[key], symbol);
   const marked = count("pending_marked_paid_count");
   const unchecked = count("unchecked_count");
   const recent = count("confirmed_30d_count");
-  const takes = PAYMENT_FILTERS.find(({ id }) => id === filter)?.takes ?? (() => true);
-  const shown = items.filter((payment) => takes(payment) && isPaymentFound(payment, search));
+  const pages = {
+    ...query,
+    hasNextPage: items.length === limit && limit < MOST_PAYMENTS,
+    fetchNextPage: () => setLimit(limit + PAGE),
+  };
 
   const columns: Column<IncomingPaymentRow>[] = [
     {
@@ -180,9 +185,9 @@ export function IncomingPaymentsDesk() {
         </header>
         <FilterRail
           label="Show payments"
-          options={PAYMENT_FILTERS.map(({ id, label, takes }) => ({
+          options={PAYMENT_FILTERS.map(({ id, label }) => ({
             id,
-            label: `${label} (${items.filter(takes).length})`,
+            label: `${label} (${counts[id] ?? 0})`,
           }))}
           value={filter}
           onChange={setFilter}
@@ -203,12 +208,12 @@ export function IncomingPaymentsDesk() {
         <RecordTable
           label="Incoming payments"
           columns={columns}
-          rows={shown}
+          rows={items}
           keyOf={({ source, id }) => `${source} ${id}`}
           rowClass={({ status, customer_marked_paid }) =>
             status === "pending" && customer_marked_paid ? "tone-warning" : "bg-surface"
           }
-          query={query}
+          query={pages}
           empty="No incoming payments match this filter yet."
         />
       </section>

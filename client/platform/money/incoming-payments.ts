@@ -1,4 +1,4 @@
-import { useQuery } from "@tanstack/react-query";
+import { keepPreviousData, useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 
 export type IncomingPaymentRow = {
@@ -42,57 +42,45 @@ export type ManualUpiSettings = {
 type IncomingPaymentsFeed = {
   items: IncomingPaymentRow[];
   summary: Record<string, number>;
+  /** How many payments each filter has. */
+  counts: Partial<Record<PaymentFilter, number>>;
   manual_upi: ManualUpiSettings;
 };
 
-export const useIncomingPayments = () =>
+const TYPING_MS = 200;
+/** More than that nobody reads: who waits longest is at the top, and the search finds the others. */
+export const MOST_PAYMENTS = 1000;
+
+/** What the server takes of all payments, in its order. */
+export const useIncomingPayments = (filter: PaymentFilter, search: string, limit: number) =>
   useQuery({
-    queryKey: ["platform_incoming_payments"],
-    refetchInterval: 6000,
-    queryFn: async () => {
+    queryKey: ["platform_incoming_payments", "desk", filter, search, limit],
+    placeholderData: keepPreviousData,
+    // A search reads every payment.
+    refetchInterval: search ? false : 6000,
+    queryFn: async ({ signal }) => {
+      if (search) await new Promise((resolve) => setTimeout(resolve, TYPING_MS));
+      // Another key was pressed.
+      signal.throwIfAborted();
       const { data } = await supabase
-        .rpc("platform_list_incoming_payments", { p_limit: 250 })
+        .rpc("platform_list_incoming_payments", {
+          p_limit: limit,
+          p_filter: filter,
+          p_search: search,
+        })
         .throwOnError();
       return data as unknown as IncomingPaymentsFeed;
     },
   });
 
 export const PAYMENT_FILTERS = [
-  { id: "all", label: "All", takes: () => true },
-  {
-    id: "pending",
-    label: "Needs Confirmation",
-    takes: (payment: IncomingPaymentRow) => payment.status === "pending" || canReject(payment),
-  },
-  { id: "marketplace", label: "Marketplace", takes: isCategory("marketplace") },
-  { id: "ads", label: "Ads", takes: isCategory("ads") },
-  {
-    id: "rejected",
-    label: "Rejected / Cancelled",
-    takes: isStatus("rejected", "cancelled", "failed"),
-  },
+  { id: "all", label: "All" },
+  { id: "pending", label: "Needs Confirmation" },
+  { id: "marketplace", label: "Marketplace" },
+  { id: "ads", label: "Ads" },
+  { id: "rejected", label: "Rejected / Cancelled" },
 ] as const;
 export type PaymentFilter = (typeof PAYMENT_FILTERS)[number]["id"];
-
-function isStatus(...statuses: string[]) {
-  return ({ status }: IncomingPaymentRow) => statuses.includes(status);
-}
-function isCategory(wanted: string) {
-  return ({ category }: IncomingPaymentRow) => category === wanted;
-}
-
-export function isPaymentFound(payment: IncomingPaymentRow, search: string) {
-  const wanted = search.trim().toLowerCase();
-  return [
-    payment.entity_name,
-    payment.payer_name,
-    payment.payer_email,
-    payment.payer_phone,
-    payment.utr_number,
-    payment.reference,
-    payment.item_label,
-  ].some((text) => (text ?? "").toLowerCase().includes(wanted));
-}
 
 /** What an operator can decide about: an unpaid checkout, or money that a buyer's reference has only announced. */
 export function canConfirm({ source, status, is_checked, may_come_late }: IncomingPaymentRow) {
