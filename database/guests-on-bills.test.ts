@@ -474,7 +474,14 @@ test("coupons keep to their terms and limits", async () => {
   expect(await apply(second, "MINE")).toBe(180);
 
   expect(await apply(order, "OURS")).toBe(180);
-  expect(await apply(second, "OURS")).toBe("This table has used the coupon");
+  const dessert = await place.bill(1, {
+    table_id: tableA,
+    party_id: order,
+    customer_id: asha,
+  });
+  expect(await apply(dessert, "OURS")).toBe("This table has used the coupon");
+  // Who sits beside them is a party of its own.
+  expect(await apply(second, "OURS")).toBe(180);
   expect(await apply(await place.bill(1, { table_id: tableB }), "OURS")).toBe(90);
 
   // It goes by the whole bill, and never below what is paid.
@@ -493,7 +500,7 @@ test("coupons keep to their terms and limits", async () => {
 
   const list = (await place.call("get_available_coupons", {
     p_restaurant_id: place.id,
-    p_order_id: second,
+    p_order_id: dessert,
     p_table_id: tableA,
   })) as { code: string; reason_ineligible: string }[];
   expect(list.map(({ code }) => code)).toEqual(["FIXED", "MINE", "ONCE", "TEN", "OURS", "BIG"]);

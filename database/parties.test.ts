@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { seededRandom } from "./expected-totals";
 import { sampleRestaurant } from "./sample-restaurant";
 
 /** What several parties at one table have to do with each other: nothing. */
@@ -297,4 +298,101 @@ test("parties move with their own numbers", async () => {
   await move(to, from, 5, [two, three]).throwOnError();
   expect(await seats()).toEqual({ [two]: [2, false], [three]: [3, false] });
   expect((await move(to, from, 2, [two])).error?.message).toBe("This table has no open order");
+});
+
+test("who was moved while her phone slept reads no strangers' bill, and orders nothing at their cost", async () => {
+  const { place, waiter, addTable, guest, move, pay, ask } = await openVenue("Asleep");
+  await place.insert("coupons", { code: "OURS", value: 10, usage_scope: "per_table" });
+  const [first, second] = [await addTable("1"), await addTable("2")];
+  const clean = (table: { id: string }) =>
+    waiter.from("dining_tables").update({ status: "free" }).eq("id", table.id).throwOnError();
+  const ann = await guest("Ann", first);
+  const { order_id } = await ann.order(1);
+  await move(first, second, 1).throwOnError();
+  // Her friend, whose phone knows the new table, gets their coupon once, however often they pay.
+  const bob = await guest("Bob", second);
+  await bob.tell("qr_apply_coupon", { p_code: "OURS" });
+  await pay(await bob.bill());
+  await bob.order(1);
+  expect(await bob.tell("qr_apply_coupon", { p_code: "OURS" })).toBe(
+    "This table has used the coupon",
+  );
+  expect(await ann.tell("qr_get_progress")).toMatchObject({ table: { label: "2" } });
+  await pay(await bob.bill());
+  await clean(second);
+
+  const next = await guest("Next", first);
+  const { order_id: theirs } = await next.order(9);
+  expect(await ann.bill()).toMatchObject({ id: order_id, status: "paid" });
+  const rating = { p_token: first.p_token, p_order: order_id, p_rating: 5 };
+  expect(await ask("qr_submit_feedback", rating)).toBeNull();
+  const late = await ann.order(1);
+  expect([late.order_id === theirs, late.sent_to_kitchen]).toEqual([false, false]);
+  expect(await next.bill()).toMatchObject({ id: theirs, total: 900 });
+});
+
+// Parties sit down, move, pay and leave in any order, while their phones sleep, look and order, from the street too.
+test.each([1, 2, 3, 4, 5, 6])("no phone follows strangers: play %i", async (seed) => {
+  const random = seededRandom(seed);
+  const { waiter, addTable, addGroup, ask, dish, pay, move } = await openVenue(`Play ${seed}`);
+  const tables = await Promise.all(["1", "2", "3"].map(addTable));
+  const tableAt = (place: number) => tables[place] as (typeof tables)[number];
+  type Party = { name: string; place: number; phones: Map<string, string> };
+  const sitting: Party[] = [];
+  const all: Party[] = [];
+  const partyOf = new Map<string, Party>();
+  const billsOf = async (party: Party) => {
+    const bills = await back.sql<{ id: string; balance: number; table_id: string }>(
+      "select id, total::float as balance, table_id from orders where id = any($1) and status not in ('paid', 'cancelled')",
+      [[...partyOf].filter(([, owner]) => owner === party).map(([id]) => id)],
+    );
+    return bills;
+  };
+
+  for (let step = 0; step < 60; step++) {
+    const free = [0, 1, 2].find((place) => !sitting.some((party) => party.place === place));
+    const isPhones = random.chance(0.6) && all.length > 0;
+    const party = random.pick(isPhones ? all : sitting);
+    const what = random.pick(isPhones ? ["look", "order"] : ["sit", "move", "pay", "leave"]);
+    if (free !== undefined && (what === "sit" || what === "move")) {
+      await waiter.from("dining_tables").update({ status: "free" }).eq("id", tableAt(free).id);
+    }
+
+    if (what === "sit" && free !== undefined) {
+      const next = { name: `Party ${all.length}`, place: free, phones: new Map() };
+      partyOf.set(await addGroup(tableAt(free)), next);
+      sitting.push(next);
+      all.push(next);
+    } else if (party && isPhones) {
+      const p_phone = `${party.name}, phone ${random.number(1, 2)}`;
+      const p_token = party.phones.get(p_phone) ?? tableAt(party.place).p_token;
+      if (!party.phones.has(p_phone) && !sitting.includes(party)) continue;
+      const p_items = [{ menu_item_id: dish }];
+      const answer = await (what === "look"
+        ? ask("qr_get_progress", { p_token, p_phone })
+        : ask("qr_place_order", { p_token, p_phone, p_items }));
+      const bill = answer.order_id ?? answer.order?.id;
+      // One that has shown nothing yet could be anybody's.
+      if (bill) party.phones.set(p_phone, answer.token ?? p_token);
+      if (what === "order" && !partyOf.has(bill)) partyOf.set(bill, party);
+      if (bill) expect([step, partyOf.get(bill)?.name]).toEqual([step, party.name]);
+    } else if (party && what === "move" && free !== undefined) {
+      const [from, to] = [tableAt(party.place), tableAt(free)];
+      const here = (await billsOf(party)).filter(({ table_id }) => table_id === from.id);
+      if (here.length === 0) continue;
+      const orders = here.map(({ id }) => id);
+      await move(from, to, 8, orders).throwOnError();
+      party.place = free;
+    } else if (party && what !== "sit" && what !== "move") {
+      for (const bill of await billsOf(party)) {
+        if (what === "pay" && bill.balance > 0) await pay(bill);
+        if (what === "leave") {
+          await back.sql("update order_items set status = 'void' where order_id = $1", [bill.id]);
+          await waiter.from("orders").update({ status: "cancelled" }).eq("id", bill.id);
+        }
+      }
+      if (what === "leave") sitting.splice(sitting.indexOf(party), 1);
+    }
+  }
+  expect(all.length).toBeGreaterThan(1);
 });

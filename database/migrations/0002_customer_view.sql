@@ -226,6 +226,20 @@ begin
   end if;
 end $$;
 
+-- The bill with which this phone's party has left the table: it was shown here, wherever staff have moved the party since.
+drop function if exists party_that_paid(dining_tables, text);
+create or replace function ended_bill(p_table dining_tables, p_phone text) returns orders
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+begin
+  select o.* into v_order from party_phones p join orders o on o.id = p.order_id
+  where p.phone = p_phone and p_table.id in (p.table_id, o.table_id) and o.status in ('paid', 'cancelled')
+    and o.closed_at > now() - interval '3 hours'
+  order by o.closed_at desc limit 1;
+  return v_order;
+end $$;
+
 -- Which bill is this phone's? Every question about "the bill" is asked here. Where one party sits, its open bill is the
 -- guest's. Where several do, a phone has the bill of its own party, open or paid, and a new one has none until staff say
 -- whose it is: by his own word nobody may order at strangers' cost.
@@ -233,7 +247,7 @@ create or replace function guests_order(p_table dining_tables, p_phone text) ret
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
-  v_paid orders;
+  v_ended orders;
 begin
   select o.* into v_order from party_phones p join orders seen on seen.id = p.order_id
   join orders o on o.restaurant_id = p_table.restaurant_id and o.table_id = p_table.id
@@ -241,22 +255,13 @@ begin
   where p.phone = p_phone order by p.joined_at desc, o.opened_at desc limit 1;
   if found then return v_order; end if;
 
-  select o.* into v_paid from party_phones p join orders o on o.id = p.order_id
-  where p.phone = p_phone and o.table_id = p_table.id and o.status = 'paid' and o.closed_at > now() - interval '3 hours'
-  order by o.closed_at desc limit 1;
+  v_ended := ended_bill(p_table, p_phone);
   v_order := open_table_order(p_table.restaurant_id, p_table.id);
-  -- Who has paid reads no bill of those who sit there now.
-  if v_paid.id is not null and (v_order.id is not null or p_table.status = 'needs_cleaning') then return v_paid; end if;
+  -- Who has left, or has paid, reads no bill of those who sit there now.
+  if v_ended.id is not null and (v_order.id is not null or p_table.status = 'needs_cleaning') then return v_ended; end if;
   if is_new_phone(p_table, p_phone) then return null; end if;
   return v_order;
 end $$;
-
-create or replace function party_that_paid(p_table dining_tables, p_phone text) returns uuid
-language sql stable security definer set search_path = public, pg_temp as $$
-  select party_of(o) from party_phones p join orders o on o.id = p.order_id
-  where p.phone = p_phone and o.table_id = p_table.id and o.status = 'paid' and o.closed_at > now() - interval '3 hours'
-  order by o.closed_at desc limit 1
-$$;
 
 -- A new phone has ordered at a table of several parties: staff have yet to say whose it is.
 create or replace function awaits_party(p_order orders) returns boolean language sql immutable as $$
@@ -270,7 +275,9 @@ create or replace function phones_party(p_table dining_tables, p_order orders, p
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return case when awaits_party(p_order) then 'asked'
-    when p_order.status = 'paid' and open_table_order(p_table.restaurant_id, p_table.id) is not null then 'known'
+    when p_order.status = 'paid' and (open_table_order(p_table.restaurant_id, p_table.id)).id is not null then 'known'
+    -- They have left without a bill, and others sit there now.
+    when p_order.status = 'cancelled' then case when (open_table_order(p_table.restaurant_id, p_table.id)).id is null then 'alone' else 'new' end
     when p_order.id is null then case when is_new_phone(p_table, p_phone) then 'new' else 'alone' end
     when is_shared_table(p_table.restaurant_id, p_table.id) then 'known' else 'alone' end;
 end $$;
@@ -404,7 +411,7 @@ declare
   v_paid numeric;
   v_returned numeric;
 begin
-  if p_order.id is null or awaits_party(p_order) then return null; end if;
+  if p_order.id is null or p_order.status = 'cancelled' or awaits_party(p_order) then return null; end if;
   p_order := seen_by_guests(p_order);
   -- What came on top belongs to whoever paid it.
   select coalesce(sum(amount - excess), 0), coalesce(sum(returned), 0) into v_paid, v_returned
@@ -450,7 +457,9 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select coalesce(jsonb_agg(jsonb_build_object('reason', c.reason, 'status', c.status, 'created_at', c.created_at) order by c.created_at), '[]')
   from service_calls c left join orders o on o.id = c.order_id
   where c.table_id = p_table and c.status <> 'done' and c.created_at >= now() - interval '3 hours'
-    and (o.id is null or party_of(o) = party_of(p_order) or not is_shared_table(c.restaurant_id, c.table_id))
+    and (o.id is null or party_of(o) = party_of(p_order)
+      -- Who has left is not told what the next party wants.
+      or (coalesce(p_order.status, 'open') not in ('paid', 'cancelled') and not is_shared_table(c.restaurant_id, c.table_id)))
 $$;
 
 -- Cheap phones take a tenth of a second to work out the time in another zone.
@@ -542,7 +551,7 @@ declare
 begin
   for v_try in 1..2 loop
     v_order := guests_order(p_table, p_phone);
-    if v_order.status <> 'paid' then
+    if v_order.status not in ('paid', 'cancelled') then
       begin
         select * into v_order from orders where id = v_order.id for no key update;
         if v_order.table_id = p_table.id and v_order.status not in ('paid', 'cancelled') then return v_order; end if;
@@ -554,10 +563,12 @@ begin
     perform from restaurant_counters where restaurant_id = p_table.restaurant_id for no key update;
   end loop;
   -- Who has paid is still in his party, also where the table was cleaned meanwhile: his friends' phones find the new bill. A
-  -- new phone at a shared table gets a bill of its own, and staff say whose it is.
+  -- new phone at a shared table gets a bill of its own, and staff say whose it is. So does one whose party has left: others
+  -- sit there now, and it may be anywhere.
   insert into orders (restaurant_id, table_id, channel, party_id, meta)
-  values (p_table.restaurant_id, p_table.id, 'qr', coalesce(party_of(v_order), party_that_paid(p_table, p_phone)),
-    case phones_party(p_table, v_order, p_phone) when 'new' then '{"new_phone": true}' else '{}' end::jsonb)
+  values (p_table.restaurant_id, p_table.id, 'qr', coalesce(party_of(v_order), party_of(ended_bill(p_table, p_phone))),
+    case when phones_party(p_table, v_order, p_phone) = 'new' or (v_order.status = 'paid' and not still_sits(v_order)
+      and (open_table_order(p_table.restaurant_id, p_table.id)).id is not null) then '{"new_phone": true}' else '{}' end::jsonb)
   returning * into v_order;
   return v_order;
 end $$;
@@ -704,7 +715,7 @@ declare
 begin
   if v_table.id is null then raise exception 'Invalid table code'; end if;
   perform refuse_nameless_phone(v_table, p_phone);
-  select o.id into v_order from guests_order(v_table, p_phone) o where status <> 'paid' and not awaits_party(o);
+  select o.id into v_order from guests_order(v_table, p_phone) o where status not in ('paid', 'cancelled') and not awaits_party(o);
   if v_order is null then raise exception 'There is no open order at this table'; end if;
   perform qr_call_waiter(v_table.qr_token, 'bill', p_phone);
   update orders set status = 'bill_requested', updated_at = now()
@@ -730,8 +741,9 @@ begin
   select * into v_table from dining_tables where qr_token = p_token;
   if not found then raise exception 'Invalid table code'; end if;
   if p_rating is null or p_rating not between 1 and 5 then raise exception 'Please choose one to five stars'; end if;
-  -- Who wrote it on his way out is heard as well: only his party knows the bill's id.
-  select * into v_order from orders where id = p_order and table_id = v_table.id and closed_at > now() - interval '3 hours';
+  -- Who wrote it on his way out is heard as well: only his party knows the bill's id, and it may have moved before it paid.
+  select * into v_order from orders where id = p_order and closed_at > now() - interval '3 hours'
+    and (table_id = v_table.id or exists (select from party_phones where order_id = p_order and table_id = v_table.id));
   if qr_feedback_request(v_order) is null then
     raise exception 'This visit can no longer be rated';
   end if;

@@ -40,11 +40,11 @@ begin
       return 'This guest has used the coupon';
     end if;
   end if;
-  -- Bills at the same table at the same time belong to one party.
+  -- A party keeps its session when it pays, orders again or moves. Who sits beside it has one of his own.
   if p_coupon.usage_scope = 'per_table' and (
-    select count(*) from coupon_redemptions r join orders o on o.id = r.order_id
-    where r.coupon_id = p_coupon.id and o.id <> p_order.id and o.table_id = p_order.table_id
-      and (o.closed_at is null or o.closed_at > p_order.opened_at)) >= coalesce(p_coupon.max_uses_per_table, 1) then
+    select count(*) from orders o join coupon_redemptions r on r.order_id = o.id
+    where party_of(p_order) in (o.id, o.party_id) and o.id <> p_order.id and r.coupon_id = p_coupon.id)
+    >= coalesce(p_coupon.max_uses_per_table, 1) then
     return 'This table has used the coupon';
   end if;
   return null;

@@ -39,7 +39,8 @@ declare
 begin
   select x.* into v_tx from payment_transactions x join dining_tables t on t.restaurant_id = x.restaurant_id
   join orders o on o.id = x.order_id
-  where x.id = p_transaction and x.started_by_guest and t.qr_token = p_token and t.id::text in (x.meta ->> 'table_id', o.table_id::text);
+  where x.id = p_transaction and x.started_by_guest and t.qr_token = p_token and (t.id::text in (x.meta ->> 'table_id', o.table_id::text)
+    or exists (select from party_phones where order_id = o.id and table_id = t.id));
   if not found then raise exception 'Payment not found'; end if;
   return v_tx;
 end $$;
@@ -171,7 +172,7 @@ begin
   select * into v_started from payment_transactions t
   where meta ? 'phone' and meta ->> 'phone' = p_phone and status in ('pending', 'processing')
     and restaurant_id = v_restaurant.id and needs_waiter(t)
-    and v_table.id in (select table_id from orders where id = t.order_id)
+    and (guests_table(p_token, p_phone)).id in (select table_id from orders where id = t.order_id)
   order by created_at desc limit 1;
 
   return jsonb_build_object('is_demo', v_restaurant.is_demo,

@@ -38,23 +38,19 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_table dining_tables;
   v_seen orders;
-  v_now dining_tables;
-  v_bill orders;
+  v_last orders;
 begin
   select * into v_table from dining_tables where qr_token = p_token;
   select o.* into v_seen from party_phones p join orders o on o.id = p.order_id
   where p.phone = p_phone and p.table_id = v_table.id order by p.joined_at desc limit 1;
-  if v_seen.status = 'cancelled' then
-    -- They went over one by one, and the empty bill here was taken back.
-    select o.* into v_seen from orders o
-    where restaurant_id = v_table.restaurant_id and status not in ('paid', 'cancelled') and party_of(o) = party_of(v_seen)
-    order by table_id = v_table.id desc, opened_at desc limit 1;
-  end if;
-  if v_seen.table_id <> v_table.id then
-    select * into v_now from dining_tables where id = v_seen.table_id;
-    -- Once they have paid and left, the other table is somebody else's.
-    v_bill := guests_order(v_now, p_phone);
-    if party_of(v_bill) = party_of(v_seen) and (v_bill.status <> 'paid' or still_sits(v_bill)) then return v_now; end if;
+  if not found or (v_seen.table_id = v_table.id and v_seen.status not in ('paid', 'cancelled')) then return v_table; end if;
+  -- The party may have another bill by now: opened after paying, or when its guests went over one by one.
+  select o.* into v_last from orders o
+  where restaurant_id = v_table.restaurant_id and party_of(v_seen) in (id, party_id) and status <> 'cancelled'
+  order by status <> 'paid' desc, table_id = v_table.id desc, closed_at desc, opened_at desc limit 1;
+  -- Once they have paid and left, the other table is somebody else's.
+  if v_last.table_id <> v_table.id and (v_last.status <> 'paid' or still_sits(v_last)) then
+    select * into v_table from dining_tables where id = v_last.table_id;
   end if;
   return v_table;
 end $$;

@@ -22,7 +22,9 @@ create or replace function keep_party() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Asked here and not in the trigger's condition, which PostgreSQL reads anew with each new bill.
-  if new.table_id is null or new.party_id is not null or new.meta ? 'entry_id' then return new; end if;
+  if new.table_id is null or new.party_id is not null or new.meta ? 'entry_id' or new.meta @> '{"is_split_group": true}' then
+    return new;
+  end if;
   -- Most tables were cleaned.
   if not exists (select from dining_tables where id = new.table_id and status = 'needs_cleaning') then return new; end if;
   if exists (select from orders where restaurant_id = new.restaurant_id and table_id = new.table_id
@@ -34,7 +36,10 @@ begin
       and closed_at > now() - interval '3 hours' and table_id = new.table_id and status = 'paid' order by closed_at desc limit 1) last
   where not exists (select from orders where restaurant_id = new.restaurant_id and closed_at > now() - interval '1 day'
     and table_id = new.table_id and status = 'paid' and coalesce(party_id, id) <> last.party
-    and closed_at > (select opened_at from orders where id = last.party));
+    and closed_at > (select opened_at from orders where id = last.party))
+  -- Others were here and have moved on: one of their phones may not know yet.
+  and not exists (select from qr_events where table_id = new.table_id and kind like 'new phone %'
+    and created_at > (select opened_at from orders where id = last.party));
   return new;
 end $$;
 create or replace trigger keep_party before insert on orders

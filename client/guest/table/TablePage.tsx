@@ -317,7 +317,8 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
             <AccountDialogs
               account={account}
               restaurantId={restaurant.id}
-              tableId={table.id}
+              // Where others sit, it is for his phone to tell with whom he is.
+              tableId={state.party === "alone" ? table.id : undefined}
               welcomePoints={loyalty.enabled ? (loyalty.welcome_bonus ?? 100) : 0}
             />
           </ScreenBoundary>
