@@ -386,6 +386,7 @@ export type Database = {
       end_internal_demo_session: { Args: never; Returns: undefined };
       end_invitation: { Args: { p_member: string | null }; Returns: undefined };
       end_kiosk_order: { Args: { p_order: string | null }; Returns: undefined };
+      ended_bill: { Args: { p_table: string | null; p_phone: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       ensure_default_expense_categories: { Args: { p_restaurant: string | null }; Returns: undefined };
       equip_new_restaurant: { Args: { p_restaurant: string | null }; Returns: undefined };
       escalate_franchise_review: { Args: { p_review_id: string | null }; Returns: string };
@@ -684,7 +685,6 @@ export type Database = {
       parts_of_setting: { Args: { p_change: Json }; Returns: string[] };
       party_at_table: { Args: { p_table: string | null; p_party: string | null }; Returns: Database["public"]["Tables"]["table_customer_sessions"]["Row"][]; SetofOptions: { from: "*"; to: "table_customer_sessions"; isOneToOne: false; isSetofReturn: true } };
       party_of: { Args: { p_order: string | null }; Returns: string };
-      party_that_paid: { Args: { p_table: string | null; p_phone: string | null }; Returns: string };
       patch_franchise_policies: { Args: { p_outlet_id: string | null; p_patch: Json }; Returns: undefined };
       pay_fields: { Args: { p_row: Json }; Returns: Json };
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null; p_expected_due?: number | null }; Returns: Json };
