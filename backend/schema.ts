@@ -526,6 +526,8 @@ export type Database = {
       kiosk_approve_payment: { Args: { p_order_id: string | null; p_transaction_id: string | null; p_pin: string | null }; Returns: Json };
       kiosk_cancel_unpaid_order: { Args: { p_order_id: string | null }; Returns: undefined };
       kiosk_collection: { Args: { p_order: string | null; p_transaction: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
+      kiosk_confirm_order_payment: { Args: { p_order_id: string | null; p_transaction_id: string | null; p_utr_number?: string | null; p_card_terminal_approved?: boolean | null; p_is_waiting?: boolean | null }; Returns: Json };
+      kiosk_create_order_and_initiate_payment: { Args: { p_restaurant_id: string | null; p_items: Json; p_dining_option: string | null; p_payment_method: string | null; p_customer_phone?: string | null; p_return_url?: string | null; p_total?: number | null }; Returns: Json };
       kiosk_confirm_order_payment: { Args: { p_order_id: string | null; p_transaction_id: string | null; p_utr_number?: string | null; p_card_terminal_approved?: boolean | null; p_is_waiting?: boolean | null; p_says_paid?: boolean | null }; Returns: Json };
       kiosk_create_order_and_initiate_payment: { Args: { p_restaurant_id: string | null; p_items: Json; p_dining_option: string | null; p_payment_method: string | null; p_customer_phone?: string | null; p_return_url?: string | null }; Returns: Json };
       kiosk_get_menu: { Args: { p_restaurant_id: string | null }; Returns: Json };
@@ -633,7 +635,7 @@ export type Database = {
       online_customer_get_profile: { Args: { p_customer_id: string | null; p_session_token: string | null }; Returns: Json };
       online_customer_save_profile: { Args: { p_customer_id: string | null; p_session_token: string | null; p_name?: string | null; p_phone?: string | null; p_delivery_address?: string | null; p_label?: string | null }; Returns: Json };
       online_store_confirm_payment: { Args: { p_tracking_token: string | null; p_transaction_id: string | null; p_utr_number?: string | null }; Returns: Json };
-      online_store_create_checkout: { Args: { p_slug: string | null; p_items: Json; p_fulfillment_type?: string | null; p_customer_name?: string | null; p_customer_phone?: string | null; p_delivery_address?: string | null; p_delivery_notes?: string | null; p_payment_method?: string | null; p_customer_id?: string | null; p_session_token?: string | null; p_return_url?: string | null }; Returns: Json };
+      online_store_create_checkout: { Args: { p_slug: string | null; p_items: Json; p_fulfillment_type?: string | null; p_customer_name?: string | null; p_customer_phone?: string | null; p_delivery_address?: string | null; p_delivery_notes?: string | null; p_payment_method?: string | null; p_customer_id?: string | null; p_session_token?: string | null; p_return_url?: string | null; p_total?: number | null }; Returns: Json };
       online_store_get_order_status: { Args: { p_tracking_token: string | null }; Returns: Json };
       online_store_get_state: { Args: { p_slug: string | null }; Returns: Json };
       open_account: { Args: { p_user: string | null; p_login: string | null; p_username: string | null; p_full_name: string | null; p_password: string | null; p_contact_email?: string | null }; Returns: string };
@@ -853,6 +855,7 @@ export type Database = {
       refuse_more_purchases: { Args: { p_left: number | null }; Returns: undefined };
       refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };
       refuse_nameless_phone: { Args: { p_table: string | null; p_phone: string | null }; Returns: undefined };
+      refuse_other_total: { Args: { p_order: string | null; p_shown: number | null }; Returns: undefined };
       refuse_parts_of_coins: { Args: { p_cents: number | null; p_currency: string | null }; Returns: undefined };
       refuse_store_flood: { Args: { p_restaurant: string | null }; Returns: undefined };
       refuse_switched_off: { Args: { p_module: string | null }; Returns: undefined };

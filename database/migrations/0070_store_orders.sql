@@ -153,10 +153,24 @@ begin
   end if;
 end $$;
 
+-- A guest pays the total that his page has shown, or is asked again: by the new one, which stands in the error's details.
+-- Pages of earlier versions don't say what they have shown.
+create or replace function refuse_other_total(p_order orders, p_shown numeric) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if p_shown <> p_order.total then
+    raise exception 'Your order costs % now. Please pay again if that is all right.',
+      money_text(p_order.total, (select currency from restaurants where id = p_order.restaurant_id))
+      using detail = jsonb_build_object('total', p_order.total, 'subtotal', p_order.subtotal, 'tax_total', p_order.tax_total,
+        'delivery_fee', p_order.delivery_fee);
+  end if;
+end $$;
+
+drop function if exists online_store_create_checkout(text, jsonb, text, text, text, text, text, text, uuid, text, text);
 create or replace function online_store_create_checkout(p_slug text, p_items jsonb, p_fulfillment_type text default 'delivery',
   p_customer_name text default null, p_customer_phone text default null, p_delivery_address text default null,
   p_delivery_notes text default null, p_payment_method text default 'upi', p_customer_id uuid default null,
-  p_session_token text default null, p_return_url text default null) returns jsonb
+  p_session_token text default null, p_return_url text default null, p_total numeric default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant restaurants := store_of(p_slug);
@@ -212,6 +226,7 @@ begin
   end if;
   perform recalc_order(v_order.id);
   select * into v_order from orders where id = v_order.id;
+  perform refuse_other_total(v_order, p_total);
   insert into store_orders (order_id, restaurant_id, tracking_token, ordered)
   select v_order.id, v_restaurant.id, v_token, jsonb_agg(jsonb_build_object(
     'id', id, 'name', name, 'qty', qty, 'line_total', line_total) order by created_at)

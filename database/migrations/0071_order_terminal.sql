@@ -64,8 +64,10 @@ begin
     and exists (select from payments where order_id = p_order.id and status = 'completed');
 end $$;
 
+drop function if exists kiosk_create_order_and_initiate_payment(uuid, jsonb, text, text, text, text);
 create or replace function kiosk_create_order_and_initiate_payment(p_restaurant_id uuid, p_items jsonb,
-  p_dining_option text, p_payment_method text, p_customer_phone text default null, p_return_url text default null)
+  p_dining_option text, p_payment_method text, p_customer_phone text default null, p_return_url text default null,
+  p_total numeric default null)
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
@@ -90,6 +92,7 @@ begin
   perform add_guests_lines(v_order, p_items);
   select * into v_order from orders where id = v_order.id;
   if v_order.total <= 0 then raise exception 'This order costs nothing. Please order it at the counter.'; end if;
+  perform refuse_other_total(v_order, p_total);
 
   v_payment := case
     when p_payment_method = 'upi' then collect_upi(v_order, v_order.total, 0, true, p_return_url)
