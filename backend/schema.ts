@@ -526,10 +526,8 @@ export type Database = {
       kiosk_approve_payment: { Args: { p_order_id: string | null; p_transaction_id: string | null; p_pin: string | null }; Returns: Json };
       kiosk_cancel_unpaid_order: { Args: { p_order_id: string | null }; Returns: undefined };
       kiosk_collection: { Args: { p_order: string | null; p_transaction: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
-      kiosk_confirm_order_payment: { Args: { p_order_id: string | null; p_transaction_id: string | null; p_utr_number?: string | null; p_card_terminal_approved?: boolean | null; p_is_waiting?: boolean | null }; Returns: Json };
-      kiosk_create_order_and_initiate_payment: { Args: { p_restaurant_id: string | null; p_items: Json; p_dining_option: string | null; p_payment_method: string | null; p_customer_phone?: string | null; p_return_url?: string | null; p_total?: number | null }; Returns: Json };
       kiosk_confirm_order_payment: { Args: { p_order_id: string | null; p_transaction_id: string | null; p_utr_number?: string | null; p_card_terminal_approved?: boolean | null; p_is_waiting?: boolean | null; p_says_paid?: boolean | null }; Returns: Json };
-      kiosk_create_order_and_initiate_payment: { Args: { p_restaurant_id: string | null; p_items: Json; p_dining_option: string | null; p_payment_method: string | null; p_customer_phone?: string | null; p_return_url?: string | null }; Returns: Json };
+      kiosk_create_order_and_initiate_payment: { Args: { p_restaurant_id: string | null; p_items: Json; p_dining_option: string | null; p_payment_method: string | null; p_customer_phone?: string | null; p_return_url?: string | null; p_total?: number | null }; Returns: Json };
       kiosk_get_menu: { Args: { p_restaurant_id: string | null }; Returns: Json };
       kiosk_get_phone_payment: { Args: { p_transaction_id: string | null }; Returns: Json };
       kiosk_menu: { Args: { p_restaurant: string | null }; Returns: Json };
