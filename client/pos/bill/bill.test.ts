@@ -23,8 +23,9 @@ const order = {
   order_items: [line, { ...line, name: "Tea", line_total: 0, status: "void" }],
   payments: [],
 } as unknown as BillOrder;
-const cash = { method: "cash", amount: 50, excess: 0, reference: null, status: "completed" };
-const upi = { method: "upi", amount: 55, excess: 0, reference: "123", status: "completed" };
+const tender = { excess: 0, returned: 0, tip_returned: 0, status: "completed" };
+const cash = { ...tender, method: "cash", amount: 50, reference: null };
+const upi = { ...tender, method: "upi", amount: 55, reference: "123" };
 
 test.each([
   { payments: [], isPaid: false, stillDue: 105, paidBy: "NOT PAID YET" },
@@ -51,6 +52,21 @@ test.each([
     isPaid: false,
     stillDue: 25,
     paidBy: "NOT PAID YET",
+  },
+  // So it is with a dish that staff add to an order of the online store, and where money went back before the bill closed.
+  {
+    payments: [upi],
+    channel: "direct_online",
+    meta: { payment_status: "paid_online" },
+    isPaid: false,
+    stillDue: 50,
+    paidBy: "UPI (123)",
+  },
+  {
+    payments: [cash, { ...upi, returned: 30 }],
+    isPaid: false,
+    stillDue: 30,
+    paidBy: "CASH + UPI (123)",
   },
   // Points covered it: closed without a tender.
   { payments: [], status: "paid", isPaid: true, stillDue: 0, paidBy: "PAID" },

@@ -16,7 +16,7 @@ const lines = Array(2).fill({
   modifiers: [],
   status: "served",
 });
-const cash = { method: "cash", amount: 100, excess: 0, tip: 0, status: "completed" };
+const cash = { method: "cash", amount: 100, excess: 0, returned: 0, tip: 0, status: "completed" };
 
 function printed(template: string, bill: object, restaurant: object = {}) {
   const place = {
