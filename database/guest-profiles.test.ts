@@ -76,6 +76,31 @@ test("a guest is changed and removed everywhere, and only by the restaurant's ow
   expect(anonymous).toEqual({ customer_id: null, meta: { entry_id: "kept", guest_deleted: true } });
 });
 
+test("a guest's new number reaches his bookings and places in the queue, however they were typed", async () => {
+  const shop = await sampleRestaurant(back, "New number");
+  const customer = await shop.insert("customers", { name: "Kim", phone: "98450 22222" });
+  const starts_at = new Date().toISOString();
+  await shop.insert("reservations", { guest_name: "Kim", phone: "+91 9845022222", starts_at });
+  await shop.insert("reservations", { guest_name: "Bo", phone: "98450 22223", starts_at });
+  await shop.insert("waitlist", { guest_name: "K.", phone: "098450-22222" });
+  const told = async () =>
+    await back.sql(
+      `select guest_name, phone from reservations where restaurant_id = $1
+      union all select guest_name, phone from waitlist where restaurant_id = $1 order by 2, 1`,
+      [shop.id],
+    );
+  const p_guest = { name: "Kim Lee", phone: "98450 11111" };
+  const change = { ...whoIs(customer, "9845022222"), p_restaurant: shop.id, p_guest };
+  await (await shop.as("waiter")).rpc("change_guest", change).throwOnError();
+  const kim = { guest_name: "Kim Lee", phone: "98450 11111" };
+  const bo = { guest_name: "Bo", phone: "98450 22223" };
+  expect(await told()).toEqual([kim, kim, bo]);
+  // He may write it himself.
+  await back.sql("update customers set phone = '98450 00000' where id = $1", [customer]);
+  const now = { guest_name: "Kim Lee", phone: "98450 00000" };
+  expect(await told()).toEqual([now, now, bo]);
+});
+
 test("a guest known from orders alone gets a record with what was spent, and no gift", async () => {
   const order = await place.insert("orders", { meta: JSON.stringify({ customer_name: "Ravi" }) });
   await back.sql("update orders set total = 120, status = 'paid' where id = $1", [order]);

@@ -248,6 +248,14 @@ test("a bill that points have covered is taken back whole, and stands in the pay
   const listed = async () =>
     (await place.call(place.cashier, "incoming_money", { p_restaurant: place.id })).rows;
   expect(await listed()).toMatchObject([{ order_id: order, status: "covered", amount: 0 }]);
+  // A tip that came with money too late for the bill goes back without the points.
+  const late = { amount: 100, excess: 100, tip: 20, method: "card" };
+  const payment = await place.insert("payments", { order_id: order, ...late });
+  expect(await place.refund(order, 5)).toMatchObject({ left: 15 });
+  const spent = await back.sql("select points from customers where id = $1", [guest]);
+  expect(spent).toEqual([{ points: 50 }]);
+  await back.sql("delete from refunds where order_id = $1", [order]);
+  await back.sql("delete from payments where id = $1", [payment]);
   expect(await place.refund(order, 0, { p_reason: "" })).toBe("A reason is required");
   expect(await place.refund(order, 0, {}, place.cashier)).toMatch("manager");
   const all = { p_cancel_dishes: true };

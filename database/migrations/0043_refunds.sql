@@ -227,7 +227,9 @@ begin
     select to_jsonb(sum(amount - tip)) from refunds where order_id = p_order.id)) where id = p_order.id;
   if p_order.status = 'paid' then
     perform take_back_refunded_share(p_order.id);
-    if not exists (select from payments where order_id = p_order.id and status = 'completed' and amount - excess > returned) then
+    -- A tip bought nothing.
+    if exists (select from refunds where id = any (v_ids) and amount > tip)
+      and not exists (select from payments where order_id = p_order.id and status = 'completed' and amount - excess > returned) then
       perform return_offers(p_order.id);
     end if;
   end if;

@@ -28,13 +28,38 @@ begin
   return v_id;
 end $$;
 
+-- Whether a record names this contact, however each was typed.
+create or replace function names_contact(p_typed text, p_contact text, p_home text[]) returns boolean language sql immutable as $$
+  select lower(btrim(p_typed)) = lower(btrim(p_contact)) or (length(phone_key(p_typed)) >= 6
+    -- Most numbers end in another way, which is told sooner.
+    and right(phone_key(p_typed), 4) = right(phone_key(p_contact), 4) and phone_key_at(p_typed, p_home) = phone_key_at(p_contact, p_home))
+$$;
+
+-- Whoever writes a guest's new number, staff or the guest himself, his bookings and places in the queue keep a way to reach him.
+create or replace function follow_new_number() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_home constant text[] := restaurant_phone_home(new.restaurant_id);
+  v_contact constant text := coalesce(nullif(btrim(new.phone), ''), new.email);
+begin
+  if v_contact is null then return null; end if;
+  update entry_register set phone = v_contact where restaurant_id = new.restaurant_id and names_contact(phone, old.phone, v_home);
+  update waitlist set phone = v_contact where restaurant_id = new.restaurant_id and names_contact(phone, old.phone, v_home);
+  update reservations set phone = v_contact where restaurant_id = new.restaurant_id and names_contact(phone, old.phone, v_home);
+  update valet_tickets set customer_phone = new.phone
+  where restaurant_id = new.restaurant_id and names_contact(customer_phone, old.phone, v_home);
+  return null;
+end $$;
+create or replace trigger follow_new_number after update of phone on customers
+  for each row when (old.phone <> '' and new.phone is distinct from old.phone) execute function follow_new_number();
+
 create or replace function rename_guest_in_records(p_restaurant uuid, p_customer uuid, p_contact text, p_traces uuid[],
   p_name text, p_phone text, p_email text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   -- A coming booking must keep a way to reach its guest.
   v_contact constant text := coalesce(p_phone, p_email);
-  v_old constant text := nullif(btrim(p_contact), '');
+  v_home constant text[] := restaurant_phone_home(p_restaurant);
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
   update orders set
@@ -42,14 +67,15 @@ begin
     -- Without a phone only the record still tells whose they are. Points are given when an order is paid, not here.
     customer_id = case when status = 'paid' then coalesce(customer_id, p_customer) else customer_id end
   where id in (select traced_orders(p_restaurant, array[p_customer], p_contact, p_traces));
-  update entry_register set guest_name = p_name, phone = v_contact
-  where restaurant_id = p_restaurant and (btrim(phone) = v_old or (id = any (p_traces) and phone is null));
-  update waitlist set guest_name = p_name, phone = v_contact
-  where restaurant_id = p_restaurant and (btrim(phone) = v_old or (id = any (p_traces) and phone is null));
-  update reservations set guest_name = p_name, phone = v_contact
-  where restaurant_id = p_restaurant and (btrim(phone) = v_old or (id = any (p_traces) and phone is null));
-  update valet_tickets set customer_name = p_name, customer_phone = p_phone
-  where restaurant_id = p_restaurant and btrim(customer_phone) = v_old;
+  -- Those with the new number have got it a moment ago.
+  update entry_register set guest_name = p_name, phone = v_contact where restaurant_id = p_restaurant
+    and (names_contact(phone, p_contact, v_home) or phone = v_contact or (id = any (p_traces) and phone is null));
+  update waitlist set guest_name = p_name, phone = v_contact where restaurant_id = p_restaurant
+    and (names_contact(phone, p_contact, v_home) or phone = v_contact or (id = any (p_traces) and phone is null));
+  update reservations set guest_name = p_name, phone = v_contact where restaurant_id = p_restaurant
+    and (names_contact(phone, p_contact, v_home) or phone = v_contact or (id = any (p_traces) and phone is null));
+  update valet_tickets set customer_name = p_name, customer_phone = p_phone where restaurant_id = p_restaurant
+    and (names_contact(customer_phone, p_contact, v_home) or customer_phone = p_phone);
 end $$;
 
 -- p_guest holds only what was changed in the form: points that were spent meanwhile stay spent. Its key is the same for
