@@ -613,6 +613,7 @@ export type Database = {
       my_restaurants_with: { Args: { p_keys: string[] | null }; Returns: string[] };
       my_role_at: { Args: { p_restaurant: string | null }; Returns: string };
       my_venues_to_support: { Args: never; Returns: string[] };
+      names_contact: { Args: { p_typed: string | null; p_contact: string | null; p_home: string[] | null }; Returns: boolean };
       needs_waiter: { Args: { p_tx: string | null }; Returns: boolean };
       nested_value: { Args: { p_path: string[] | null; p_value: Json }; Returns: Json };
       network_points_of_guests: { Args: { p_restaurant: string | null }; Returns: { guest: string; points: number }[] };
