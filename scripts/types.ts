@@ -1,6 +1,5 @@
 import { readFileSync, writeFileSync } from "node:fs";
 import type { Database } from "../backend/database";
-import { openEmbedded } from "../backend/embedded";
 import {
   type Catalog,
   type Column,
@@ -9,15 +8,17 @@ import {
   readCatalog,
   type ServerFunction,
 } from "../backend/rest/catalog";
-import { applyMigrations } from "../database/apply";
-import { readSchema } from "../database/files";
+import { openTestBackend } from "../backend/testing";
+import { typeOfAnswers } from "./answer-types";
+import { agreeingGateway, exampleAnswers } from "./example-answers";
 
 // `npm run types` writes what supabase-js is typed with, and the countries' codes that screens need; `-- --check` fails
 // when a file is out of date.
 
-const database = await openEmbedded();
-await applyMigrations(database, readSchema());
+const back = await openTestBackend({ outside: agreeingGateway });
+const { database } = back;
 const lists = await readLists();
+const answers = await exampleAnswers(back);
 const files = {
   "backend/schema.ts": schemaTypes(await readCatalog(database)),
   "client/core/guests/dialling-codes.ts": await diallingCodes(database),
@@ -138,7 +139,9 @@ function functionType(one: ServerFunction): string {
       ? fields(one.columns, ({ name, type }) => `${name}: ${typeScript(type)}`)
       : one.returnsVoid
         ? "undefined"
-        : (lists.get(one.name) ?? typeScript(one.returns));
+        : answers.has(one.name)
+          ? typeOfAnswers(answers.get(one.name) ?? [])
+          : (lists.get(one.name) ?? typeScript(one.returns));
   const origin = one.relation
     ? `; SetofOptions: { from: "*"; to: "${one.relation}"; isOneToOne: ${!one.returnsSet}; isSetofReturn: ${one.returnsSet} }`
     : "";

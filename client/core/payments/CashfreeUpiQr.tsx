@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { type CashfreeElement, type CashfreeMode, cashfreeError, loadCashfree } from "./cashfree";
+import { type CashfreeElement, cashfreeError, loadCashfree } from "./cashfree";
 
 type Props = {
   paymentSessionId: string;
-  mode?: CashfreeMode;
+  mode?: string | null;
   /** In pixels. */
   size?: number;
   audience?: "staff" | "guest";
@@ -16,7 +16,7 @@ const LONGEST_WAIT = 10_000;
 
 /** The code that Cashfree draws itself, for accounts whose server may not ask for one. */
 export function CashfreeUpiQr(props: Props) {
-  const { paymentSessionId, mode = "production", size = 208, audience = "staff" } = props;
+  const { paymentSessionId, mode, size = 208, audience = "staff" } = props;
   const container = useRef<HTMLDivElement>(null);
   const [state, setState] = useState<{ isShown: boolean; error: string }>({
     isShown: false,

@@ -1,6 +1,6 @@
 import { sharedLoad } from "./load-script";
 
-export type CashfreeMode = "production" | "sandbox";
+type CashfreeMode = "production" | "sandbox";
 type Failure = { code?: string; message?: string; description?: string } | string;
 export type CashfreeResult = { error?: Failure; paymentDetails?: unknown; redirect?: boolean };
 export type CashfreeElement = {
@@ -28,17 +28,18 @@ declare global {
 
 const loadSdk = sharedLoad("https://sdk.cashfree.com/js/v3/cashfree.js");
 
-export async function loadCashfree(mode: CashfreeMode = "production"): Promise<CashfreeInstance> {
+/** `mode` as the server says it. */
+export async function loadCashfree(mode?: string | null): Promise<CashfreeInstance> {
   if (!globalThis.Cashfree) await loadSdk();
   const make = globalThis.Cashfree;
   if (!make) throw new Error("The Cashfree SDK loaded, but its global factory was not initialized");
-  return make({ mode });
+  return make({ mode: mode === "sandbox" ? mode : "production" });
 }
 
 /** Opens the gateway's own page over ours. What it says proves no payment: ask the server afterwards. */
 export async function openCashfreeCheckout(
   paymentSessionId: string,
-  mode: CashfreeMode = "production",
+  mode?: string | null,
 ): Promise<CashfreeResult> {
   const cashfree = await loadCashfree(mode);
   return cashfree.checkout({ paymentSessionId, redirectTarget: "_modal" });

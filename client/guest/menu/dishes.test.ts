@@ -21,6 +21,6 @@ test.each<[Partial<DishFilter>, string[]]>([
 });
 
 test("categories come by name, and dishes of a deleted one at the end", () => {
-  const categories = ["starters", "mains"].map((id) => ({ id, name: id, color: null }));
+  const categories = ["starters", "mains"].map((id) => ({ id, name: id, color: "#112233" }));
   expect(groupDishes(dishes, categories).map(({ name }) => name)).toEqual(["mains", "More Dishes"]);
 });

@@ -1,45 +1,21 @@
+import type { Answer } from "../../core/backend/answer";
 import { type DietClass, matchesDietFilter } from "../../menu/dish";
 import { sortByNameOrOrder, sortMenuItems } from "../../menu/sorting";
 
 /** A restaurant's menu as guests read it: at a table, in the online store and on a terminal. */
 
-export type DishOption = { id: string; name: string; price_delta: number };
-export type OptionGroup = {
-  id: string;
-  name: string;
-  min: number;
-  /** 0 means as many as one likes. */
-  max: number;
-  options: DishOption[];
-};
+type Menu = Answer<"qr_get_state">["menu"];
 
-export type GuestDish = {
-  id: string;
-  category_id: string | null;
-  name: string;
-  description: string | null;
-  attributes: unknown;
-  price: number;
-  diet_labels: string[] | null;
-  image_path: string | null;
-  images: string[];
-  videos: string[];
-  available: boolean;
-  groups: OptionGroup[];
-  prep_minutes?: number | null;
-  allergens?: string[] | null;
-  spice_level?: number | null;
-  /** How many are left when they are few. */
-  left?: number | null;
-  /** While an offer runs for this dish. */
-  happy_hour_price?: number | null;
-  happy_hour_discount?: number | null;
-  offer_name?: string | null;
+/** Of their numbers, a `max` of 0 means as many as one likes. */
+export type OptionGroup = Menu["items"][number]["groups"][number];
+export type DishOption = OptionGroup["options"][number];
+
+export type GuestDish = Menu["items"][number] & {
   /** In percent, where the page itself shows what comes on top of its prices. */
   tax_rate?: number;
 };
 
-export type GuestCategory = { id: string; name: string; color: string | null };
+export type GuestCategory = Menu["categories"][number];
 
 export type DishFilter = {
   category: string;
@@ -67,7 +43,10 @@ export function filterDishes(dishes: readonly GuestDish[], filter: DishFilter): 
   return sortMenuItems(found);
 }
 
-export type DishGroup = GuestCategory & { dishes: GuestDish[] };
+export type DishGroup = Pick<GuestCategory, "id" | "name"> & {
+  color: string | null;
+  dishes: GuestDish[];
+};
 
 /** By category, in the order of their names; what has none comes last. */
 export function groupDishes(

@@ -118,13 +118,14 @@ function DetailsDialog({ dish, category, onClose }: DetailsProps) {
   const price = dish.happy_hour_price ?? dish.price;
   const groups = dish.groups.filter(({ options }) => options.length > 0);
   const spice = spiceLabel(dish.spice_level);
-  const allergens = (dish.allergens ?? []).map(capitalized);
+  // An answer that doesn't speak of allergens hasn't said that there are none.
+  const allergens: string[] | undefined = dish.allergens?.map(capitalized);
   const media = dishMediaList(dish);
   const photos = media.filter(({ type }) => type === "photo").length;
   const videos = media.length - photos;
   const facts: [string, string | false | undefined][] = [
     ["Prep Time", Boolean(dish.prep_minutes) && `⏱️ ~${dish.prep_minutes} mins`],
-    ["Prepared At", dish.station === "bar" ? "🍹 Bar & Drinks" : "🍳 Kitchen"],
+    ["Prepared At", dish.station && (dish.station === "bar" ? "🍹 Bar & Drinks" : "🍳 Kitchen")],
     ["Spice Level", spice],
     ...attributesOf(dish),
   ];
@@ -188,13 +189,15 @@ function DetailsDialog({ dish, category, onClose }: DetailsProps) {
             )}
           </dl>
         </section>
-        <p
-          className={`rounded-xl p-3 font-semibold ${allergens.length > 0 ? "tone-warning" : "tone-success"}`}
-        >
-          {allergens.length > 0
-            ? `⚠️ Allergens: ${allergens.join(", ")}`
-            : "✓ Allergens: No major allergens listed for this dish."}
-        </p>
+        {allergens && (
+          <p
+            className={`rounded-xl p-3 font-semibold ${allergens.length > 0 ? "tone-warning" : "tone-success"}`}
+          >
+            {allergens.length > 0
+              ? `⚠️ Allergens: ${allergens.join(", ")}`
+              : "✓ Allergens: No major allergens listed for this dish."}
+          </p>
+        )}
         {groups.length > 0 && (
           <section>
             <h3 className="font-bold">✨ Available Customizations & Add-ons:</h3>

@@ -1,25 +1,18 @@
 import { useQuery } from "@tanstack/react-query";
 import type { Json } from "../../../backend/schema";
+import type { Answer } from "../../core/backend/answer";
 import { supabase } from "../../core/backend/supabase";
 import { isByGateway } from "../../core/payments/ways";
 import type { Restaurant } from "../../core/session/app-context";
 import type { CartLine } from "../menu/cart";
 import { orderedItems } from "../menu/cart";
-import type { GuestCategory, GuestDish } from "../menu/dishes";
 import { refusal } from "../menu/told-total";
 import type { GuestPaymentTransaction, PaymentDesk, PaymentNews } from "../payment/desk";
 
 export type DiningOption = "eat_in" | "takeaway";
-export type KioskDish = GuestDish & {
-  item_number: string | number | null;
-  station: string | null;
-};
-export type KioskMenu = {
-  categories: GuestCategory[];
-  items: KioskDish[];
-  /** By which guests can pay here, as the restaurant has set it up. */
-  ways: string[];
-};
+/** With the `ways` by which guests can pay here, as the restaurant has set it up. */
+export type KioskMenu = Answer<"kiosk_get_menu">;
+export type KioskDish = KioskMenu["items"][number];
 
 const HAPPY_HOUR_MS = 60_000;
 
@@ -30,17 +23,16 @@ export function useKioskMenu(p_restaurant_id: string) {
     refetchInterval: HAPPY_HOUR_MS,
     queryFn: async () => {
       const { data } = await supabase.rpc("kiosk_get_menu", { p_restaurant_id }).throwOnError();
-      return data as unknown as KioskMenu;
+      return data;
     },
   });
 }
 
-export type KioskPayment = GuestPaymentTransaction & {
-  order_id: string;
-  order_no: number;
-  total: number;
-  is_demo: boolean;
-};
+export type KioskPayment = GuestPaymentTransaction &
+  Pick<
+    Answer<"kiosk_create_order_and_initiate_payment">,
+    "order_id" | "order_no" | "total" | "is_demo"
+  >;
 export type KioskStart = {
   method: "upi" | "card";
   dining: DiningOption;
@@ -50,27 +42,29 @@ export type KioskStart = {
   total: number;
 };
 /** What the server says of an order once it is paid. */
-export type PaidOrder = {
-  order_id: string;
-  order_no: number;
-  subtotal: number;
-  tax_total: number;
-  total: number;
-  method: string;
-  reference: string;
-  paid_at: string;
-};
-type Reply =
-  | ({ paid: true } & PaidOrder)
-  | { paid: false; status: string; gateway_step?: string; ended?: boolean; message?: string };
+export type PaidOrder = Required<
+  Pick<
+    Reply,
+    | "order_id"
+    | "order_no"
+    | "subtotal"
+    | "tax_total"
+    | "total"
+    | "method"
+    | "reference"
+    | "paid_at"
+  >
+>;
+type Reply = Answer<"kiosk_confirm_order_payment">;
 
 /** Nobody will pay this any more: the terminal stops waiting. */
 export const ENDED = "ended";
 /** The word of a member of staff, with the PIN that proves it. */
 export const STAFF_PIN = "staff_pin";
 
+const isPaid = (reply: Reply): reply is Reply & PaidOrder => reply.paid;
 const newsOf = (reply: Reply): PaymentNews<PaidOrder> =>
-  reply.paid
+  isPaid(reply)
     ? { receipt: reply }
     : {
         status: reply.ended ? ENDED : reply.status,

@@ -13,7 +13,8 @@ export function demoCardProblem({ number, expiry, code }: DemoCard) {
 
 type Props = {
   isDemo: boolean;
-  provider: "none" | "stripe" | "razorpay" | "cashfree";
+  /** Its gateway, or `none`. */
+  provider: string;
   card: DemoCard;
   payerName: string;
   onCard: (card: DemoCard) => void;

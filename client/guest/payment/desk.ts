@@ -1,32 +1,19 @@
 import { useEffect, useEffectEvent } from "react";
-import type { CashfreeMode } from "../../core/payments/cashfree";
+import type { Answer, AnyOf } from "../../core/backend/answer";
 import { paymentQrSecondsLeft } from "../../core/payments/qr-time";
 
-/** A payment that a guest has begun, as the server tells of it. */
-export type GuestPaymentTransaction = {
-  transaction_id: string;
-  method: "upi" | "card" | "cash";
-  /** Who collects: a gateway, the restaurant's own address or a person. */
-  provider: string;
-  total_charged: number;
-  status?: string;
-  provider_app?: string | null;
-  transaction_ref?: string;
-  expires_in_sec?: number | null;
-  qr_image?: string;
-  upi_uri?: string | null;
-  upi_vpa?: string | null;
-  upi_merchant_name?: string;
-  payment_session_id?: string;
-  cashfree_mode?: CashfreeMode;
-  s2s_error_code?: string;
-  razorpay_key_id?: string;
-  rzp_order_id?: string;
-  checkout_url?: string;
-  fallback_vpa?: string;
-  cash_tendered?: number | null;
-  cash_change_due?: number | null;
-};
+type Started =
+  | Answer<"qr_initiate_payment_transaction">
+  | Answer<"qr_initiate_card_gateway_session">
+  | Answer<"online_store_create_checkout">
+  | Answer<"kiosk_create_order_and_initiate_payment">;
+
+/**
+ * A payment that a guest has begun, as the server tells of it. Its `provider` collects: a gateway, the restaurant's own
+ * address or a person. What only some of them need may be missing.
+ */
+export type GuestPaymentTransaction = AnyOf<Started> &
+  Pick<Started, "transaction_id" | "method" | "provider" | "total_charged">;
 
 /** What has become of a payment: its receipt once the money is there, until then how far it is. */
 export type PaymentNews<Receipt> = {

@@ -1,30 +1,17 @@
 import { useQuery } from "@tanstack/react-query";
+import type { Answer, AnyOf } from "../../core/backend/answer";
 import { guestClient } from "../../core/backend/guest-client";
 import { runEmailRelayJob } from "../../core/messages/mail";
 import type { GuestCustomer } from "../account/queries";
 import { thisPhone } from "../page/this-phone";
 import type { GuestPaymentTransaction, GuestsWord, PaymentDesk, PaymentNews } from "./desk";
 
-export type GuestPaymentReceipt = GuestPaymentTransaction & {
-  order_id: string;
-  order_no: number;
-  table_name: string;
-  restaurant_name: string;
-  timezone: string;
-  card_brand: string | null;
-  card_last4: string | null;
-  amount: number;
-  tip: number;
-  total_paid: number;
-  /** What the bill no longer needed when the money came: the restaurant owes it. */
-  excess: number;
-  remaining_balance: number;
-  utr_number: string | null;
-  reference: string | null;
-  settlement_bank_name: string | null;
-  settlement_account_last4: string | null;
-  paid_at: string;
-};
+/** A payment as the server last knew it; once it is confirmed, its receipt. */
+type Reply = AnyOf<
+  Answer<"qr_get_payment_transaction_status"> | Answer<"qr_confirm_payment_transaction">
+>;
+/** `excess` is what the bill no longer needed when the money came: the restaurant owes it. */
+export type GuestPaymentReceipt = Required<Omit<Reply, "message" | "gateway_step">>;
 
 export const NOT_YET =
   "Payment not confirmed yet — if you have already paid, wait a moment or show this screen to your server.";
@@ -112,11 +99,10 @@ export type PaymentStart = {
   p_notes?: string;
 };
 
-/** A payment as the server last knew it; once it is confirmed, its receipt. */
-type Reply = GuestPaymentReceipt | { status: string; gateway_step?: string; message?: string };
+const isReceipt = (reply: Reply): reply is GuestPaymentReceipt => reply.total_paid !== undefined;
 
 function newsOf(reply: Reply): PaymentNews<GuestPaymentReceipt> {
-  if ("total_paid" in reply) return { receipt: reply };
+  if (isReceipt(reply)) return { receipt: reply };
   const { status, gateway_step: step, message } = reply;
   return { status, step, message: message || (status === "processing" ? LOOKED_AT : NOT_YET) };
 }

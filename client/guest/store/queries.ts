@@ -1,7 +1,8 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
+import type { Answer } from "../../core/backend/answer";
 import { guestClient } from "../../core/backend/guest-client";
-import type { GuestCategory, GuestDish, OptionGroup } from "../menu/dishes";
+import type { GuestDish } from "../menu/dishes";
 import { refusal } from "../menu/told-total";
 import {
   type GuestPaymentTransaction,
@@ -10,51 +11,11 @@ import {
   usePaymentNews,
 } from "../payment/desk";
 
-export type StoreRules = {
-  /** Whether orders are taken now. */
-  enabled: boolean;
-  allow_delivery: boolean;
-  allow_pickup: boolean;
-  min_order: number;
-  delivery_fee: number;
-  free_delivery_above: number | null;
-  estimated_prep_minutes: number;
-  welcome_note: string | null;
-};
-
-type StoredGroup = Pick<OptionGroup, "id" | "name"> & {
-  min_select: number;
-  max_select: number;
-  modifiers: OptionGroup["options"];
-};
-type StoredDish = Omit<GuestDish, "groups" | "available"> & { modifier_groups: StoredGroup[] };
-
-export type OnlineStoreState = {
-  restaurant: {
-    id: string;
-    name: string;
-    address: string | null;
-    /** Where the owner has set the pin. */
-    lat: number | null;
-    lng: number | null;
-    currency: string;
-    locale: string;
-    price_includes_tax: boolean;
-    default_tax_rate: number;
-    branding: unknown;
-    is_demo: boolean;
-  };
-  direct_online: StoreRules;
-  payment_config: {
-    upi_enabled: boolean;
-    card_enabled: boolean;
-    upi_provider: string;
-    card_provider: string;
-  };
-  categories: GuestCategory[];
-  items: GuestDish[];
-  loyalty: { enabled: boolean; welcome_bonus?: number };
-};
+type StoreAnswer = Answer<"online_store_get_state">;
+/** `enabled`: whether orders are taken now. */
+export type StoreRules = StoreAnswer["direct_online"];
+type StoredDish = StoreAnswer["items"][number];
+export type OnlineStoreState = Omit<StoreAnswer, "items"> & { items: GuestDish[] };
 
 /** Read once; who is refused a dish or its price reads it again. */
 export function useStore(p_slug: string) {
@@ -66,15 +27,15 @@ export function useStore(p_slug: string) {
     refetchOnWindowFocus: false,
     queryFn: async (): Promise<OnlineStoreState | null> => {
       const { data } = await guestClient.rpc("online_store_get_state", { p_slug }).throwOnError();
-      const answer = data as (Omit<OnlineStoreState, "items"> & { items: StoredDish[] }) | null;
-      return answer && { ...answer, items: answer.items.map(asGuestDish) };
+      return data && { ...data, items: data.items.map(asGuestDish) };
     },
   });
   return { ...store, reread: () => cache.invalidateQueries({ queryKey }) };
 }
 
-const asGuestDish = ({ modifier_groups, ...dish }: StoredDish): GuestDish => ({
+const asGuestDish = ({ modifier_groups, tax_rate, ...dish }: StoredDish): GuestDish => ({
   ...dish,
+  tax_rate,
   available: true,
   groups: modifier_groups.map(({ id, name, min_select: min, max_select: max, modifiers }) => ({
     id,
@@ -85,42 +46,8 @@ const asGuestDish = ({ modifier_groups, ...dish }: StoredDish): GuestDish => ({
   })),
 });
 
-/** An order as its guest follows it. */
-export type OnlineOrderStatus = {
-  order: {
-    order_no: number;
-    status: string;
-    fulfillment_type: "delivery" | "pickup";
-    awaiting_online_payment: boolean;
-    awaiting_staff_confirmation: boolean;
-    estimated_prep_minutes: number;
-    customer_name: string | null;
-    customer_phone: string | null;
-    delivery_address: string | null;
-    delivery_fee: number;
-    tax_total: number;
-    discount_total: number;
-    total: number;
-    net_paid_amount: number;
-    original_paid_amount: number;
-    refunded_amount: number;
-    /** Decided, and not sent yet. */
-    refund_on_its_way: boolean;
-    cancel_reason: string | null;
-    removed_items: { qty: number; name: string; line_total: number | null }[];
-  };
-  restaurant: { name: string; currency: string; locale: string };
-  items: {
-    id: string;
-    qty: number;
-    name: string;
-    note: string | null;
-    options: string[];
-    line_total: number;
-  }[];
-  /** What he began to pay and hasn't. */
-  payment: { transaction_id: string; method: string; provider: string; status: string } | null;
-};
+/** An order as its guest follows it, with the payment that he began and hasn't ended. */
+export type OnlineOrderStatus = Answer<"online_store_get_order_status">;
 
 type Call = PromiseLike<{ data: unknown; error: { message: string } | null }>;
 
@@ -134,7 +61,7 @@ async function ask<Reply>(call: Call, ifEmpty: string): Promise<Reply> {
 const readStatus = async (p_tracking_token: string, signal?: AbortSignal, seconds = 0) => {
   const question = guestClient.rpc("online_store_get_order_status", { p_tracking_token });
   if (signal) question.abortSignal(signal).setHeader("prefer", `wait=${seconds}`);
-  return (await question.throwOnError()).data as OnlineOrderStatus | null;
+  return (await question.throwOnError()).data;
 };
 
 const FOLLOW_MS = 4_000;
@@ -165,12 +92,8 @@ export function useTracking(token: string | null) {
 }
 
 /** An order that waits for its payment. */
-export type OnlineCheckout = GuestPaymentTransaction & {
-  order_no: number;
-  tracking_token: string;
-  total: number;
-  is_demo: boolean;
-};
+export type OnlineCheckout = GuestPaymentTransaction &
+  Pick<Answer<"online_store_create_checkout">, "order_no" | "tracking_token" | "total" | "is_demo">;
 
 export type CheckoutStart = {
   p_slug: string;

@@ -58,7 +58,7 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
         </button>
       )}
       {!order || order.items.length === 0 ? (
-        <EmptyState icon="🧾" {...NO_BILL[party]} />
+        <EmptyState icon="🧾" {...NO_BILL[party as Party]} />
       ) : (
         <>
           {order.items.some(({ status }) => status !== "void") && (
@@ -150,7 +150,9 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
 }
 
 const NOTHING_YET = { title: "Nothing ordered yet. Your running bill will appear here." };
-const NO_BILL: Record<TableState["party"], { title: string; hint?: string }> = {
+/** Whether this phone's party is alone at the table, known among several there, or staff have yet to say whose it is. */
+type Party = "alone" | "known" | "new" | "asked";
+const NO_BILL: Record<Party, { title: string; hint?: string }> = {
   alone: NOTHING_YET,
   known: NOTHING_YET,
   new: {

@@ -30,7 +30,7 @@ test.each([
 
 test("whoever looks at an offer or a category that ends gets the menu back", () => {
   const filter = { ...NO_FILTER, search: "rice", category: "mains", offer: "all" };
-  const mains = { id: "mains", name: "Mains", color: null };
+  const mains = { id: "mains", name: "Mains", color: "#112233" };
   expect(withoutEnded(filter, [mains], offers)).toEqual(filter);
   expect(withoutEnded(filter, [], [])).toEqual({ ...NO_FILTER, search: "rice" });
 });

@@ -1,121 +1,22 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
+import type { Answer } from "../../core/backend/answer";
 import { guestClient } from "../../core/backend/guest-client";
 import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
 import { type CartLine, orderedItems } from "../menu/cart";
-import type { GuestCategory, GuestDish } from "../menu/dishes";
 import { thisPhone } from "../page/this-phone";
 
-export type Offer = {
-  id: string;
-  name: string;
-  discount_type: string;
-  discount_value: number;
-  banner_message: string | null;
-  start_time: string;
-  end_time: string;
-  days: number[] | null;
-  start_date: string | null;
-  end_date: string | null;
-  applies_to: string;
-  category_id: string | null;
-  item_ids: string[] | null;
-  allow_coupons: boolean;
-  allow_loyalty_points: boolean;
-};
-
-export type BillLine = {
-  name: string;
-  qty: number;
-  status: string;
-  /** When its round went to the kitchen; empty until then. */
-  sent_at: string;
-  modifiers: string[];
-  note: string | null;
-  line_total: number;
-  happy_hour_discount: number;
-};
-
-export type TableOrder = {
-  order_no: number;
-  status: string;
-  subtotal: number;
-  tax_total: number;
-  discount_total: number;
-  total: number;
-  paid: number;
-  /** Of what was paid. */
-  returned: number;
-  balance: number;
-  happy_hour_savings: number;
-  loyalty_discount: number;
-  loyalty_points_used: number;
-  items: BillLine[];
-  /** Where the car is that the valet has put down for this table. */
-  car?: string | null;
-};
-
-/** A paid visit that its guests may rate. */
-export type FeedbackRequest = { order_id: string /** Names of dishes. */; items: string[] };
-
-export type WaiterCall = { reason: string; status: string; created_at: string };
-
-type Progress = {
-  /** The code of the table where this phone's party sits: staff may have moved it. */
-  token: string;
-  table: { id: string; label: string };
-  order: TableOrder | null;
-  /**
-   * Where several parties sit, a phone is new until its first order, for which staff are asked whose it is. Until they
-   * have answered it sees no bill.
-   */
-  party: "alone" | "known" | "new" | "asked";
-  calls: WaiterCall[];
-  feedback: FeedbackRequest | null;
-  server_time: string;
-  /** The same as the restaurant's clocks show it. */
-  clock: string;
-  /** When the restaurant last changed its settings. */
-  settings_at: string;
-};
-
-export type TableLoyalty = {
-  enabled: boolean;
-  effective_scope: string;
-  program_name?: string;
-  redeem_value?: number;
-  min_redeem?: number;
-  allow_pooling?: boolean;
-  welcome_bonus?: number;
-};
-
-/** Somebody who has signed in at the table. */
-export type TableGuest = {
-  id: string;
-  name: string;
-  points: number;
-  /** Welcome points that can't be spent yet. */
-  waiting: number;
-  is_proven: boolean;
-};
-
-export type TableState = Progress & {
-  restaurant: {
-    id: string;
-    name: string;
-    currency: string;
-    locale: string;
-    timezone: string;
-    price_includes_tax: boolean;
-    qr?: { enabled: boolean; require_confirmation: boolean };
-  };
-  menu: { categories: GuestCategory[]; items: GuestDish[] };
-  offers: Offer[];
-  happy_hour: Offer | null;
-  all_offers: Offer[];
-  loyalty: TableLoyalty;
-  table_customers: TableGuest[];
-};
+export type TableState = Answer<"qr_get_state">;
+type Progress = Answer<"qr_get_progress">;
+export type Offer = TableState["offers"][number];
+export type TableOrder = NonNullable<TableState["order"]>;
+export type BillLine = TableOrder["items"][number];
+/** A paid visit that its guests may rate, with the names of its dishes. */
+export type FeedbackRequest = NonNullable<TableState["feedback"]>;
+export type WaiterCall = TableState["calls"][number];
+export type TableLoyalty = TableState["loyalty"];
+/** Somebody who has signed in at the table. Welcome points may be `waiting`: they can't be spent yet. */
+export type TableGuest = TableState["table_customers"][number];
 
 const PROGRESS_MS = 5_000;
 const MENU_MS = 60_000;
@@ -130,7 +31,7 @@ export function useTable(p_token: string) {
     queryKey: [...queryKey, "state"],
     queryFn: async () => {
       const { data } = await guestClient.rpc("qr_get_state", asked).throwOnError();
-      return data as TableState | null;
+      return data;
     },
     refetchInterval: MENU_MS,
   });
@@ -151,7 +52,7 @@ export function useTable(p_token: string) {
     enabled: Boolean(state.data),
     queryFn: async () => {
       const { data } = await guestClient.rpc("qr_get_progress", asked).throwOnError();
-      const progress = data as Progress | null;
+      const progress = data;
       const shown = cache.getQueryData<TableState | null>([...queryKey, "state"]);
       if (progress && shown && progress.settings_at !== shown.settings_at) {
         for (const part of ["state", "branding", "flow"])
@@ -191,7 +92,7 @@ const connectionLost: Failure = {
   error: "The connection was lost. Your order is still here — please send it again.",
 };
 
-export type PlacedOrder = { order_no: number; sent_to_kitchen: boolean };
+export type PlacedOrder = Answer<"qr_place_order">;
 
 /** The same cart, sent again after a lost connection, is the same order: the kitchen cooks it once. */
 const orderKeys = new WeakMap<readonly CartLine[], string>();
@@ -207,7 +108,7 @@ export async function placeOrder(p_token: string, lines: readonly CartLine[]) {
   };
   for (const pause of [1_000, 3_000, 0]) {
     const { data, error, status } = await guestClient.rpc("qr_place_order", order);
-    if (!error) return data as PlacedOrder;
+    if (!error) return data;
     if (status > 0 && status < 500) return { error: error.message };
     await new Promise((resolve) => setTimeout(resolve, pause));
   }

@@ -1,35 +1,16 @@
+import type { Answer, AnyOf } from "../../core/backend/answer";
+
 /** One live collection as the till follows it, from the code on the screen to the money in the bank. */
 
-/** The server's answer when a collection starts; the dialog keeps a copy and renews its code. */
-export type LiveUpiSession = {
-  transaction_id: string;
-  transaction_ref: string;
-  method?: string;
-  provider: string;
-  upi_vpa: string;
-  upi_merchant_name: string;
-  upi_uri: string;
-  /** The restaurant's own address, for when the gateway's code fails. */
-  fallback_vpa?: string | null;
-  /** What a gateway made for the guest: a picture of a code, or what its own page needs. */
-  qr_image?: string | null;
-  checkout_url?: string | null;
-  payment_session_id?: string | null;
-  cashfree_mode?: "production" | "sandbox";
-  s2s_error_code?: string | null;
-  razorpay_key_id?: string | null;
-  rzp_order_id?: string | null;
-  amount: number;
-  tip: number;
-  total_charged: number;
-  is_demo?: boolean;
-  qr_expires_at_epoch?: number;
-  expires_in_sec?: number;
-  /** References to try the manager's crosscheck with; only demo restaurants get them. */
-  expected_bank_utr?: string | null;
-  mismatch_test_utr?: string | null;
-  mismatch_test_amount?: number | null;
-};
+type Started = Answer<"pos_initiate_upi_payment"> | Answer<"pos_initiate_card_gateway_session">;
+/**
+ * The server's answer when a collection starts; the dialog keeps a copy and renews its code. What a gateway made for the
+ * guest, a picture of a code or what its own page needs, may be missing, as may what only demo restaurants get.
+ */
+export type LiveUpiSession = { [Part in keyof AnyOf<Started>]: AnyOf<Started>[Part] | null } & Pick<
+  Started,
+  "transaction_id" | "transaction_ref" | "provider" | "amount" | "tip" | "total_charged"
+>;
 
 /** What a new code replaces: none of the last one's may stay. */
 export const NO_CODE = {
@@ -41,21 +22,8 @@ export const NO_CODE = {
   rzp_order_id: null,
 } satisfies Partial<LiveUpiSession>;
 
-export type StatusReply = {
-  status: string;
-  gateway_step?: unknown;
-  guest_submitted_utr?: unknown;
-  utr_number?: string | null;
-  transaction_ref?: string | null;
-  verification_mode?: string | null;
-  verification_source?: string | null;
-  total_charged?: number | null;
-  bank_verified_amount?: number | null;
-  verified_by_name?: string | null;
-  provider_app?: string | null;
-  customer_vpa?: string | null;
-  remaining_balance?: number | null;
-};
+type Status = Answer<"pos_check_upi_transaction_status">;
+export type StatusReply = AnyOf<Status> & Pick<Status, "status">;
 
 export type CrosscheckReply = {
   valid: boolean;

@@ -1,39 +1,17 @@
 import { useQuery } from "@tanstack/react-query";
+import type { Answer } from "../../core/backend/answer";
 import { supabase } from "../../core/backend/supabase";
 import { refundByGateway } from "../../core/payments/refund-by-gateway";
 
-export type BillRefunds = {
-  left: number;
-  tip: number;
-  is_paid: boolean;
-  /** Points or a discount paid for all of it, so no money can go back. */
-  is_covered: boolean;
+/**
+ * `is_covered`: points or a discount paid for all of it, so no money can go back. A refund without a method is still owed.
+ */
+export type BillRefunds = Omit<Answer<"bill_refunds">, "gateways"> & {
   /** What each gateway took and can send back. */
   gateways: Record<string, number>;
-  waiting_dishes: number;
-  dishes: BillDish[];
-  refunds: {
-    id: string;
-    amount: number;
-    reason: string;
-    /** The dishes that it was for, where somebody ticked them. */
-    dishes: string | null;
-    /** Null while the money is still owed. */
-    method: string | null;
-    at: string;
-    by: string | null;
-  }[];
 };
-export type BillDish = {
-  id: string;
-  name: string;
-  qty: number;
-  /** Portions that haven't gone back yet. */
-  qty_left: number;
-  /** What the whole line costs after the bill's discount. */
-  worth: number;
-  is_waiting: boolean;
-};
+/** A whole line: what it is `worth` after the bill's discount, and how many portions haven't gone back yet. */
+export type BillDish = BillRefunds["dishes"][number];
 export type RefundWay = "drawer" | "gateway" | "owed";
 
 export function useBillRefunds(orderId: string) {
@@ -71,7 +49,7 @@ export async function refundBill(refund: Refund): Promise<string | undefined> {
   });
   if (error) return error.message;
   if (refund.way !== "gateway") return;
-  for (const id of (data as { refunds: string[] }).refunds) {
+  for (const id of data.refunds) {
     const { error } = await refundByGateway(id);
     if (error) return error.message;
   }
