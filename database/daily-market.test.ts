@@ -311,6 +311,11 @@ test("a buyer's word doesn't pay his seller, and what isn't paid isn't sent", as
     left: 6,
   });
   expect(await payOut()).toBe(1);
+  const [trail] = await back.sql("select payload from audit_log order by id desc limit 1");
+  // 80 rupees of goods and 150 of delivery, without the platform's part.
+  expect(trail?.payload).toMatchObject({
+    paid: [{ seller: "mala", amount: "₹226.00", account: "mala@bank" }],
+  });
 });
 
 test("a buyer's word goes so far, and farther once money of his was found", async () => {

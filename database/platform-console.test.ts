@@ -111,6 +111,23 @@ test("the console's functions and prompts answer platform administrators alone",
   ]);
 });
 
+test("the trail keeps what operators did, however much the restaurants write, or one of them repeats", async () => {
+  const payee = { p_enabled: true, p_vpa: "thief@bank", p_merchant_name: "Market" };
+  await admin.rpc("platform_save_manual_upi_settings", payee).throwOnError();
+  const write = (action: string, times: number) =>
+    back.sql("insert into audit_log (action) select $1 from generate_series(1, $2)", [
+      action,
+      times,
+    ]);
+  await write("platform.toggle_module", 1000);
+  await write("order.pay", 1000);
+  const { data } = await admin.rpc("platform_audit", { p_limit: 200 }).throwOnError();
+  expect(data).toHaveLength(200);
+  expect(JSON.stringify(data)).toContain("thief@bank");
+  const ids = data.map(({ id }: { id: number }) => id);
+  expect(ids).toEqual(ids.toSorted((a: number, b: number) => b - a));
+});
+
 test("the restaurants' turnover counts every bill once, old and new, whoever asks at once", async () => {
   const paidDaysAgo = (days: number) =>
     place.insert("orders", {

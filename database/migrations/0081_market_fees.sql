@@ -92,6 +92,7 @@ declare
   v_payout seller_payouts;
   v_count integer := 0;
   v_total bigint := 0;
+  v_paid jsonb := '[]';
 begin
   -- Two operators press the button: the second finds nothing left.
   perform pg_advisory_xact_lock(hashtextextended('seller payouts', 0));
@@ -100,9 +101,10 @@ begin
       select id from grocery_orders where id in (select id from payable_grocery_orders() where created_at < p_before)
       order by id for no key update)
     select o.seller_id, array_agg(o.id) as orders, array_agg(o.order_no) as numbers, count(*) as order_count,
-      sum(o.platform_fee_cents)::bigint as fee, sum(o.seller_net_cents)::bigint as net, s.user_id
+      sum(o.platform_fee_cents)::bigint as fee, sum(o.seller_net_cents)::bigint as net, s.user_id,
+      s.business_name, (select coalesce(payout_upi_id, payout_account_no) from seller_payout_accounts where seller_id = s.id) as account
     from grocery_orders o join ready using (id) join grocery_sellers s on s.id = o.seller_id
-    group by o.seller_id, s.user_id order by o.seller_id
+    group by o.seller_id, s.id order by o.seller_id
   loop
     v_payout.id := gen_random_uuid();
     insert into seller_payouts (id, seller_id, reference_no, order_count, gross_amount_cents, platform_fee_cents,
@@ -120,8 +122,10 @@ begin
     end if;
     v_count := v_count + 1;
     v_total := v_total + v_seller.net;
+    v_paid := v_paid || jsonb_build_object('seller', v_seller.business_name, 'amount', money_text(v_seller.net / 100.0, 'INR'),
+      'account', v_seller.account, 'payout', v_payout.reference_no);
   end loop;
-  return jsonb_build_object('payouts_created', v_count, 'total_disbursed_cents', v_total);
+  return jsonb_build_object('payouts_created', v_count, 'total_disbursed_cents', v_total, 'paid', v_paid);
 end $$;
 
 -- Up to when orders are due: `all` is for every order, a cadence for those from before the current day, week (from
@@ -145,8 +149,9 @@ begin
   perform require_platform_admin();
   if v_before is null then raise exception 'There are no payouts at this interval'; end if;
   v_result := pay_out_sellers(v_before);
+  -- Accounts change: the trail says where the money went.
   perform write_audit(null, 'platform.payouts', 'seller_payouts', null, null, v_result);
-  return v_result;
+  return v_result - 'paid';
 end $$;
 
 -- Monthly fees ----------------------------------------------------------------------------------

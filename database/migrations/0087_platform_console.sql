@@ -27,14 +27,27 @@ create or replace trigger trg_entry_register_switch before insert on entry_regis
 create or replace trigger trg_waitlist_switch before insert on waitlist
   for each statement execute function refuse_closed_queue();
 
+-- The latest events. Restaurants write some with every bill: so half of the rows is for what the platform's own people have
+-- done, and none of their acts takes all of that by being repeated.
 create or replace function platform_audit(p_limit integer default 200)
 returns table (id bigint, created_at timestamptz, restaurant_name text, user_name text, action text, reason text, payload jsonb)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_limit constant integer := greatest(1, least(p_limit, 1000));
+  v_acts bigint[];
 begin
   perform require_platform_admin();
+  v_acts := array(
+    select act.id from (
+      select l.id, row_number() over (partition by l.action order by l.id desc) as place
+      from (select * from audit_log where audit_log.action like 'platform.%' order by audit_log.id desc limit 5000) l) act
+    where place <= ceil(v_limit / 20.0) order by act.id desc limit ceil(v_limit / 2.0));
   return query
   select a.id, a.created_at, r.name, coalesce(nullif(btrim(p.full_name), ''), p.username), a.action, a.reason, a.payload
-  from (select * from audit_log l order by l.id desc limit greatest(1, least(p_limit, 1000))) a
+  from (
+    select * from audit_log l where l.id = any (v_acts)
+    union all
+    (select * from audit_log l where l.id <> all (v_acts) order by l.id desc limit v_limit - cardinality(v_acts))) a
   left join restaurants r on r.id = a.restaurant_id
   left join profiles p on p.id = a.user_id
   order by a.id desc;
