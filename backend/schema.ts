@@ -389,6 +389,8 @@ export type Database = {
       ended_bill: { Args: { p_table: string | null; p_phone: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       ensure_default_expense_categories: { Args: { p_restaurant: string | null }; Returns: undefined };
       equip_new_restaurant: { Args: { p_restaurant: string | null }; Returns: undefined };
+      equipment_on_sale: { Args: { p_category?: string | null; p_condition?: string | null; p_type?: string | null; p_search?: string | null; p_skip?: number | null; p_limit?: number | null }; Returns: Database["public"]["Tables"]["marketplace_listings"]["Row"][]; SetofOptions: { from: "*"; to: "marketplace_listings"; isOneToOne: false; isSetofReturn: true } };
+      equipment_on_sale_figures: { Args: { p_category?: string | null; p_condition?: string | null; p_type?: string | null; p_search?: string | null }; Returns: { category: string; count: number }[] };
       escalate_franchise_review: { Args: { p_review_id: string | null }; Returns: string };
       escape_html: { Args: { p_text: string | null }; Returns: string };
       expire_kiosk_orders: { Args: { p_restaurant: string | null }; Returns: undefined };
@@ -495,6 +497,7 @@ export type Database = {
       is_payment_wanted: { Args: { p_filter: string | null; p_search: string | null; p_people: string[] | null; p_payer: string | null; p_is_ad: boolean | null; p_is_waiting: boolean | null; p_is_refused: boolean | null; p_text: string | null }; Returns: boolean };
       is_picture_for_gateway: { Args: { p_name: string | null }; Returns: boolean };
       is_platform_admin: { Args: never; Returns: boolean };
+      is_product_wanted: { Args: { p_product: string | null; p_category: string | null; p_seller: string | null; p_search: string | null }; Returns: boolean };
       is_proven: { Args: { p_session: string | null }; Returns: boolean };
       is_recent: { Args: { p_at: string | null; p_span: string | null }; Returns: boolean };
       is_sample_key: { Args: { p_key: string | null }; Returns: boolean };
@@ -544,6 +547,7 @@ export type Database = {
       letter_box: { Args: { p_user: string | null }; Returns: string };
       limit_numbers: { Args: never; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean }[] };
+      listings_on_board: { Args: { p_category: string | null; p_condition: string | null; p_type: string | null; p_search: string | null }; Returns: Database["public"]["Tables"]["marketplace_listings"]["Row"][]; SetofOptions: { from: "*"; to: "marketplace_listings"; isOneToOne: false; isSetofReturn: true } };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };
       log_impersonation: { Args: { p_restaurant: string | null }; Returns: undefined };
@@ -761,6 +765,8 @@ export type Database = {
       price_multiplier: { Args: { p_policies: Json }; Returns: number };
       price_under_offer: { Args: { p_offer: string | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };
       price_under_offers: { Args: { p_offers: string[] | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };
+      products_on_sale: { Args: { p_category?: string | null; p_seller?: string | null; p_search?: string | null; p_skip?: number | null; p_limit?: number | null; p_ids?: string[] | null }; Returns: Json };
+      products_on_sale_figures: { Args: { p_seller?: string | null; p_search?: string | null }; Returns: Json };
       prove_session: { Args: { p_session: string | null; p_is_here_only: boolean | null }; Returns: undefined };
       proven_payment: { Args: { p_tx: string | null; p_picture: string | null }; Returns: Json };
       provision_franchise_outlet: { Args: { p_payload: Json }; Returns: Json };

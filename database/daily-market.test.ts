@@ -69,6 +69,52 @@ test("bank data are for the seller and the operators", async () => {
   expect(kept).toEqual({ payout_upi_id: "farm@bank", payout_account_no: "123 / ABCD0001" });
 });
 
+test("visitors read page by page what approved sellers offer, and how much there is of it", async () => {
+  const seller = (name: string, status: string) =>
+    back
+      .userId(name)
+      .then((user) =>
+        back.sql<{ id: string }>(
+          "insert into grocery_sellers (user_id, business_name, status) values ($1, $2, $3) returning id",
+          [user, name, status],
+        ),
+      );
+  const [open] = await seller("Hill Farm", "approved");
+  const [shut] = await seller("Dark Farm", "suspended");
+  await back.sql(
+    `insert into grocery_products (seller_id, name, description, category, price_cents, active)
+    select $1::uuid, 'Hill ' || lpad(n::text, 2, '0'), case n when 7 then 'A SWEET one' end,
+      case when n > 25 then '' else 'fruits' end, 100, n < 30 from generate_series(1, 30) n
+    union all select $2::uuid, 'Hill 0', null, 'fruits', 100, true`,
+    [open?.id, shut?.id],
+  );
+  const read = async (args: object) => {
+    const { data } = await back.anon.rpc("products_on_sale", args).throwOnError();
+    return data as { id: string; name: string; seller: { business_name: string } }[];
+  };
+  const mine = { p_seller: open?.id };
+  const pages = [await read(mine), await read({ ...mine, p_skip: 24 })];
+  expect(pages.flat().map(({ name }) => name)).toEqual(
+    Array.from({ length: 29 }, (_, n) => `Hill ${String(n + 1).padStart(2, "0")}`),
+  );
+  const [last] = await read({ ...mine, p_category: "other", p_skip: 3 });
+  expect(last).toMatchObject({ name: "Hill 29", seller: { business_name: "Hill Farm" } });
+  expect(await read({ p_search: " sweet " })).toMatchObject([{ name: "Hill 07" }]);
+  expect(await read({ p_ids: [last?.id], p_search: "x" })).toMatchObject([{ name: "Hill 29" }]);
+
+  const figures = await back.anon.rpc("products_on_sale_figures", { p_search: "hILL" });
+  expect(figures.data).toEqual({
+    categories: [
+      { id: "fruits", count: 25 },
+      { id: "other", count: 4 },
+    ],
+    sellers: [{ id: open?.id, business_name: "Hill Farm" }],
+  });
+  const crowd = `insert into grocery_products (seller_id, name, price_cents) select $1, 'x', 1 from generate_series(1, 4971)`;
+  await expect(back.sql(crowd, [open?.id])).rejects.toThrow("A seller has room for 5000 products");
+  await back.sql("delete from grocery_sellers where id = any ($1)", [[open?.id, shut?.id]]);
+});
+
 type Line = [product: string, qty: unknown];
 const cart = (groups: Line[][], more: Record<string, unknown> = {}) => ({
   delivery_address: "12 Mill Lane",

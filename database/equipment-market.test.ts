@@ -454,3 +454,63 @@ test("what isn't auctioned leaves the board when its time is up, except for its 
   expect(await isSeenBy(await back.as("anna"))).toBe(false);
   expect(await isSeenBy(await back.as("seller"))).toBe(true);
 });
+
+test("the board shows what is on sale, and more to a seller, a winner and the platform", async () => {
+  const day = "interval '1 day'";
+  const people = await Promise.all(
+    ["boards-seller", "boards-winner"].map((who) => back.userId(who)),
+  );
+  await back.sql(
+    `insert into marketplace_listings (seller_id, highest_bidder_id, title, description, category, listing_type, price_cents,
+      status, reserve_state, auction_ends_at, expires_at, settled_at)
+    select $1, case when bidder then $2::uuid end, title, 'From a BOARDtest', category, type, 100, status, reserve, now() + ends,
+      now() + ends, case status when 'sold' then now() end
+    from (values
+      ('open', '', 'fixed', 'active', 'none', ${day}, false),
+      ('over', 'tableware', 'fixed', 'active', 'none', -${day}, false),
+      ('shut', 'tableware', 'fixed', 'suspended', 'none', ${day}, false),
+      ('won', 'equipment', 'auction', 'sold', 'met', -${day}, true),
+      ('lost', 'equipment', 'auction', 'closed', 'hidden', -${day}, true)
+    ) item (title, category, type, status, reserve, ends, bidder)`,
+    people,
+  );
+  const seen = async (client = back.anon, more = {}) => {
+    const choice = { p_search: " boardTEST ", ...more };
+    const { data } = await client.rpc("equipment_on_sale", choice).throwOnError();
+    const counts = await client.rpc("equipment_on_sale_figures", choice).throwOnError();
+    const sum = (counts.data as { count: number }[]).reduce((all, { count }) => all + count, 0);
+    expect(sum).toBe(data.length);
+    return data
+      .map(({ title }: { title: string }) => title)
+      .sort()
+      .join();
+  };
+  expect(await seen()).toBe("open");
+  expect(await seen(back.anon, { p_category: "other", p_type: "fixed" })).toBe("open");
+  expect(await seen(back.anon, { p_type: "auction" })).toBe("");
+  expect(await seen(await back.as("anna"))).toBe("open");
+  expect(await seen(await back.as("boards-winner"))).toBe("open,won");
+  expect(await seen(await back.as("boards-seller"))).toBe("lost,open,over,shut,won");
+  expect(await seen(await back.as("admin"))).toBe("lost,open,over,shut,won");
+});
+
+test("a seller fills the board with no more than he can have for sale", async () => {
+  const crowd = async (who: string, rows: number) => {
+    const client = await back.as(who);
+    const listing = { ...OVEN, listing_type: "fixed", duration_days: 7 };
+    const seller_id = await back.userId(who);
+    const offers = Array.from({ length: rows }, () => ({ ...listing, seller_id }));
+    return (await client.from("marketplace_listings").insert(offers)).error?.message;
+  };
+  expect(await crowd("crowd", 500)).toBeUndefined();
+  expect(await crowd("crowd", 1)).toBe("A seller has room for 500 listings at a time, and no more");
+  // Nor do a company's accounts together.
+  const answers = [];
+  for (const who of ["crowd-1", "crowd-2", "crowd-3", "crowd-4", "crowd-5"]) {
+    const job =
+      "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')";
+    await back.sql(job, [await back.userId(who), corner.id]);
+    answers.push(await crowd(who, 499));
+  }
+  expect(answers.map(Boolean)).toEqual([false, false, false, false, true]);
+});

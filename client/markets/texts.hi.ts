@@ -1,7 +1,14 @@
 export const TEXTS = {
   "A campaign can't end before it starts": "अभियान शुरू होने से पहले ख़त्म नहीं हो सकता",
   "A campaign needs a picture": "अभियान की फ़ोटो चाहिए",
+  "A company has room for {n} listings at a time, and no more":
+    "एक कंपनी एक समय में {n} से ज़्यादा लिस्टिंग नहीं रख सकती",
   "A product needs a name": "उत्पाद का नाम चाहिए",
+  "A seller has room for {n} listings at a time, and no more":
+    "एक विक्रेता एक समय में {n} से ज़्यादा लिस्टिंग नहीं रख सकता",
+  "A seller has room for {n} listings. Delete some that are over.":
+    "एक विक्रेता {n} से ज़्यादा लिस्टिंग नहीं रख सकता। जो पूरी हो चुकी हैं, उनमें से कुछ हटाएँ।",
+  "A seller has room for {n} products, and no more": "एक विक्रेता {n} से ज़्यादा उत्पाद नहीं रख सकता",
   "Enter a title first": "पहले शीर्षक लिखें",
   "Enter the name of your business": "अपने कारोबार का नाम लिखें",
   "Stock cannot be below zero": "स्टॉक शून्य से कम नहीं हो सकता",

@@ -1,7 +1,14 @@
 export const TEXTS = {
   "A campaign can't end before it starts": "캠페인 종료일은 시작일보다 빠를 수 없습니다",
   "A campaign needs a picture": "캠페인에 사진이 필요합니다",
+  "A company has room for {n} listings at a time, and no more":
+    "한 회사는 한 번에 {n}건까지만 등록할 수 있습니다",
   "A product needs a name": "상품 이름이 필요합니다",
+  "A seller has room for {n} listings at a time, and no more":
+    "판매자는 한 번에 {n}건까지만 등록할 수 있습니다",
+  "A seller has room for {n} listings. Delete some that are over.":
+    "판매자는 {n}건까지만 보관할 수 있습니다. 끝난 등록을 몇 건 삭제하세요.",
+  "A seller has room for {n} products, and no more": "판매자는 상품을 {n}개까지만 올릴 수 있습니다",
   "Enter a title first": "먼저 제목을 입력하세요",
   "Enter the name of your business": "상호를 입력하세요",
   "Stock cannot be below zero": "재고는 0보다 작을 수 없습니다",

@@ -44,6 +44,40 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select s.id from buyers_restaurant(auth.uid()) here, grocery_sellers s where s.status = 'approved' and is_out_of_reach(s, here)
 $$;
 
+-- What approved sellers offer now. Anybody may look. Pages load what they show: so what they count, and choose from, is worked
+-- out here.
+create or replace function is_product_wanted(p_product grocery_products, p_category text, p_seller uuid, p_search text)
+returns boolean language sql immutable as $$
+  select p_product.active and (p_category is null or coalesce(nullif(p_product.category, ''), 'other') = p_category)
+    and (p_seller is null or p_product.seller_id = p_seller)
+    and (coalesce(btrim(p_search), '') = '' or strpos(lower(p_product.name), lower(btrim(left(p_search, 100)))) > 0
+      or coalesce(strpos(lower(p_product.description), lower(btrim(left(p_search, 100)))) > 0, false))
+$$;
+
+-- With `p_ids` those of a cart, whatever else is chosen.
+create or replace function products_on_sale(p_category text default null, p_seller uuid default null, p_search text default null,
+  p_skip integer default 0, p_limit integer default 24, p_ids uuid[] default null) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(jsonb_agg(to_jsonb(p) || jsonb_build_object('seller', s) order by p.name, p.id), '[]')
+  from (
+    select * from grocery_products p
+    where seller_id in (select id from grocery_sellers where status = 'approved')
+      and case when p_ids is null then is_product_wanted(p, p_category, p_seller, p_search) else p.active and p.id = any (p_ids[1:500]) end
+    order by name, id offset greatest(p_skip, 0) limit case when p_ids is null then least(greatest(p_limit, 1), 100) end
+  ) p join grocery_sellers s on s.id = p.seller_id
+$$;
+
+create or replace function products_on_sale_figures(p_seller uuid default null, p_search text default null) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  with shop as materialized (select id, business_name from grocery_sellers where status = 'approved')
+  select jsonb_build_object(
+    'categories', (select coalesce(jsonb_agg(jsonb_build_object('id', id, 'count', count) order by first), '[]') from (
+      select coalesce(nullif(category, ''), 'other') as id, count(*), min(name) as first from grocery_products p
+      where seller_id in (select id from shop) and is_product_wanted(p, null, p_seller, p_search) group by 1) categories),
+    'sellers', (select coalesce(jsonb_agg(jsonb_build_object('id', id, 'business_name', business_name) order by business_name, id), '[]')
+      from shop where exists (select from grocery_products where seller_id = shop.id and active)))
+$$;
+
 -- What a cart costs now. The answer's `payload` holds all that is needed to place the orders later at these prices.
 -- `p_payload`: `delivery_address`, `buyer_phone`, `buyer_email`, `payment_method`, `checkout_id` (optional: the same
 -- checkout is placed once), `groups` with `seller_id`, `delivery_mode` and `items` of `product_id` and `qty`.
@@ -266,3 +300,4 @@ begin
 end $$;
 
 grant execute on function sellers_out_of_reach, place_grocery_cart, seller_update_order_status to authenticated;
+grant execute on function products_on_sale, products_on_sale_figures to anon, authenticated;

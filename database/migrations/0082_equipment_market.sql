@@ -153,6 +153,38 @@ begin
   update marketplace_listings set status = p_status, updated_at = now() where id = p_listing_id;
 end $$;
 
+-- The board -------------------------------------------------------------------------------------------------
+
+-- What is on sale, and what is the caller's business besides: his own items and those that he has won. Pages load what they
+-- show, so what they count is worked out here.
+create or replace function listings_on_board(p_category text, p_condition text, p_type text, p_search text)
+returns setof marketplace_listings language sql stable security definer set search_path = public, pg_temp as $$
+  select * from marketplace_listings
+  where (status = 'active' and (listing_type = 'auction' or expires_at > now()) or seller_id = auth.uid()
+      or highest_bidder_id = auth.uid() and auction_ends_at < now() and reserve_state <> 'hidden'
+        and (status = 'active' or status = 'sold' and settled_at is not null)
+      or (select is_platform_admin()))
+    and (p_category is null or coalesce(nullif(category, ''), 'other') = p_category)
+    and (p_condition is null or condition = p_condition) and (p_type is null or listing_type = p_type)
+    and (coalesce(btrim(p_search), '') = '' or strpos(lower(title), lower(btrim(left(p_search, 100)))) > 0
+      or coalesce(strpos(lower(description), lower(btrim(left(p_search, 100)))) > 0, false))
+$$;
+
+create or replace function equipment_on_sale(p_category text default null, p_condition text default null, p_type text default null,
+  p_search text default null, p_skip integer default 0, p_limit integer default 24) returns setof marketplace_listings
+language sql stable security definer set search_path = public, pg_temp rows 24 as $$
+  select * from listings_on_board(p_category, p_condition, p_type, p_search) order by created_at desc, id
+  offset greatest(p_skip, 0) limit least(greatest(p_limit, 1), 100)
+$$;
+
+create or replace function equipment_on_sale_figures(p_category text default null, p_condition text default null,
+  p_type text default null, p_search text default null) returns table (category text, count bigint)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(nullif(l.category, ''), 'other'), count(*) from listings_on_board(p_category, p_condition, p_type, p_search) l
+  group by 1 order by max(created_at) desc
+$$;
+grant execute on function equipment_on_sale, equipment_on_sale_figures to anon, authenticated;
+
 -- Bidding -----------------------------------------------------------------------------------------------------
 
 create or replace function minimum_next_bid(p_listing marketplace_listings) returns bigint language sql immutable as $$

@@ -46,6 +46,38 @@ begin
   end loop;
 end $$;
 
+-- The same for those who sell on the markets. Accounts are made in no time: those of one company have a bound together, too.
+create or replace function refuse_sellers_crowd() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_seller uuid;
+  v_client uuid;
+begin
+  for v_seller in select distinct seller_id from added loop
+    if tg_table_name = 'grocery_products' then
+      if (select count(*) from (select from grocery_products where seller_id = v_seller limit 5001) mine) > 5000 then
+        raise exception 'A seller has room for 5000 products, and no more';
+      end if;
+      continue;
+    end if;
+    if (select count(*) from (select from marketplace_listings where seller_id = v_seller and status = 'active' limit 501) mine) > 500 then
+      raise exception 'A seller has room for 500 listings at a time, and no more';
+    elsif (select count(*) from (select from marketplace_listings where seller_id = v_seller limit 5001) mine) > 5000 then
+      raise exception 'A seller has room for 5000 listings. Delete some that are over.';
+    end if;
+    v_client := (buyers_restaurant(v_seller)).client_id;
+    if (select count(*) from (select from marketplace_listings where status = 'active' and seller_id in (
+        select m.user_id from memberships m join restaurants r on r.id = m.restaurant_id where r.client_id = v_client) limit 2001) ours) > 2000 then
+      raise exception 'A company has room for 2000 listings at a time, and no more';
+    end if;
+  end loop;
+  return null;
+end $$;
+create or replace trigger refuse_crowd after insert on grocery_products referencing new table as added
+  for each statement execute function refuse_sellers_crowd();
+create or replace trigger refuse_crowd after insert on marketplace_listings referencing new table as added
+  for each statement execute function refuse_sellers_crowd();
+
 -- How many bytes guests read of a menu, roughly. The extras of a group come again with each of its dishes.
 create or replace function menu_length(p_restaurant uuid) returns bigint language sql stable as $$
   select (

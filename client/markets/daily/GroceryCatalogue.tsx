@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useState } from "react";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
@@ -6,31 +6,27 @@ import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { ListTools } from "../../core/ui/ListTools";
-import { LongList } from "../../core/ui/LongList";
 import { useRowExpansion } from "../../core/ui/row-expansion";
+import { useSettled } from "../../core/ui/use-settled";
 import { useViewMode } from "../../core/ui/view-mode";
+import { LoadedList } from "../LoadedList";
 import { useGroceryCart } from "./cart";
 import {
   cartCount,
   cartLines,
   cartTotal,
   type Filters,
-  filterProducts,
   GROCERY_CATEGORY_FILTERS,
-  groupByCategory,
-  groupBySeller,
   NO_FILTERS,
+  titledCategories,
 } from "./catalogue";
 import { GroceryCheckout } from "./GroceryCheckout";
 import { type ProductOnSale, rupees } from "./goods";
 import { ProductCard, ProductRow } from "./ProductOnSale";
-import { useCatalogue, useSellersOutOfReach } from "./queries";
-
-const NOTHING: ProductOnSale[] = [];
+import { productsOnSale, useMarketFigures, useProducts, useSellersOutOfReach } from "./queries";
 
 export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void }) {
   const { session } = useApp();
-  const catalogue = useCatalogue();
   const { data: farSellers } = useSellersOutOfReach();
   const { cart, setQuantity, empty } = useGroceryCart(session?.user.id);
   const [filters, setFilters] = useState(NO_FILTERS);
@@ -38,14 +34,20 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
   const [view, setView] = useViewMode("grocery-catalog");
   const rows = useRowExpansion();
 
-  const products = catalogue.data ?? NOTHING;
-  // There can be thousands, and they are drawn anew with every tap on the cart.
-  const shown = useMemo(() => filterProducts(products, filters), [products, filters]);
-  const sections = useMemo(() => groupByCategory(shown), [shown]);
+  const choice = { ...filters, search: useSettled(filters.search.trim()) };
+  const market = useMarketFigures(choice);
+  const { categories = [], sellers = [] } = market.data ?? {};
+  const sections = titledCategories(categories);
   const groups = useCollapsibleGroups(sections.map(({ id }) => id));
   const hasSections = view === "list" && filters.category === "all";
-  const sellers = groupBySeller(products.map((product) => ({ product, quantity: 1 })));
-  const lines = cartLines(cart, products);
+  const count = categories
+    .filter(({ id }) => filters.category === "all" || id === filters.category)
+    .reduce((sum, category) => sum + category.count, 0);
+  // The cart knows its products, whatever the list has loaded: what was just put in needs no wait.
+  const inCart = useProducts(Object.keys(cart));
+  const [added, setAdded] = useState<ProductOnSale[]>([]);
+  const isRead = inCart.isSuccess && !inCart.isPlaceholderData;
+  const lines = cartLines(cart, [...(isRead ? [] : added), ...(inCart.data ?? [])]);
   const set = (change: Partial<Filters>) => setFilters({ ...filters, ...change });
 
   const offerOf = (product: ProductOnSale) => ({
@@ -54,22 +56,24 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
     isFar: farSellers?.has(product.seller_id),
     onQuantity: (quantity: number) => setQuantity(product.id, quantity),
     onAdd: () => {
+      setAdded((others) => [...others, product]);
       setQuantity(product.id, product.min_order_qty);
       showToast(`Added ${product.name} to cart`);
     },
   });
-  const list = (items: ProductOnSale[]) =>
-    view === "cards" ? (
-      <LongList
+  const list = (category: string, count: number) => {
+    const products = { ...productsOnSale({ ...choice, category }), count };
+    return view === "cards" ? (
+      <LoadedList
         key="cards"
-        items={items}
+        {...products}
         className="grid gap-3 sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-4"
         itemHeight={110}
       >
         {(product) => <ProductCard key={product.id} {...offerOf(product)} />}
-      </LongList>
+      </LoadedList>
     ) : (
-      <LongList key="rows" items={items} className="kv-list" itemHeight={104}>
+      <LoadedList key="rows" {...products} className="kv-list" itemHeight={104}>
         {(product) => (
           <ProductRow
             key={product.id}
@@ -78,8 +82,9 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
             onToggle={() => rows.toggleRow(product.id)}
           />
         )}
-      </LongList>
+      </LoadedList>
     );
+  };
 
   return (
     <div className="grid gap-4">
@@ -118,7 +123,7 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
             onChange={(event) => set({ sellerId: event.target.value })}
           >
             <option value="all">All Sellers</option>
-            {sellers.map(({ seller }) => (
+            {sellers.map((seller) => (
               <option key={seller.id} value={seller.id} translate="no">
                 {seller.business_name}
               </option>
@@ -136,13 +141,13 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
         </div>
       </FilterDisclosure>
 
-      {catalogue.isPending ? (
+      {market.isPending ? (
         <p className="py-8 text-center text-muted">Loading the market…</p>
-      ) : catalogue.error && products.length === 0 ? (
+      ) : market.error && !market.data ? (
         <p role="alert" className="py-8 text-center text-danger">
-          {`Could not load the catalog: ${catalogue.error.message}`}
+          {`Could not load the catalog: ${market.error.message}`}
         </p>
-      ) : shown.length === 0 ? (
+      ) : count === 0 ? (
         <p className="py-8 text-center text-muted">
           No items match your search. Try changing filters or categories.
         </p>
@@ -152,17 +157,17 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
             <CollapsibleSection
               key={section.id}
               title={section.title}
-              count={section.products.length}
+              count={section.count}
               open={groups.isOpen(section.id)}
               onToggle={() => groups.toggle(section.id)}
               bodyClassName="grid gap-2 px-2 pb-2"
             >
-              {list(section.products)}
+              {list(section.id, section.count)}
             </CollapsibleSection>
           ))}
         </div>
       ) : (
-        <div className="grid gap-3">{list(shown)}</div>
+        <div className="grid gap-3">{list(filters.category, count)}</div>
       )}
 
       {/* In reach wherever one is in the list, and no product moves when it appears. */}

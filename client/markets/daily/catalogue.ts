@@ -32,27 +32,13 @@ export function estimatedDelivery(
 export type Filters = { category: string; sellerId: string; search: string };
 export const NO_FILTERS: Filters = { category: "all", sellerId: "all", search: "" };
 
-export function filterProducts(products: ProductOnSale[], { category, sellerId, search }: Filters) {
-  const wanted = search.trim().toLowerCase();
-  return products.filter(
-    (product) =>
-      (category === "all" || product.category === category) &&
-      (sellerId === "all" || product.seller_id === sellerId) &&
-      [product.name, product.description ?? ""].some((text) => text.toLowerCase().includes(wanted)),
+/** Those that have a filter in its order, then the others as they come. */
+export function titledCategories<Category extends { id: string }>(categories: Category[]) {
+  const known = GROCERY_CATEGORY_FILTERS.flatMap(({ id, label }) =>
+    categories.filter((category) => category.id === id).map((it) => ({ ...it, title: label })),
   );
-}
-
-/** By category: those that have a filter in its order, then the others as they come. */
-export function groupByCategory<Item extends { category: string }>(products: Item[]) {
-  const groups = new Map<string, { id: string; title: string; products: Item[] }>(
-    GROCERY_CATEGORY_FILTERS.map(({ id, label }) => [id, { id, title: label, products: [] }]),
-  );
-  for (const product of products) {
-    const id = product.category || "other";
-    if (!groups.has(id)) groups.set(id, { id, title: capitalised(id), products: [] });
-    groups.get(id)?.products.push(product);
-  }
-  return [...groups.values()].filter((group) => group.products.length > 0);
+  const others = categories.filter(({ id }) => !known.some((one) => one.id === id));
+  return [...known, ...others.map((it) => ({ ...it, title: capitalised(it.id) }))];
 }
 
 /** What of the cart is on sale now. The rest stays in the cart, in case it comes back. */

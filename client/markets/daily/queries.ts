@@ -1,8 +1,14 @@
-import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
+import {
+  keepPreviousData,
+  useInfiniteQuery,
+  useQuery,
+  useQueryClient,
+} from "@tanstack/react-query";
 import type { Json } from "../../../backend/schema";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { useApp } from "../../core/session/app-context";
+import type { Filters } from "./catalogue";
 import {
   type GroceryOrder,
   type ProductOnSale,
@@ -12,31 +18,58 @@ import {
 } from "./goods";
 
 const PAGE = 100;
+const CATALOGUE = "grocery_products_catalog";
+
+type MarketFigures = {
+  /** How many products each category has, whatever of them is loaded. */
+  categories: { id: string; count: number }[];
+  sellers: Pick<Seller, "id" | "business_name">[];
+};
+
+const chosen = (id: string) => (id === "all" ? null : id);
 
 /** What approved sellers offer now. Anybody may look. */
-export const useCatalogue = () =>
+export const useMarketFigures = ({ sellerId, search }: Filters) =>
   useQuery({
-    queryKey: ["grocery_products_catalog"],
-    queryFn: async (): Promise<ProductOnSale[]> => {
-      const rows = await allRows(
-        supabase
-          .from("grocery_products")
-          .select("*, grocery_sellers(*)")
-          .eq("active", true)
-          .order("name")
-          .order("id"),
-      );
-      return rows.flatMap(({ grocery_sellers: seller, ...product }) =>
-        seller?.status === "approved" ? [{ ...product, seller }] : [],
-      );
+    queryKey: [CATALOGUE, "figures", sellerId, search],
+    placeholderData: keepPreviousData,
+    queryFn: async () => {
+      const choice = { p_seller: chosen(sellerId), p_search: search };
+      const { data } = await supabase.rpc("products_on_sale_figures", choice).throwOnError();
+      return data as MarketFigures;
     },
   });
+
+/** A list for `LoadedList`. */
+export const productsOnSale = ({ category, sellerId, search }: Filters) => ({
+  queryKey: [CATALOGUE, "list", category, sellerId, search],
+  read: async (p_skip: number, p_limit: number) => {
+    const choice = { p_category: chosen(category), p_seller: chosen(sellerId), p_search: search };
+    const page = { ...choice, p_skip, p_limit };
+    const { data } = await supabase.rpc("products_on_sale", page).throwOnError();
+    return data as unknown as ProductOnSale[];
+  },
+});
+
+/** What of these is on sale now. */
+export function useProducts(ids: string[]) {
+  const wanted = ids.toSorted();
+  return useQuery({
+    queryKey: [CATALOGUE, "cart", wanted],
+    enabled: wanted.length > 0,
+    placeholderData: keepPreviousData,
+    queryFn: async () => {
+      const { data } = await supabase.rpc("products_on_sale", { p_ids: wanted }).throwOnError();
+      return data as unknown as ProductOnSale[];
+    },
+  });
+}
 
 /** Who doesn't deliver to the buyer's restaurant. */
 export function useSellersOutOfReach() {
   const { session, restaurant } = useApp();
   return useQuery({
-    queryKey: ["grocery_products_catalog", "out_of_reach", session?.user.id, restaurant?.id],
+    queryKey: [CATALOGUE, "out_of_reach", session?.user.id, restaurant?.id],
     enabled: Boolean(session),
     queryFn: async () => new Set(rowsOrThrow(await supabase.rpc("sellers_out_of_reach"))),
   });

@@ -10,25 +10,20 @@ import { EmptyState } from "../../core/ui/EmptyState";
 import { ListTools } from "../../core/ui/ListTools";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { useConfirm } from "../../core/ui/use-confirm";
+import { useSettled } from "../../core/ui/use-settled";
 import { useViewMode } from "../../core/ui/view-mode";
+import { LoadedList } from "../LoadedList";
 import { ContactSellerDialog } from "./ContactSellerDialog";
 import { Handovers } from "./Handovers";
 import { ListingDetailDialog } from "./ListingDetailDialog";
 import { ListingCard, ListingRow } from "./ListingEntry";
 import { ListingFilters } from "./ListingFilters";
-import {
-  ALL_LISTINGS,
-  groupListings,
-  isAuction,
-  isWonBy,
-  type Listing,
-  shownListings,
-} from "./listing";
+import { ALL_LISTINGS, isAuction, isWonBy, type Listing, titledCategories } from "./listing";
 import { PostListingForm } from "./PostListingForm";
-import { useListings } from "./queries";
+import { listingsOnSale, useListingCounts, useOpenedListing } from "./queries";
 
 export function EquipmentListingsBoard() {
-  const { session, profile, restaurant, isPlatformAdmin } = useApp();
+  const { session, profile, restaurant } = useApp();
   const userId = session?.user.id;
   const cache = useQueryClient();
   const [viewMode, setViewMode] = useViewMode("equipment-market");
@@ -37,15 +32,13 @@ export function EquipmentListingsBoard() {
   const [isPosting, setIsPosting] = useState(false);
   const rows = useRowExpansion();
   const { confirm, dialog } = useConfirm();
-  const query = useListings();
-
-  const all = query.data ?? [];
-  const listings = shownListings(all, filter, { userId, isPlatformAdmin });
-  const groups = groupListings(listings);
+  const choice = { ...filter, search: useSettled(filter.search.trim()) };
+  const query = useListingCounts(choice);
+  const groups = titledCategories(query.data ?? []);
+  const count = groups.reduce((sum, group) => sum + group.count, 0);
   const sections = useCollapsibleGroups(groups.map(({ id }) => id));
   const isGrouped = viewMode === "list" && filter.category === "all";
-  // As it is now; a closed auction is no longer on others' lists.
-  const opened = chosen && (all.find(({ id }) => id === chosen.id) ?? chosen);
+  const opened = useOpenedListing(chosen);
   const refresh = () => cache.invalidateQueries({ queryKey: ["marketplace_listings"] });
 
   async function markSold(listing: Listing) {
@@ -66,18 +59,30 @@ export function EquipmentListingsBoard() {
     onSold: () => markSold(listing),
     onDelete: () => remove(listing),
   });
-  const list = (shown: readonly Listing[]) => (
-    <div className="kv-list">
-      {shown.map((listing) => (
-        <ListingRow
-          key={listing.id}
-          {...entry(listing)}
-          isOpen={rows.isExpanded(listing.id)}
-          onToggle={() => rows.toggleRow(listing.id)}
-        />
-      ))}
-    </div>
-  );
+  const list = (category: string, count: number) => {
+    const listings = { ...listingsOnSale({ ...choice, category }), count };
+    return viewMode === "cards" ? (
+      <LoadedList
+        key="cards"
+        {...listings}
+        className="grid gap-4 sm:grid-cols-2 xl:grid-cols-3"
+        itemHeight={150}
+      >
+        {(listing) => <ListingCard key={listing.id} {...entry(listing)} />}
+      </LoadedList>
+    ) : (
+      <LoadedList key="rows" {...listings} className="kv-list" itemHeight={96}>
+        {(listing) => (
+          <ListingRow
+            key={listing.id}
+            {...entry(listing)}
+            isOpen={rows.isExpanded(listing.id)}
+            onToggle={() => rows.toggleRow(listing.id)}
+          />
+        )}
+      </LoadedList>
+    );
+  };
 
   return (
     <section aria-label="Equipment & Auctions" className="grid grid-cols-1 gap-4">
@@ -114,11 +119,11 @@ export function EquipmentListingsBoard() {
         <p role="status" className="py-8 text-center text-muted">
           Loading equipment listings…
         </p>
-      ) : query.error && all.length === 0 ? (
+      ) : query.error && !query.data ? (
         <p role="alert" className="tone-danger rounded-xl p-4">
           Could not load listings: {describeRpcError(query.error)}
         </p>
-      ) : listings.length === 0 ? (
+      ) : count === 0 ? (
         <EmptyState
           icon="🍳"
           title="No equipment or auctions found"
@@ -129,21 +134,15 @@ export function EquipmentListingsBoard() {
           <CollapsibleSection
             key={group.id}
             title={group.label}
-            count={group.listings.length}
+            count={group.count}
             open={sections.isOpen(group.id)}
             onToggle={() => sections.toggle(group.id)}
           >
-            {list(group.listings)}
+            {list(group.id, group.count)}
           </CollapsibleSection>
         ))
-      ) : viewMode === "list" ? (
-        list(listings)
       ) : (
-        <div className="grid gap-4 sm:grid-cols-2 xl:grid-cols-3">
-          {listings.map((listing) => (
-            <ListingCard key={listing.id} {...entry(listing)} />
-          ))}
-        </div>
+        <div className="grid grid-cols-1 gap-4">{list(filter.category, count)}</div>
       )}
 
       {opened &&

@@ -26,15 +26,11 @@ const STATUS_TONES: Record<string, string> = {
 export function ListingModerationPanel() {
   const cache = useQueryClient();
   const now = useNow();
-  const query = useModeratedListings();
   const [type, setType] = useState<(typeof TYPES)[number]["value"]>("all");
   const [status, setStatus] = useState("all");
   const { confirm, dialog } = useConfirm();
-  const listings = (query.data ?? []).filter(
-    (listing) =>
-      (type === "all" || listing.listing_type === type) &&
-      (status === "all" || listing.status === status),
-  );
+  const query = useModeratedListings(type, status);
+  const { count, rows } = query.data ?? { count: 0, rows: [] };
 
   function report(error: { message: string } | null, success: string, failure = "Failed") {
     if (error) return showToast(`${failure}: ${error.message}`, "err");
@@ -175,13 +171,13 @@ export function ListingModerationPanel() {
           <option value="closed">Closed</option>
         </select>
         <p className="text-muted text-sm">
-          Showing {listings.length} {listings.length === 1 ? "item" : "items"}
+          Showing {count} {count === 1 ? "item" : "items"}
         </p>
       </div>
       <RecordTable
         label="Equipment & Auctions"
         columns={columns}
-        rows={listings}
+        rows={rows}
         query={query}
         empty="No marketplace listings match the selected filters."
       />

@@ -1,12 +1,5 @@
-import { describe, expect, test } from "vitest";
-import {
-  ALL_LISTINGS,
-  groupListings,
-  isWonBy,
-  type Listing,
-  minimumNextBid,
-  shownListings,
-} from "./listing";
+import { expect, test } from "vitest";
+import { isWonBy, type Listing, minimumNextBid, titledCategories } from "./listing";
 
 const listing = (more: Partial<Listing>) =>
   ({ title: "Oven", status: "active", category: "equipment", ...more }) as Listing;
@@ -41,37 +34,15 @@ test.each([
   expect(isWonBy(auction, "bela", now)).toBe(false);
 });
 
-describe("the board", () => {
-  const listings = [
-    listing({ id: "1", seller_id: "anna", status: "suspended" }),
-    listing({ id: "2", description: "A combi STEAMER" }),
-    listing({ id: "3", category: "tableware" }),
-  ];
-  const seen = (viewer: { userId?: string; isPlatformAdmin?: boolean }, search = "") =>
-    shownListings(
-      listings,
-      { ...ALL_LISTINGS, search },
-      { userId: undefined, isPlatformAdmin: false, ...viewer },
-    )
-      .map(({ id }) => id)
-      .join();
-
-  test("shows what is on sale, and more to a seller and to the platform", () => {
-    expect(seen({})).toBe("2,3");
-    expect(seen({ userId: "anna" })).toBe("1,2,3");
-    expect(seen({ isPlatformAdmin: true })).toBe("1,2,3");
-    expect(seen({}, " steamer ")).toBe("2");
-  });
-
-  test("puts unknown categories behind the known ones", () => {
-    const groups = groupListings(
-      ["robots", "", "supplies", "equipment"].map((category) => listing({ category })),
-    );
-    expect(groups.map(({ label }) => label)).toEqual([
-      "Kitchen Machinery",
-      "Storage & Packaging",
-      "Other",
-      "Robots",
-    ]);
-  });
+test("the board puts unknown categories behind the known ones", () => {
+  const counts = ["robots", "other", "supplies", "equipment"].map((category) => ({
+    category,
+    count: 1,
+  }));
+  expect(titledCategories(counts).map(({ label }) => label)).toEqual([
+    "Kitchen Machinery",
+    "Storage & Packaging",
+    "Other",
+    "Robots",
+  ]);
 });

@@ -32,43 +32,23 @@ export const ALL_LISTINGS: ListingFilter = {
   search: "",
 };
 
-type Viewer = { userId: string | undefined; isPlatformAdmin: boolean };
-
-export function shownListings(listings: readonly Listing[], filter: ListingFilter, viewer: Viewer) {
-  const search = filter.search.trim().toLowerCase();
-  const fits = (wanted: string, value: string) => wanted === "all" || wanted === value;
-  return listings.filter(
-    (listing) =>
-      (listing.status === "active" ||
-        listing.seller_id === viewer.userId ||
-        isWonBy(listing, viewer.userId) ||
-        viewer.isPlatformAdmin) &&
-      fits(filter.category, listing.category) &&
-      fits(filter.condition, listing.condition) &&
-      fits(filter.format, listing.listing_type) &&
-      [listing.title, listing.description ?? ""].some((text) =>
-        text.toLowerCase().includes(search),
-      ),
-  );
-}
-
 const CATEGORIES = EQUIPMENT_CATEGORIES.filter(({ id }) => id !== "all");
 const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
-export type ListingGroup = { id: string; label: string; listings: Listing[] };
-
 /** The known categories first, in their order; then others as they come. */
-export function groupListings(listings: readonly Listing[]): ListingGroup[] {
-  const groups = new Map<string, ListingGroup>(
-    CATEGORIES.map(({ id, label }) => [id, { id, label, listings: [] }]),
+export function titledCategories(counts: readonly { category: string; count: number }[]) {
+  const known = CATEGORIES.flatMap(({ id, label }) =>
+    counts.filter(({ category }) => category === id).map(({ count }) => ({ id, label, count })),
   );
-  for (const listing of listings) {
-    const id = listing.category || "other";
-    const group = groups.get(id) ?? { id, label: capitalised(id), listings: [] };
-    group.listings.push(listing);
-    groups.set(id, group);
-  }
-  return [...groups.values()].filter((group) => group.listings.length > 0);
+  const others = counts.filter(({ category }) => !known.some(({ id }) => id === category));
+  return [
+    ...known,
+    ...others.map(({ category, count }) => ({
+      id: category,
+      label: capitalised(category),
+      count,
+    })),
+  ];
 }
 
 export const isAuction = ({ listing_type }: Pick<Listing, "listing_type">) =>

@@ -1,23 +1,77 @@
-import { useQuery } from "@tanstack/react-query";
-import { allRows } from "../../core/backend/rows";
+import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
-import type { Listing } from "./listing";
+import type { Listing, ListingFilter } from "./listing";
 
-const readListings = () =>
-  allRows<Listing>(
-    supabase
-      .from("marketplace_listings")
-      .select("*")
-      .order("created_at", { ascending: false })
-      .order("id"),
-  );
+const BOARD = "marketplace_listings";
+const PAGE = 100;
 
-export const useListings = () =>
-  useQuery({ queryKey: ["marketplace_listings"], queryFn: readListings });
+const argsOf = ({ category, condition, format, search }: ListingFilter) => {
+  const chosen = (id: string) => (id === "all" ? null : id);
+  return {
+    p_category: chosen(category),
+    p_condition: chosen(condition),
+    p_type: chosen(format),
+    p_search: search,
+  };
+};
 
-/** The same for the platform's operators, whose desk is refreshed on its own. */
-export const useModeratedListings = () =>
-  useQuery({ queryKey: ["platform_marketplace"], queryFn: readListings });
+/** How many listings each category has, whatever of them is loaded. */
+export const useListingCounts = (filter: ListingFilter) =>
+  useQuery({
+    queryKey: [BOARD, "figures", filter],
+    placeholderData: keepPreviousData,
+    queryFn: async () =>
+      (await supabase.rpc("equipment_on_sale_figures", argsOf(filter)).throwOnError()).data,
+  });
+
+/** A list for `LoadedList`. */
+export const listingsOnSale = (filter: ListingFilter) => ({
+  queryKey: [BOARD, "list", filter],
+  read: async (p_skip: number, p_limit: number): Promise<Listing[]> =>
+    rowsOrThrow(await supabase.rpc("equipment_on_sale", { ...argsOf(filter), p_skip, p_limit })),
+});
+
+/** The one that is open, as it is now. A closed auction is no longer on others' lists. */
+export function useOpenedListing(opened: Listing | null) {
+  const { data } = useQuery({
+    queryKey: [BOARD, "opened", opened?.id],
+    enabled: opened !== null,
+    queryFn: async () =>
+      rowsOrThrow(
+        await supabase
+          .from("marketplace_listings")
+          .select("*")
+          .eq("id", opened?.id as string),
+      )[0] ?? null,
+  });
+  return opened && (data ?? opened);
+}
+
+/** Every seller's, for the platform's operators. */
+export const useModeratedListings = (type: string, status: string) =>
+  useInfiniteQuery({
+    queryKey: ["platform_marketplace", type, status],
+    initialPageParam: 0,
+    placeholderData: keepPreviousData,
+    queryFn: async ({ pageParam }) => {
+      let rows = supabase.from("marketplace_listings").select("*", { count: "exact" });
+      if (type !== "all") rows = rows.eq("listing_type", type);
+      if (status !== "all") rows = rows.eq("status", status);
+      const { data, count } = await rows
+        .order("created_at", { ascending: false })
+        .order("id")
+        .range(pageParam, pageParam + PAGE - 1)
+        .throwOnError();
+      return { rows: data as Listing[], count: count ?? 0 };
+    },
+    getNextPageParam: ({ rows }, pages) => (rows.length < PAGE ? undefined : pages.length * PAGE),
+    // What came in meanwhile shifts the pages.
+    select: ({ pages }) => ({
+      count: pages.at(-1)?.count ?? 0,
+      rows: [...new Map(pages.flatMap(({ rows }) => rows).map((row) => [row.id, row])).values()],
+    }),
+  });
 
 export function useBids(listingId: string) {
   return useQuery({

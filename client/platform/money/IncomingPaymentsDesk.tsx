@@ -4,6 +4,7 @@ import { Icon } from "../../core/ui/Icon";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { StatRow } from "../../core/ui/StatRow";
 import { StatTile } from "../../core/ui/StatTile";
+import { useSettled } from "../../core/ui/use-settled";
 import { FilterRail } from "../FilterRail";
 import { formatAmountWithSymbol } from "./amount-text";
 import { CopyValueButton } from "./CopyValueButton";
@@ -43,7 +44,7 @@ export function IncomingPaymentsDesk() {
   const [filter, setFilter] = useState<PaymentFilter>("all");
   const [search, setSearch] = useState("");
   const [limit, setLimit] = useState(PAGE);
-  const query = useIncomingPayments(filter, search.trim(), limit);
+  const query = useIncomingPayments(filter, useSettled(search.trim()), limit);
   const [decision, setDecision] = useState<{ payment: IncomingPaymentRow; isRejected: boolean }>();
   const { items = [], summary = {}, counts = {}, manual_upi: manualUpi } = query.data ?? {};
   const symbol = manualUpi?.currency_symbol ?? "₹";

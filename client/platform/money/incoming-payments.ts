@@ -47,7 +47,6 @@ type IncomingPaymentsFeed = {
   manual_upi: ManualUpiSettings;
 };
 
-const TYPING_MS = 200;
 /** More than that nobody reads: who waits longest is at the top, and the search finds the others. */
 export const MOST_PAYMENTS = 1000;
 
@@ -58,10 +57,7 @@ export const useIncomingPayments = (filter: PaymentFilter, search: string, limit
     placeholderData: keepPreviousData,
     // A search reads every payment.
     refetchInterval: search ? false : 6000,
-    queryFn: async ({ signal }) => {
-      if (search) await new Promise((resolve) => setTimeout(resolve, TYPING_MS));
-      // Another key was pressed.
-      signal.throwIfAborted();
+    queryFn: async () => {
       const { data } = await supabase
         .rpc("platform_list_incoming_payments", {
           p_limit: limit,
