@@ -91,6 +91,25 @@ test("business days begin in the restaurant's own time, and all reports agree on
   }
 });
 
+test("no column of a report is empty on a day that had something of everything", async () => {
+  const full = await sell("2026-04-01T12:00Z");
+  await back.sql(
+    `update orders set delivery_fee = 40, total = total + 30, discount_total = 10, tip_total = 5 where id = $1`,
+    [full],
+  );
+  await back.sql(
+    `update order_items set sent_at = '2026-04-01T11:00Z', ready_at = '2026-04-01T11:10Z', status = 'served' where order_id = $1`,
+    [full],
+  );
+  const reports = Object.entries(await allReports(range("2026-04-01"))) as [string, object[]][];
+  for (const [report, rows] of reports) {
+    const columns = rows.flatMap((row) => Object.entries(row));
+    const filled = columns.filter(([, value]) => value);
+    const names = (some: typeof columns) => new Set(some.map(([name]) => name));
+    expect(names(filled), report).toEqual(names(columns));
+  }
+});
+
 test("each channel has figures of its own; partners count as delivery", async () => {
   for (const channel of ["delivery", "swiggy", "magicpin", "takeaway", "direct_online"]) {
     await sell("2026-06-01T12:00Z", tea, channel);

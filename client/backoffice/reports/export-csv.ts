@@ -4,18 +4,30 @@ import type { ReportChannel } from "./channels";
 import type { ReportRange } from "./queries";
 import type { DailyRow } from "./sales-summary";
 
-const HEADER = [
-  ...["Business date", "Channel filter", "Orders", "Gross revenue"],
-  ...["Net sales", "Tax", "Discounts", "Tips"],
-];
+/** Whatever the report has of a day, in this order. */
+const COLUMNS: Record<keyof DailyRow, string> = {
+  business_date: "Business date",
+  orders: "Orders",
+  gross: "Gross revenue",
+  net: "Net sales",
+  tax: "Tax",
+  discounts: "Discounts",
+  tips: "Tips",
+  fees: "Delivery fees",
+};
 
 export function salesCsv(days: readonly DailyRow[], channel: ReportChannel) {
   const isDelivering = days.some(({ fees }) => fees);
-  const rows = days.map(({ business_date, orders, gross, net, tax, discounts, tips, fees }) => [
-    ...[business_date, channel, orders, gross, net, tax, discounts, tips],
-    ...(isDelivering ? [fees] : []),
+  const figures = (Object.keys(COLUMNS) as (keyof DailyRow)[]).filter(
+    (column) => column !== "business_date" && (column !== "fees" || isDelivering),
+  );
+  const header = [COLUMNS.business_date, "Channel filter", ...figures.map((one) => COLUMNS[one])];
+  const rows = days.map((day) => [
+    day.business_date,
+    channel,
+    ...figures.map((column) => day[column]),
   ]);
-  return [[...HEADER, ...(isDelivering ? ["Delivery fees"] : [])], ...rows].map(csvRow).join("\n");
+  return [header, ...rows].map(csvRow).join("\n");
 }
 
 export function exportSalesCsv(

@@ -1,14 +1,7 @@
-export type DailyRow = {
-  business_date: string;
-  orders: number;
-  gross: number;
-  net: number;
-  tax: number;
-  discounts: number;
-  tips: number;
-  /** For delivery: part of the gross, but neither of the net sales nor of the tax. */
-  fees: number;
-};
+import type { Answer } from "../../core/backend/answer";
+
+/** Its `fees` are for delivery: part of the gross, but neither of the net sales nor of the tax. */
+export type DailyRow = Answer<"report_sales_daily">[number];
 export type SalesSufficiency = ReturnType<typeof summariseSales>;
 
 export function summariseSales(days: readonly DailyRow[]) {

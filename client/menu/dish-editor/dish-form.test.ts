@@ -1,5 +1,12 @@
 import { expect, test } from "vitest";
-import { dishChanges, dishFault, dishRecord, openDishForm, recipeFault } from "./dish-form";
+import {
+  type DishForm,
+  dishChanges,
+  dishFault,
+  dishRecord,
+  openDishForm,
+  recipeFault,
+} from "./dish-form";
 import { addMedia, openMedia, removeMedia } from "./media-state";
 
 const stored = {
@@ -35,6 +42,34 @@ test("what changed is written, and languages that the form doesn't show survive"
     spice_level: null,
     description: "Slow\n\n[Hindi] दाल: दाल\n[Spanish] Lentejas: Lentas",
   });
+});
+
+test("whatever is typed into the form is written, and there when the dish is opened again", () => {
+  const opened = openDishForm(stored, []);
+  // Its groups of extras are linked to the dish, and not part of it.
+  const other: Omit<DishForm, "extras"> = {
+    name: "Dal Makhani",
+    price: "250",
+    categoryId: "mains",
+    taxRateId: "reduced",
+    station: "bar",
+    prepMinutes: "15",
+    stockQty: "3",
+    itemNumber: "7",
+    description: "Slower",
+    translations: { hi: { name: "दाल", description: "" }, ...opened.translations },
+    available: false,
+    diet: "vegan",
+    spice: 3,
+    allergens: ["nuts"],
+    media: { ...opened.media, photos: ["r/b.jpg"], cover: "r/b.jpg", selected: "r/b.jpg" },
+  };
+  const lost = Object.entries(other).filter(([entry, value]) => {
+    const written = dishChanges(stored, { ...opened, [entry]: value });
+    const reopened = openDishForm({ ...stored, ...written } as typeof stored, []);
+    return JSON.stringify(reopened[entry as keyof DishForm]) !== JSON.stringify(value);
+  });
+  expect(lost).toEqual([]);
 });
 
 test("a new dish has no diet until somebody chooses one, and no count without a number", () => {
