@@ -23,9 +23,10 @@ export interface Database {
   transaction<T>(work: (query: Query) => Promise<T>): Promise<T>;
   /**
    * Runs one statement in a transaction of its own under the caller's role, in one round trip.
-   * Parameters go in and values come back as PostgreSQL's text.
+   * Parameters go in and values come back as PostgreSQL's text. Once `gone` says that nobody wants the answer any more, it
+   * doesn't begin; a server also stops what it has begun.
    */
-  run(caller: Caller, sql: string, params: Text[]): Promise<Text[][]>;
+  run(caller: Caller, sql: string, params: Text[], gone?: AbortSignal): Promise<Text[][]>;
   /**
    * Runs a script of several statements, outside any transaction of `transaction`, and answers with the last rows
    * that one of them gave. A transaction that the script leaves open is rolled back.

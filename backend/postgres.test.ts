@@ -148,3 +148,22 @@ test.skipIf(!server)("a sign-in that couldn't be looked up once can be the next 
     await Promise.all([database.close(), other.close()]);
   }
 });
+
+test.skipIf(!server)("who hangs up ends his own statement, and never the next one", async () => {
+  const database = await openPostgres(server, { connections: 1 });
+  const line = new AbortController();
+  const endless = database.run(owner, "select pg_sleep(60)", [], line.signal);
+  setTimeout(() => line.abort(), 50);
+  await expect(endless).rejects.toMatchObject({ code: "57014" });
+
+  // At every moment of a short one, and just after it.
+  for (let round = 0; round < 300; round++) {
+    const line = new AbortController();
+    const short = database.run(owner, "select pg_sleep(0.002)", [], line.signal);
+    setTimeout(() => line.abort(), (round % 30) / 5);
+    const next = database.run(owner, "select pg_sleep(0.002), $1", [String(round)]);
+    await short.catch(({ code }) => expect(code).toBe("57014"));
+    expect(await next).toEqual([["", String(round)]]);
+  }
+  await database.close();
+});

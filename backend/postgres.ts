@@ -1,8 +1,10 @@
+import { connect } from "node:net";
 import pg from "pg";
 import { serialize } from "pg-protocol";
 import { type Caller, type Database, entrance, type Text } from "./database";
 import { createLockWaits } from "./lock-waits";
 import { PreparedStatements } from "./prepared";
+import { hungUp } from "./turns";
 
 export type PostgresOptions = { connections?: number };
 
@@ -63,12 +65,18 @@ export function connectPostgres(url: string, { connections = 16 }: PostgresOptio
       }
     },
 
-    async run(caller, sql, params) {
+    async run(caller, sql, params, gone) {
       // A late request at the end of the program is no fault.
       if (pool.ending) throw Object.assign(new Error("The database is closed"), { code: "57P01" });
       const client = await pool.connect();
       let failure: Error | undefined;
+      let stopping: Promise<boolean> | undefined;
+      const stop = () => {
+        stopping = cancel(client);
+      };
       try {
+        if (gone?.aborted) throw hungUp();
+        gone?.addEventListener("abort", stop);
         // Asked only now: what has waited for its place until here may be known to wait in vain.
         return await aroundLocks(
           sql,
@@ -84,7 +92,10 @@ export function connectPostgres(url: string, { connections = 16 }: PostgresOptio
         failure = error as Error;
         throw error;
       } finally {
-        client.release(failure && isLost(failure));
+        gone?.removeEventListener("abort", stop);
+        // Until the word has arrived it could stop the next request on this connection.
+        const hasArrived = (await stopping) ?? true;
+        client.release(!hasArrived || (failure && isLost(failure)));
       }
     },
 
@@ -120,6 +131,27 @@ export function isAway({ code = "", message }: Error & { code?: string }): boole
 function isLost(error: Error & { code?: string }): boolean {
   return !/^(?!57P)[0-9A-Z]{5}$/.test(error.code ?? "");
 }
+
+/** How long a server may take to hear that something is to be stopped. */
+const CANCEL_MS = 5_000;
+
+/**
+ * Tells the server to stop what it does on this connection. It hangs up once it has passed that on to the process at work, which
+ * hears of it before anything else that is sent to it. Answers whether it came to that.
+ */
+function cancel(client: pg.PoolClient): Promise<boolean> {
+  const { host, port, processID, secretKey } = client as pg.PoolClient & Cancellable;
+  const line = host.startsWith("/") ? connect(`${host}/.s.PGSQL.${port}`) : connect(port, host);
+  return new Promise((resolve) => {
+    line.setTimeout(CANCEL_MS, () => line.destroy(new Error("No answer")));
+    line.on("error", () => resolve(false));
+    line.on("close", () => resolve(true));
+    line.resume().write(serialize.cancel(processID, secretKey));
+  });
+}
+
+/** What the driver knows of its connection and doesn't tell in its types. */
+type Cancellable = { host: string; port: number; processID: number; secretKey: number };
 
 /** The part of the driver's connection that sends messages of the protocol. */
 type Wire = { stream: { write(message: Uint8Array): void } };

@@ -1,5 +1,5 @@
 import type { Database } from "./database";
-import { createTurns } from "./turns";
+import { createTurns, hungUp } from "./turns";
 
 /** A database as one engine has it open. It does one thing at a time. */
 export type Opened = Omit<Database, "listen" | "places"> & {
@@ -59,7 +59,11 @@ export async function reopening(open: () => Promise<Opened>): Promise<Database> 
   return {
     places: 1,
     transaction: (work) => inTurn(() => opened.transaction(work)),
-    run: (caller, sql, params) => inTurn(() => opened.run(caller, sql, params)),
+    run: (caller, sql, params, gone) =>
+      inTurn(async () => {
+        if (gone?.aborted) throw hungUp();
+        return opened.run(caller, sql, params);
+      }),
     exec: (script) => inTurn(() => opened.exec(script)),
     async listen(channel, onMessage) {
       await inTurn(async () => {

@@ -15,20 +15,24 @@ function sharesOf(places: number) {
   return { staff: Math.max(1, others - guests), guests, accounts };
 }
 
-type InTurn = <T>(work: () => Promise<T>) => Promise<T>;
+type InTurn = <T>(work: () => Promise<T>, gone?: AbortSignal) => Promise<T>;
 type At = (address: string, person?: string) => InTurn;
 
-/** Hands out the places of a database, so that no flood of requests keeps the others from it. */
+/**
+ * Hands out the places of a database, so that no flood of requests keeps the others from it. `gone` tells that nobody waits for
+ * an answer any more, and belongs to requests that only read: their statements end with it. Transactions are always finished.
+ */
 export function createShares(database: Database) {
   const { staff, guests, deliveries, accounts } =
     database.places === 1 ? takeTurns() : sharePlaces(database.places);
-  const shareOf = (inTurn: InTurn): Share => ({
-    run: (...request) => inTurn(() => database.run(...request)),
+  const shareOf = (inTurn: InTurn, gone?: AbortSignal): Share => ({
+    run: (caller, sql, params) => inTurn(() => database.run(caller, sql, params, gone), gone),
     transaction: (work) => inTurn(() => database.transaction(work)),
   });
   return {
-    forStaff: (address = "", person = "") => shareOf(staff(address, person)),
-    forGuests: (address = "") => shareOf(guests(address)),
+    forStaff: (address = "", person = "", gone?: AbortSignal) =>
+      shareOf(staff(address, person), gone),
+    forGuests: (address = "", gone?: AbortSignal) => shareOf(guests(address), gone),
     /** What gateways and partners report comes from few addresses, and anybody can pretend to be one. */
     forDeliveries: (address = "") => shareOf(deliveries(address)),
     forAccounts: shareOf(accounts),
@@ -44,8 +48,8 @@ function sharePlaces(places: number) {
   const allGuests = createQueues(guests);
   const allAccounts = createQueues(accounts);
   const at = {
-    staff: (address) => (work) => staffAt(address, work),
-    guests: (address) => (work) => guestsAt(address, () => allGuests("", work)),
+    staff: (address) => (work, gone) => staffAt(address, work, gone),
+    guests: (address) => (work, gone) => guestsAt(address, () => allGuests("", work, gone), gone),
     deliveries: (address) => (work) => deliveriesAt(address, () => staffAt("deliveries", work)),
   } satisfies Record<string, At>;
   const forAccounts: InTurn = (work) => allAccounts("", work);
@@ -58,9 +62,10 @@ function takeTurns() {
   const guestsTurns = createFairTurns(2, true);
   const deliveriesTurns = createFairTurns(2, true);
   const at = {
-    staff: (address, person) => (work) => turns(`staff at ${address}`, work, { person }),
-    guests: (address) => (work) =>
-      guestsTurns(address, (charge) => turns("guests", work, { charge })),
+    staff: (address, person) => (work, gone) =>
+      turns(`staff at ${address}`, work, { person, gone }),
+    guests: (address) => (work, gone) =>
+      guestsTurns(address, (charge) => turns("guests", work, { charge, gone }), { gone }),
     deliveries: (address) => (work) =>
       deliveriesTurns(address, (charge) => turns("deliveries", work, { charge })),
   } satisfies Record<string, At>;

@@ -29,20 +29,45 @@ export function inOneGo<Question, Answer>(
   };
 }
 
+/** What becomes of work that nobody waits for any more, in the words of PostgreSQL, which stops some of it. */
+export const hungUp = () => Object.assign(new Error("The sender has hung up"), { code: "57014" });
+
+/** Waits in a line until called from it. Who is `gone` leaves it at once. */
+function standIn<Place extends object>(
+  line: (Place & { go(): void })[],
+  place: Place,
+  gone?: AbortSignal,
+) {
+  return new Promise<void>((resolve, reject) => {
+    if (gone?.aborted) return reject(hungUp());
+    const leave = () => {
+      line.splice(line.indexOf(standing), 1);
+      reject(hungUp());
+    };
+    const go = () => {
+      gone?.removeEventListener("abort", leave);
+      resolve();
+    };
+    const standing = { ...place, go };
+    line.push(standing);
+    gone?.addEventListener("abort", leave);
+  });
+}
+
 /** Does so many pieces of work at once for everybody who asks. What is beyond that waits behind their own. */
 export function createQueues(most: number) {
-  const queues = new Map<string, { running: number; waiting: (() => void)[] }>();
-  return async <T>(who: string, work: () => Promise<T>): Promise<T> => {
+  const queues = new Map<string, { running: number; waiting: { go(): void }[] }>();
+  return async <T>(who: string, work: () => Promise<T>, gone?: AbortSignal): Promise<T> => {
     const queue = queues.get(who) ?? { running: 0, waiting: [] };
     queues.set(who, queue);
     // Whoever is called from the queue takes over the place of the one who has finished.
-    if (queue.running === most) await new Promise<void>((go) => queue.waiting.push(go));
+    if (queue.running === most) await standIn(queue.waiting, {}, gone);
     else queue.running++;
     try {
       return await work();
     } finally {
       const next = queue.waiting.shift();
-      if (next) next();
+      if (next) next.go();
       else if (--queue.running === 0) queues.delete(who);
     }
   };
@@ -112,17 +137,22 @@ export function createFairTurns(most: number, leavesRoom = false) {
     }
   }
 
-  /** Work that waits for turns of its own passes `charge` on to them: so it counts what it has used, and not how it waited. */
+  /**
+   * Work that waits for turns of its own passes `charge` on to them: so it counts what it has used, and not how it waited.
+   * Who is `gone` before his turn leaves the queue.
+   */
   return async <T>(
     who: string,
     work: (charge: Charge) => Promise<T>,
-    { charge, person = "" }: { charge?: Charge; person?: string } = {},
+    { charge, person = "", gone }: { charge?: Charge; person?: string; gone?: AbortSignal } = {},
   ): Promise<T> => {
     const asker = askers.get(who) ?? { used: 0, at: 0, last: 0, running: 0, waiting: [] };
     askers.set(who, asker);
-    await new Promise<void>((go) => {
-      asker.waiting.push({ person, go });
-      goOn();
+    const turn = standIn(asker.waiting, { person }, gone);
+    goOn();
+    await turn.catch((error) => {
+      charge?.(0);
+      throw error;
     });
     const start = performance.now();
     let charged: number | undefined;

@@ -87,7 +87,8 @@ export function authRoutes({
 
   app.onError((error, c) => {
     const known = describeError(error);
-    if (known.status === 500) console.error("Accounts:", error);
+    // Whoever hangs up again and again would fill the log.
+    if (known.status === 500 && !c.req.raw.signal.aborted) console.error("Accounts:", error);
     const { status, code, message } = known;
     return c.json({ code: status, error_code: code, msg: message }, status);
   });

@@ -24,6 +24,8 @@ export type Argument = { name: string; type: string; hasDefault: boolean; isVari
 export type ServerFunction = {
   name: string;
   arguments: Argument[];
+  /** It changes nothing. */
+  onlyReads: boolean;
   returnsSet: boolean;
   returnsVoid: boolean;
   returns: string;
@@ -112,7 +114,7 @@ foreign_keys as (
     and f.relnamespace = 'public'::regnamespace and t.relnamespace = 'public'::regnamespace
 ),
 functions as (
-  select p.proname as name, p.proretset as "returnsSet", p.prorettype = 'void'::regtype as "returnsVoid",
+  select p.proname as name, p.provolatile <> 'v' as "onlyReads", p.proretset as "returnsSet", p.prorettype = 'void'::regtype as "returnsVoid",
     format_type(p.prorettype, null) as returns,
     r.relname as relation,
     coalesce((

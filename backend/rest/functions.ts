@@ -34,12 +34,14 @@ export function callFunction(
       ? ` from ${recordSql(`${statement.bind(request.body)}::json`, row, types)}`
       : "";
 
+  const { onlyReads } = called;
   if (!called.columns) {
-    if (called.returnsVoid) return { statement, sql: `select ${call}::text${from}`, status: 204 };
+    const nothing = { statement, sql: `select ${call}::text${from}`, status: 204, onlyReads };
+    if (called.returnsVoid) return nothing;
     const value = called.returnsSet
       ? `select coalesce(json_agg(v), '[]')::text from (select ${call} v${from}) r`
       : `select to_json(${call})::text${from}`;
-    return { statement, sql: value, status: 200, isValue: true };
+    return { statement, sql: value, status: 200, isValue: true, onlyReads };
   }
 
   const relation = {
@@ -65,6 +67,7 @@ export function callFunction(
     status: 200,
     offset: selection.offset,
     isValue: !called.returnsSet,
+    onlyReads,
   };
 }
 

@@ -62,7 +62,11 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
   const app = new Hono<Variables>();
   database.listen("pgrst", () => schema.reload().catch(() => {}));
 
-  app.onError((error, context) => errorResponse(error, context.var.caller.role === "anon"));
+  app.onError((error, context) => {
+    // Whoever hangs up again and again would fill the log.
+    if (context.req.raw.signal.aborted) return new Response(null, { status: 499 });
+    return errorResponse(error, context.var.caller.role === "anon");
+  });
   app.on(["GET", "POST"], "/rpc/:name", (context) => answer(context, callFunction));
   app.all("/:name", (context) => answer(context, askTable));
   return app;
@@ -79,10 +83,10 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     }
   }
 
-  function shareFor({ var: { caller }, env }: Context<Variables>, name = "") {
+  function shareFor({ var: { caller }, env }: Context<Variables>, name = "", gone?: AbortSignal) {
     if (DELIVERY.test(name)) return shares.forDeliveries(env?.address);
-    if (caller.role === "anon") return shares.forGuests(env?.address);
-    return shares.forStaff(env?.address, personOf(caller));
+    if (caller.role === "anon") return shares.forGuests(env?.address, gone);
+    return shares.forStaff(env?.address, personOf(caller), gone);
   }
 
   /** In one place for all tables and functions. This server's own key copies whole databases. */
@@ -122,12 +126,14 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
         ? LARGEST.guest
         : LARGEST.staff;
     const request = await readRequest(context, largest);
-    await untilNews(name, request);
+    await untilNews(name, request, context.req.raw.signal);
     if (request.body.length > SHORT_TEXT && !DELIVERY.test(name))
       await countText(context, request.body.length);
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };
-    const fair = shareFor(context, name);
+    // What writes is finished all the same: an order counts, whether or not its answer arrives.
+    const mayBeGivenUp = request.isRead || plan.onlyReads;
+    const fair = shareFor(context, name, mayBeGivenUp ? context.req.raw.signal : undefined);
     const [row = []] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
     const length = row[0]?.length ?? 0;
     if (length <= LARGE_ANSWER) return respond(request, plan, row, context.env?.write);

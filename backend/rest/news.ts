@@ -34,18 +34,20 @@ export function createNews(database: Pick<Database, "listen">) {
     );
   });
 
-  return async (name: string, { prefer, body }: Request) => {
+  return async (name: string, { prefer, body }: Request, gone: AbortSignal) => {
     const seconds = Math.min(Number(prefer.get("wait")), LONGEST_SECONDS);
     const subject = seconds > 0 ? subjectOf(name, body) : undefined;
-    if (!subject || fresh.has(subject) || count >= MOST_WAITING) return;
+    if (!subject || fresh.has(subject) || count >= MOST_WAITING || gone.aborted) return;
 
     const together = waiting.get(subject) ?? new Set();
     waiting.set(subject, together);
     count++;
     await new Promise<void>((resolve) => {
       const timer = setTimeout(go, seconds * 1000);
+      gone.addEventListener("abort", go);
       function go() {
         clearTimeout(timer);
+        gone.removeEventListener("abort", go);
         together.delete(go);
         resolve();
       }

@@ -26,6 +26,8 @@ export type Plan = {
   offset?: number;
   /** The body is a single value: nothing to count. */
   isValue?: boolean;
+  /** It changes nothing, however it is asked for. */
+  onlyReads?: boolean;
 };
 
 export async function readRequest(context: Context, largest: number): Promise<Request> {

@@ -54,7 +54,8 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
 
   app.onError((error, c) => {
     const known = describeError(error);
-    if (known.status === 500) console.error("Files:", error);
+    // Whoever hangs up again and again would fill the log.
+    if (known.status === 500 && !c.req.raw.signal.aborted) console.error("Files:", error);
     const { status, code, message } = known;
     return c.json({ statusCode: String(status), error: code, message }, status);
   });
@@ -62,6 +63,8 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
   // Pictures are for everybody, and most that ask for them have no name.
   const addressOf = (c: Context) => String(c.env?.address);
   const databaseFor = (c: Context): Share => shares.forGuests(addressOf(c));
+  /** For requests that only read: they end with their sender's connection. */
+  const readingFor = (c: Context): Share => shares.forGuests(addressOf(c), c.req.raw.signal);
 
   const uploads = createThrottle(shares.forAccounts, "upload", 24 * 60, (wait) => {
     const message = `Too much was stored today. Please wait ${wait} and try again.`;
@@ -79,7 +82,7 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
   // Reading ---------------------------------------------------------------------------------------
 
   app.get("/object/public/:bucket/:name{.+}", async (c) => {
-    const object = await findObject(databaseFor(c), c.req.param());
+    const object = await findObject(readingFor(c), c.req.param());
     return serveFile(files, object, c.req.raw, true);
   });
 
@@ -91,21 +94,21 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
     }
     return serveFile(
       files,
-      await findObject(databaseFor(c), { bucket, name }, SERVICE),
+      await findObject(readingFor(c), { bucket, name }, SERVICE),
       c.req.raw,
       false,
     );
   });
 
   const serveToCaller = async (c: Context, place: { bucket: string; name: string }) =>
-    serveFile(files, await findObject(databaseFor(c), place, callerOf(c)), c.req.raw, false);
+    serveFile(files, await findObject(readingFor(c), place, callerOf(c)), c.req.raw, false);
   app.get("/object/authenticated/:bucket/:name{.+}", (c) => serveToCaller(c, c.req.param()));
   app.get("/object/:bucket/:name{.+}", (c) => serveToCaller(c, c.req.param()));
 
   app.post("/object/list/:bucket", async (c) => {
     const caller = callerOf(c);
     const listing = readListing(await readBody(c));
-    return c.json(await listObjects(databaseFor(c), caller, c.req.param("bucket"), listing));
+    return c.json(await listObjects(readingFor(c), caller, c.req.param("bucket"), listing));
   });
 
   // Signed addresses ------------------------------------------------------------------------------
@@ -137,7 +140,7 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
     if (!Number.isInteger(seconds) || Number(seconds) < 1) {
       throw new StorageError(400, "InvalidRequest", "expiresIn must be a number of seconds");
     }
-    const readable = await findReadable(databaseFor(c), caller, bucket, names);
+    const readable = await findReadable(readingFor(c), caller, bucket, names);
     return names.map((path) => {
       if (!readable.includes(path)) {
         return {
