@@ -212,3 +212,21 @@ test("guests follow the car that was put down for their table, and no other part
   await sit(door);
   expect(await carAt(door, "last")).toBeNull();
 });
+
+test("cars that never leave end the tags and the tickets, in words and at once", async () => {
+  const lot = await sampleRestaurant(back, "Car Park");
+  await back.sql(
+    `insert into valet_tickets (restaurant_id, license_plate, tag_number)
+    select $1, 'KA ' || n, 'VP-' || n from generate_series(101, 9999) n`,
+    [lot.id],
+  );
+  const driver = await lot.as("waiter");
+  const tag = () => driver.rpc("valet_generate_tag", { p_restaurant_id: lot.id });
+  expect((await tag()).error?.message).toMatch("Every valet tag");
+  await expect(takeIn({}, driver, lot)).rejects.toThrow("2,000 cars");
+
+  const leave = "update valet_tickets set status = 'completed' where restaurant_id = $1";
+  await back.sql(`${leave} and tag_number > 'VP-1999'`, [lot.id]);
+  expect((await tag()).data).toBe("VP-200");
+  expect(await takeIn({}, driver, lot)).toMatchObject({ tag_number: "VP-201" });
+});

@@ -64,15 +64,18 @@ revoke all on valet_counters from anon, authenticated;
 create or replace function next_valet_tag(p_restaurant uuid) returns text
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_tag text;
+  v_tag integer;
 begin
   insert into valet_counters (restaurant_id) values (p_restaurant) on conflict do nothing;
-  loop
-    update valet_counters set last_tag = case when last_tag >= 9999 then 101 else last_tag + 1 end
-    where restaurant_id = p_restaurant returning 'VP-' || last_tag into v_tag;
-    exit when not is_valet_tag_taken(p_restaurant, v_tag);
+  select last_tag into v_tag from valet_counters where restaurant_id = p_restaurant for no key update;
+  for v_tried in 101..9999 loop
+    v_tag := case when v_tag >= 9999 then 101 else v_tag + 1 end;
+    if not is_valet_tag_taken(p_restaurant, 'VP-' || v_tag) then
+      update valet_counters set last_tag = v_tag where restaurant_id = p_restaurant;
+      return 'VP-' || v_tag;
+    end if;
   end loop;
-  return v_tag;
+  raise exception 'Every valet tag belongs to a car that is still here. Hand back or cancel the tickets of those that have left.';
 end $$;
 
 create or replace function is_valet_tag_taken(p_restaurant uuid, p_tag text) returns boolean
@@ -98,7 +101,7 @@ language sql immutable as $$
 $$;
 
 -- A car at the kerb is taken in whatever has changed meanwhile: a bay that is gone, a tag that somebody else drew. So
--- nothing here refuses what can be put right.
+-- nothing here refuses what can be put right. Only of cars that never leave there is an end: every board holds them all.
 create or replace function take_in_car() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -107,6 +110,10 @@ begin
   -- Of two who come with the same tag, the second gets another.
   insert into valet_counters (restaurant_id) values (new.restaurant_id) on conflict do nothing;
   perform from valet_counters where restaurant_id = new.restaurant_id for no key update;
+  if (select count(*) from (select from valet_tickets where restaurant_id = new.restaurant_id
+      and status not in ('completed', 'cancelled') limit 2000) here) = 2000 then
+    raise exception '2,000 cars are still here by this list. Hand back or cancel the tickets of those that have left.';
+  end if;
   new.tag_number := upper(btrim(coalesce(new.tag_number, '')));
   if new.tag_number = '' or is_valet_tag_taken(new.restaurant_id, new.tag_number) then
     new.tag_number := next_valet_tag(new.restaurant_id);
