@@ -1,45 +1,55 @@
 import { beforeAll, expect, test } from "vitest";
-import { loadLanguage, type Texts, textsComeFrom } from "../core/language/interface-language";
+import {
+  loadLanguage,
+  type Texts,
+  TRANSLATED_LANGUAGES,
+  textsComeFrom,
+} from "../core/language/interface-language";
 import { translateText } from "../core/language/translate-text";
 import { UI_TEXT_DICTIONARY } from "../core/language/ui-text-dictionary";
 import { collectTexts } from "./texts";
 
-const HINDI = import.meta.glob<Texts>("../**/texts.hi.ts", { eager: true, import: "TEXTS" });
-const KOREAN = import.meta.glob<Texts>("../**/texts.ko.ts", { eager: true, import: "TEXTS" });
+const FILES = Object.entries(
+  import.meta.glob<Texts>("../**/texts.*.ts", { eager: true, import: "TEXTS" }),
+);
+const filesOf = (language: string) =>
+  new Map(
+    FILES.filter(([file]) => file.endsWith(`/texts.${language}.ts`)).map(([file, texts]) => [
+      file.replace(/\/texts\.\w+\.ts$/, ""),
+      texts,
+    ]),
+  );
 
 beforeAll(async () => {
   textsComeFrom(collectTexts);
-  await Promise.all([loadLanguage("hi"), loadLanguage("ko")]);
+  await Promise.all(TRANSLATED_LANGUAGES.map(({ code }) => loadLanguage(code)));
 });
 
-test("both languages have the same texts, each with the names and numbers of the English one", () => {
-  const places = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join();
-  expect(Object.keys(HINDI)).toHaveLength(Object.keys(KOREAN).length);
-  for (const [file, hindi] of Object.entries(HINDI)) {
-    const korean = KOREAN[file.replace(".hi.", ".ko.")] ?? {};
-    expect(Object.keys(hindi).sort(), file).toEqual(Object.keys(korean).sort());
-    const wrong = [...Object.entries(hindi), ...Object.entries(korean)].filter(
-      ([text, said]) => !said || places(text) !== places(said),
+test.each(TRANSLATED_LANGUAGES)(
+  "$label has every text, each with the names and numbers of the English one, and says it in one way",
+  ({ code }) => {
+    const places = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join();
+    const files = filesOf(code);
+    const all = new Map(
+      FILES.map(([file, texts]) => [file.replace(/\/texts\.\w+\.ts$/, ""), texts]),
     );
-    expect(wrong, file).toEqual([]);
-  }
-});
-
-test.each([
-  ["Hindi", HINDI],
-  ["Korean", KOREAN],
-])("a text has one translation in %s, or a meaning for each (“Today|date”)", (_, files) => {
-  const known = new Map<string, { said: string; file: string }>();
-  const twice: string[] = [];
-  for (const [file, texts] of Object.entries(files)) {
-    for (const [text, said] of Object.entries(texts)) {
-      const other = known.get(text);
-      if (other && other.said !== said) twice.push(`${text}: ${other.file} and ${file}`);
-      known.set(text, { said, file });
+    const known = new Map<string, { said: string; folder: string }>();
+    const twice: string[] = [];
+    for (const [folder, texts] of all) {
+      const translated = files.get(folder) ?? {};
+      expect(Object.keys(translated).sort(), folder).toEqual(Object.keys(texts).sort());
+      for (const [text, said] of Object.entries(translated)) {
+        expect([text, places(said)], folder).toEqual([text, places(text)]);
+        expect(said, text).toBeTruthy();
+        // What means several things has a text for each meaning: “Today|date”.
+        const other = known.get(text);
+        if (other && other.said !== said) twice.push(`${text}: ${other.folder} and ${folder}`);
+        known.set(text, { said, folder });
+      }
     }
-  }
-  expect(twice).toEqual([]);
-});
+    expect(twice).toEqual([]);
+  },
+);
 
 test("the words that every page knows are the agreed ones", () => {
   expect(Object.keys(UI_TEXT_DICTIONARY)).toHaveLength(332);

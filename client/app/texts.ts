@@ -1,10 +1,11 @@
-import type { TextSource, Texts } from "../core/language/interface-language";
+import type { TextSource, Texts, TranslatedLanguage } from "../core/language/interface-language";
+import { entryOf } from "../core/plain-object";
 import { isForGuests } from "./for-guests";
 
 // Hindi and Korean stand beside the screens that show them. Nothing lists these files.
 
 type Files = Record<string, () => Promise<Texts>>;
-const FILES: Record<string, Files> = {
+const FILES: Record<TranslatedLanguage, Files> = {
   hi: import.meta.glob<Texts>("../**/texts.hi.ts", { import: "TEXTS" }),
   ko: import.meta.glob<Texts>("../**/texts.ko.ts", { import: "TEXTS" }),
 };
@@ -17,7 +18,7 @@ const GUEST_PAGES = /^\/(t|order|valet|v)\//;
  * they look at it, because most screens show parts of others.
  */
 export const collectTexts: TextSource = async (language, pathname, learn) => {
-  const files = FILES[language] ?? {};
+  const files = entryOf(FILES, language) ?? {};
   const isGuest = GUEST_PAGES.test(pathname);
   const [, opened] = pathname.split("/");
   const isFirst = (path: string) => {

@@ -31,11 +31,8 @@ returns table (category text, label text, badge_color text) language sql immutab
       else array['card', 'POS Card Payment', 'blue'] end
     when lower(p_method) = 'covered' then array['covered', 'Points / Discount', 'fuchsia']
     when lower(p_method) = 'magicpin' then array['magicpin', 'Magicpin Voucher', 'fuchsia']
-    when lower(p_method) = 'aggregator' then array['aggregator', case
-      when reference like 'SWIGGY-%' then 'Swiggy'
-      when reference like 'ZOMATO-%' then 'Zomato'
-      when reference like 'UBEREATS-%' then 'Uber Eats'
-      else 'Aggregator' end || ' Prepaid Settlement', 'orange']
+    when lower(p_method) = 'aggregator' then array['aggregator',
+      coalesce(partner_name(lower(split_part(reference, '-', 1))), 'Aggregator') || ' Prepaid Settlement', 'orange']
     else array['cash', 'POS Cash Counter', 'amber'] end as source) named
 $$;
 

@@ -1,14 +1,24 @@
-type Props = { code: string; className?: string };
+import type { ComponentType } from "react";
+import type { InterfaceLanguage } from "./interface-language";
+
+type Props = { code: InterfaceLanguage; className?: string };
+
+const FLAGS: Record<InterfaceLanguage, ComponentType> = {
+  en: UnitedKingdom,
+  hi: India,
+  ko: SouthKorea,
+};
 
 /** A small drawing, because not every device has flags among its characters. */
 export function FlagIcon({ code, className = "h-4 w-6" }: Props) {
+  const Flag = FLAGS[code];
   return (
     <svg
       viewBox="0 0 30 20"
       aria-hidden="true"
       className={`${className} shrink-0 overflow-hidden rounded-[3px] shadow-sm ring-1 ring-black/20`}
     >
-      {code === "hi" ? <India /> : code === "ko" ? <SouthKorea /> : <UnitedKingdom />}
+      <Flag />
     </svg>
   );
 }

@@ -5,7 +5,14 @@ export const INTERFACE_LANGUAGES = [
   { code: "hi", label: "Hindi", nativeLabel: "हिन्दी" },
   { code: "ko", label: "Korean", nativeLabel: "한국어" },
 ] as const;
-export type InterfaceLanguage = (typeof INTERFACE_LANGUAGES)[number]["code"];
+type Language = (typeof INTERFACE_LANGUAGES)[number];
+export type InterfaceLanguage = Language["code"];
+
+/** What the English screens are translated into. A table by language lacks none of them. */
+export type TranslatedLanguage = Exclude<InterfaceLanguage, "en">;
+export const TRANSLATED_LANGUAGES = INTERFACE_LANGUAGES.filter(
+  (language): language is Extract<Language, { code: TranslatedLanguage }> => language.code !== "en",
+);
 
 /** One choice a browser, whoever signs in and in whatever mode. */
 const STORED = "dizodad.language";

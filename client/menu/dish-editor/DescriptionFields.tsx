@@ -1,4 +1,8 @@
 import { AiSetupNotice, AiTools } from "../../ai";
+import {
+  TRANSLATED_LANGUAGES,
+  type TranslatedLanguage,
+} from "../../core/language/interface-language";
 import type { DishTexts, Translations } from "../dish/text";
 import { AiButton } from "./ai/AiButton";
 import { DescriptionDraft } from "./ai/DescriptionDraft";
@@ -17,22 +21,10 @@ type Props = {
   onTranslate: (language: string, texts: DishTexts) => void;
 };
 
-const LANGUAGES = [
-  {
-    code: "hi",
-    name: "Hindi",
-    heading: "🇮🇳 Hindi (हिन्दी)",
-    title: "e.g. बटर चिकन",
-    text: "हिन्दी में व्यंजन का विवरण…",
-  },
-  {
-    code: "ko",
-    name: "Korean",
-    heading: "🇰🇷 Korean (한국어)",
-    title: "e.g. 버터 치킨",
-    text: "한국어로 메뉴 설명을 입력하세요…",
-  },
-] as const;
+const EXAMPLES: Record<TranslatedLanguage, { flag: string; title: string; text: string }> = {
+  hi: { flag: "🇮🇳", title: "e.g. बटर चिकन", text: "हिन्दी में व्यंजन का विवरण…" },
+  ko: { flag: "🇰🇷", title: "e.g. 버터 치킨", text: "한국어로 메뉴 설명을 입력하세요…" },
+};
 
 export function DescriptionFields({
   ai,
@@ -93,15 +85,16 @@ export function DescriptionFields({
           <TranslateButtons ai={ai} texts={texts} onTranslated={onTranslate} />
         </AiTools>
         <div className="grid gap-4 sm:grid-cols-2">
-          {LANGUAGES.map(({ code, name: language, heading, title, text }) => {
+          {TRANSLATED_LANGUAGES.map(({ code, label, nativeLabel }) => {
+            const { flag, title, text } = EXAMPLES[code];
             const own = translations[code] ?? { name: "", description: "" };
             return (
               <div key={code} className="grid content-start gap-2">
-                <span className="font-semibold">{heading}</span>
+                <span className="font-semibold">{`${flag} ${label} (${nativeLabel})`}</span>
                 <input
                   className="input"
                   lang={code}
-                  aria-label={`${language} Title`}
+                  aria-label={`${label} Title`}
                   placeholder={title}
                   value={own.name}
                   onChange={(event) => onTranslate(code, { ...own, name: event.target.value })}
@@ -110,7 +103,7 @@ export function DescriptionFields({
                   className="input"
                   rows={2}
                   lang={code}
-                  aria-label={`${language} Description`}
+                  aria-label={`${label} Description`}
                   placeholder={text}
                   value={own.description}
                   onChange={(event) =>

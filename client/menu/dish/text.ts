@@ -1,4 +1,9 @@
-import { getInterfaceLanguage, useInterfaceLanguage } from "../../core/language/interface-language";
+import {
+  getInterfaceLanguage,
+  INTERFACE_LANGUAGES,
+  TRANSLATED_LANGUAGES,
+  useInterfaceLanguage,
+} from "../../core/language/interface-language";
 import { textWithMeaning, translateName, translateText } from "../../core/language/translate-text";
 import { isPlainObject } from "../../core/plain-object";
 
@@ -10,15 +15,12 @@ export type Translations = Record<string, DishTexts>;
 type Described = { description?: string | null; attributes?: unknown };
 
 const LANGUAGE_ALIASES: Record<string, string> = {
-  hi: "hi",
-  hindi: "hi",
-  हिन्दी: "hi",
+  ...Object.fromEntries(
+    INTERFACE_LANGUAGES.flatMap(({ code, label, nativeLabel }) =>
+      [code, label, nativeLabel].map((name) => [name.toLowerCase(), code]),
+    ),
+  ),
   हिंदी: "hi",
-  ko: "ko",
-  korean: "ko",
-  한국어: "ko",
-  en: "en",
-  english: "en",
   portuguese: "pt",
   spanish: "es",
   french: "fr",
@@ -29,8 +31,7 @@ const LANGUAGE_ALIASES: Record<string, string> = {
   arabic: "ar",
 };
 const LANGUAGE_LABELS: Record<string, string> = {
-  hi: "Hindi",
-  ko: "Korean",
+  ...Object.fromEntries(TRANSLATED_LANGUAGES.map(({ code, label }) => [code, label])),
   pt: "Portuguese",
   es: "Spanish",
   fr: "French",
@@ -92,7 +93,8 @@ export function composeDishDescription(
 ): string {
   const { base, translations } = parseDishTranslations(dish);
   const merged: Translations = { ...translations, ...changed };
-  const lines = [...new Set(["hi", "ko", ...Object.keys(merged)])].flatMap((language) => {
+  const ours = TRANSLATED_LANGUAGES.map(({ code }) => code);
+  const lines = [...new Set([...ours, ...Object.keys(merged)])].flatMap((language) => {
     const name = text(merged[language]?.name);
     const description = text(merged[language]?.description);
     if (language === "en" || !(name || description)) return [];

@@ -1,17 +1,13 @@
 import type { AiTaskInput, AiTaskResult } from "../../ai";
+import { TRANSLATED_LANGUAGES } from "../../core/language/interface-language";
 import { composeDishDescription, parseDishTranslations, type Translations } from "../dish/text";
 import type { Dish } from "../menu-data";
-
-const LANGUAGES = [
-  ["hi", "Hindi"],
-  ["ko", "Korean"],
-] as const;
 
 type Described = Pick<Dish, "id" | "name" | "description" | "attributes">;
 
 const missingLanguages = (dish: Described) => {
   const { translations } = parseDishTranslations(dish);
-  return LANGUAGES.filter(([code]) => !translations[code]?.name);
+  return TRANSLATED_LANGUAGES.filter(({ code }) => !translations[code]?.name);
 };
 export const isUntranslated = (dish: Described) => missingLanguages(dish).length > 0;
 
@@ -32,7 +28,7 @@ export async function translateDishes<D extends Described>(batch: Batch<D>) {
     onDish(place);
     const { base } = parseDishTranslations(dish);
     const added: Translations = {};
-    for (const [code, targetLanguage] of missingLanguages(dish)) {
+    for (const { code, label: targetLanguage } of missingLanguages(dish)) {
       if (isStopped()) return { saved };
       const answer = await ask({ name: dish.name, description: base, targetLanguage });
       if (!answer.ok) return { saved, problem: answer.message };

@@ -1,11 +1,15 @@
 import { use } from "react";
-import { useInterfaceLanguage } from "../../core/language/interface-language";
+import {
+  type TranslatedLanguage,
+  useInterfaceLanguage,
+} from "../../core/language/interface-language";
 import { translateText } from "../../core/language/translate-text";
+import { entryOf } from "../../core/plain-object";
 
 type Texts = Readonly<Record<string, string>>;
 
 /** The guides are long: whoever reads the screens in another language loads them only with the help. */
-const LOADERS: Record<string, () => Promise<Texts>> = {
+export const HELP_TEXTS: Record<TranslatedLanguage, () => Promise<Texts>> = {
   hi: async () => (await import("./hi")).HINDI_HELP,
   ko: async () => (await import("./ko")).KOREAN_HELP,
 };
@@ -29,7 +33,7 @@ export type Say = <Value>(value: Value) => Value;
 
 export function useHelpLanguage(): Say {
   const [language] = useInterfaceLanguage();
-  const load = LOADERS[language];
+  const load = entryOf(HELP_TEXTS, language);
   return load ? speak(language, use(loadHelpTexts(language, load))) : (value) => value;
 }
 

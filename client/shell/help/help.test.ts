@@ -1,9 +1,12 @@
 import { expect, test } from "vitest";
 import { collectTexts } from "../../app/texts";
-import { loadLanguage, textsComeFrom } from "../../core/language/interface-language";
+import {
+  loadLanguage,
+  TRANSLATED_LANGUAGES,
+  textsComeFrom,
+} from "../../core/language/interface-language";
 import { HELP_GUIDES, helpGuideForPath } from "./guides";
-import { speak } from "./help-language";
-import { HINDI_HELP } from "./hi";
+import { HELP_TEXTS, speak } from "./help-language";
 import { KOREAN_HELP } from "./ko";
 import { findHelpGuides } from "./search";
 
@@ -33,21 +36,21 @@ test("the page's guide leads the list, and a search keeps the order", () => {
   expect(ids("nothing says this")).toEqual([]);
 });
 
-test.each([
-  { language: "hi", texts: HINDI_HELP },
-  { language: "ko", texts: KOREAN_HELP },
-])("no sentence of a guide is left in English in $language", ({ language, texts }) => {
-  const say = speak(language, texts);
-  for (const { id, title, summary, steps, tips, faqs } of HELP_GUIDES) {
-    const sentences = [title, summary, ...steps, ...tips, ...faqs].flatMap((part) =>
-      typeof part === "string" ? part : Object.values<string>(part),
-    );
-    expect(
-      sentences.filter((text) => say(text) === text),
-      id,
-    ).toEqual([]);
-  }
-});
+test.each(TRANSLATED_LANGUAGES)(
+  "no sentence of a guide is left in English in $label",
+  async ({ code }) => {
+    const say = speak(code, await HELP_TEXTS[code]());
+    for (const { id, title, summary, steps, tips, faqs } of HELP_GUIDES) {
+      const sentences = [title, summary, ...steps, ...tips, ...faqs].flatMap((part) =>
+        typeof part === "string" ? part : Object.values<string>(part),
+      );
+      expect(
+        sentences.filter((text) => say(text) === text),
+        id,
+      ).toEqual([]);
+    }
+  },
+);
 
 test("a translated guide names buttons as the translated screen does", async () => {
   await loadLanguage("ko");

@@ -1,12 +1,12 @@
 import { useState } from "react";
+import { TRANSLATED_LANGUAGES } from "../../../core/language/interface-language";
 import { showToast } from "../../../core/toast";
 import type { DishTexts } from "../../dish/text";
 import { AiButton } from "./AiButton";
 import { type DishAi, useDraft } from "./use-dish-ai";
 
 const TRANSLATION_LANGUAGES = [
-  "Hindi",
-  "Korean",
+  ...TRANSLATED_LANGUAGES.map(({ label }) => label),
   "English",
   "Portuguese",
   "Spanish",
@@ -16,12 +16,8 @@ const TRANSLATION_LANGUAGES = [
   "Arabic",
 ];
 /** These have fields of their own; all others become a line of the description. */
-const OWN_FIELDS: Record<string, { code: string; name: string }> = {
-  hindi: { code: "hi", name: "Hindi" },
-  hi: { code: "hi", name: "Hindi" },
-  korean: { code: "ko", name: "Korean" },
-  ko: { code: "ko", name: "Korean" },
-};
+const withOwnFields = (language: string) =>
+  TRANSLATED_LANGUAGES.find(({ code, label }) => [code, label.toLowerCase()].includes(language));
 
 type Props = {
   ai: DishAi;
@@ -39,10 +35,10 @@ export function DraftTranslation({ ai, texts, onTexts, onTranslated }: Props) {
     if (!draft) return;
     const name = draft.name.trim();
     const description = draft.description.trim();
-    const own = OWN_FIELDS[draft.language.trim().toLowerCase()];
+    const own = withOwnFields(draft.language.trim().toLowerCase());
     if (own) {
       onTranslated(own.code, { name, description });
-      showToast(`${own.name} translation saved to dish`);
+      showToast(`${own.label} translation saved to dish`);
     } else {
       const line = `[${draft.language}] ${name}${description && `: ${description}`}`;
       const before = texts.description.trim();
