@@ -1,6 +1,7 @@
-import { mkdtemp, readdir, rm, stat } from "node:fs/promises";
+import { mkdtemp, readdir, readFile, rm, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { gunzipSync } from "node:zlib";
 import { afterAll, expect, test, vi } from "vitest";
 import { FOR_IMAGE, openEmbedded, openImage } from "../backend/embedded";
 import { takeImage } from "../backend/image";
@@ -64,4 +65,17 @@ test.each(Object.entries(places))("a database in %s outlives its engine", async 
   await database.exec("notify kitchen, 'ready'");
   await expect.poll(() => heard).toEqual(["", "ready"]);
   await database.close();
+});
+
+test("the engine is of the PostgreSQL whose folders restaurants have", async () => {
+  const releases = (await readdir("database/releases")).sort();
+  const last = gunzipSync(await readFile(`database/releases/${releases.at(-1)}`)).toString();
+  const [, theirs] = /^-- PostgreSQL Version : (\d+)/m.exec(last) ?? [];
+  const { engine } = await openEmbedded();
+  const { rows } = await engine.query<{ server_version: string }>("show server_version");
+  await engine.close();
+  expect(
+    rows[0]?.server_version.split(".")[0],
+    `Another one can't open them: every restaurant without a server of its own would stand still after the update. Build the way first: open the old folder with the engine before (kept under a second name in package.json), bring it up to date there, back it up, restore it beside, and put that in its place.`,
+  ).toBe(theirs);
 });

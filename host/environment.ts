@@ -18,6 +18,7 @@ import { type Environment, SettingsError } from "./settings";
 import { takeSnapshots } from "./snapshots";
 import { openThreadedDatabase } from "./threaded-database";
 import { keepTidy } from "./tidying";
+import { wayOut } from "./way-out";
 
 export type LocalEnvironment = {
   name: Environment;
@@ -71,6 +72,22 @@ export function awaitEnvironment(
     },
     anonKey: tokens.sign({ role: "anon" }),
     close: async () => environment?.close(),
+  };
+}
+
+/** Stands for a demo that can't be opened. Its pages say so, and the restaurant works. */
+export function closedEnvironment({ name, jwtSecret }: BackendSettings): LocalEnvironment {
+  const tokens = createTokens(jwtSecret, name);
+  const message = "The demo can't be opened. The server says why where it was started.";
+  return {
+    name,
+    backend: {
+      tokens,
+      fetch: async () => Response.json({ message, msg: message }, { status: 500 }),
+      connectRealtime: (socket) => socket.close(),
+    },
+    anonKey: tokens.sign({ role: "anon" }),
+    close: async () => {},
   };
 }
 
@@ -152,10 +169,12 @@ async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Da
   if (databaseUrl) return awaitServer(databaseUrl, `${name.toUpperCase()}_DATABASE_URL`);
   const folder = join(dataDir, name);
   await provideDatabase(folder, name);
-  const database = await openThreadedDatabase(folder).catch((error: Error) => {
+  const database = await openThreadedDatabase(folder).catch(async (error: Error) => {
     if (isDiskFull(error)) throw error;
     throw new SettingsError(
-      `The ${name} database in ${folder} can't be opened and stays as it was: ${error.message}`,
+      name === "live"
+        ? await wayOut(dataDir, error.message)
+        : `The demo database in ${folder} can't be opened and stays as it was: ${error.message}`,
     );
   });
   const stopTidying = keepTidy(database);

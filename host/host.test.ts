@@ -6,6 +6,8 @@ import { join } from "node:path";
 import { createClient } from "@supabase/supabase-js";
 import pg from "pg";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { unpackImage } from "../backend/image";
+import { dist } from "../scripts/freshness";
 import { endHost, HostEnded, type RunningHost, runHost } from "./testing";
 
 const PASSWORD = "only-for-tests";
@@ -110,6 +112,14 @@ test("what the operator must put right is said in one sentence", async () => {
     await mkdir(join(folder, name, "live"), { recursive: true });
     await writeFile(join(folder, name, "live", file), "12\n");
   }
+  const damaged = join(folder, "damaged");
+  const { files } = unpackImage(await readFile(join(dist, "empty-database/image.data")));
+  await mkdir(join(damaged, "live/global"), { recursive: true });
+  await writeFile(join(damaged, "live/PG_VERSION"), files.get("/PG_VERSION") ?? "");
+  await mkdir(join(damaged, "backups"));
+  for (const day of [24, 25]) {
+    await writeFile(join(damaged, `backups/dizodad-live-backup-2026-12-${day}-03-00.sql.gz`), "");
+  }
 
   const cases: [Record<string, string>, RegExp][] = [
     [{ PORT: "eighty" }, /^PORT must be a number/],
@@ -118,7 +128,11 @@ test("what the operator must put right is said in one sentence", async () => {
     [{ DATA_DIR: join(folder, "file/data") }, /^The data folder .* cannot be written to/],
     [
       { ...ONLY_LIVE, DATA_DIR: join(folder, "older") },
-      /^The live database in .*older.live can't be opened and stays as it was: /,
+      /^The live database in .*older.live was written with PostgreSQL 12, .* stays as it was\. .* npm run restore/,
+    ],
+    [
+      { ...ONLY_LIVE, DATA_DIR: damaged },
+      /^The live database in .*damaged.live can't be opened and stays as it was: .* npm run restore -- .*-12-25-03-00.sql.gz$/,
     ],
     [
       { ...ONLY_LIVE, DATA_DIR: join(folder, "other") },
@@ -142,6 +156,19 @@ test("what the operator must put right is said in one sentence", async () => {
     expect(ended.said.split("\n").length, ended.said).toBe(1);
   }
   taken.close();
+});
+
+test.skipIf(server)("a demo that can't be opened keeps no restaurant closed", async () => {
+  const dataDir = join(folder, "half");
+  await mkdir(join(dataDir, "demo"), { recursive: true });
+  await writeFile(join(dataDir, "demo/PG_VERSION"), "12\n");
+  const host = await runHost({ DATA_DIR: dataDir, ADMIN_PASSWORD: PASSWORD });
+  expect(host.said).toMatch(/^The demo database in .*half.demo can't be opened/m);
+  expect(host.said).toMatch(/^The restaurant opens without the demo.* move .*half.demo away/m);
+  await signIn(host);
+  const demo = await fetch(`${host.address}/backend/demo/rest/v1/restaurants`);
+  expect(await demo.json()).toMatchObject({ message: expect.stringContaining("can't be opened") });
+  await endHost(host);
 });
 
 test("a folder belongs to one host at a time", async () => {

@@ -9,7 +9,12 @@ import { BuildFailed, isSmallComputer, startBuilds } from "../scripts/build-stal
 import { dist, root, staleProducts } from "../scripts/freshness";
 import { readAiSettings } from "./ai-settings";
 import { keepServiceKeys, openDataFolder } from "./data-folder";
-import { awaitEnvironment, type LocalEnvironment, startEnvironment } from "./environment";
+import {
+  awaitEnvironment,
+  closedEnvironment,
+  type LocalEnvironment,
+  startEnvironment,
+} from "./environment";
 import "./keep-threads-awake";
 import { openOutsideServices } from "./outside-services";
 import { type BackEnd, openRelays } from "./relays";
@@ -34,6 +39,8 @@ import { startWorkers, workerCount } from "./workers";
 
 const isDeveloping = process.argv.includes("--dev");
 let isStopping = false;
+/** What couldn't be opened, while the restaurant is. */
+const closed = new Set<Environment>();
 
 await start().catch((error) => {
   explain(error);
@@ -100,13 +107,22 @@ async function start() {
       relays: { mailRelaySecret, aiGatewaySecret, mail: settings.mail },
     };
     // New databases are copies of what is built.
-    const coming = builds
+    const opened = builds
       .of(name === "live" ? "emptyDatabase" : "data")
       .then(() => startEnvironment(options));
-    const isLate = name === "demo" && stale.includes("data") && !workers && !isSmallComputer;
+    if (name === "live") return opened;
+    // No restaurant stays closed, or ends, for the demo's sake.
+    const coming = opened.catch((error) => {
+      closed.add(name);
+      explain(error);
+      const place = join(folder.path, name);
+      const way = source.databaseUrl ? "" : ` For a new one, move ${place} away and start again.`;
+      console.error(`The restaurant opens without the demo.${way}`);
+      return closedEnvironment(options);
+    });
+    const isLate = stale.includes("data") && !workers && !isSmallComputer;
     if (!isLate) return coming;
-    // By now the restaurant may be open, which doesn't end for the demo's sake.
-    coming.then(tellPassword).catch(explain);
+    coming.then(tellPassword);
     return awaitEnvironment(options, coming);
   });
   const local = await Promise.all(starting);
@@ -184,7 +200,7 @@ async function start() {
   );
   const shares = ENVIRONMENTS.flatMap((name) => {
     const databaseUrl = databaseUrlOf(settings, name);
-    return databaseUrl ? { name, databaseUrl, jwtSecret } : [];
+    return databaseUrl && !closed.has(name) ? { name, databaseUrl, jwtSecret } : [];
   });
   workers?.serve({ shares, configScript, mainPort });
   local.forEach(tellPassword);
@@ -221,7 +237,7 @@ function explain(error: unknown) {
  */
 function repeat(what: string, work: (name: Environment) => Promise<unknown>, seconds: number) {
   const run = async (name: Environment) => {
-    if (isStopping) return;
+    if (isStopping || closed.has(name)) return;
     let wait = seconds;
     await work(name).catch((error) => {
       if (isStopping) return;

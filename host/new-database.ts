@@ -1,18 +1,24 @@
 import { existsSync } from "node:fs";
 import { mkdir, readFile, rm, rmdir, writeFile } from "node:fs/promises";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import { type Files, unpackImage } from "../backend/image";
 import { moveFile } from "../backend/keep-file";
 import { createQueues } from "../backend/turns";
 import { dist } from "../scripts/freshness";
 import { type Environment, SettingsError } from "./settings";
+import { restoringCommand } from "./way-out";
 
 /** Puts a ready-made database where none is yet. Creating one here would take more memory than a small computer has. */
 export async function provideDatabase(folder: string, name: Environment) {
   if (existsSync(join(folder, "PG_VERSION"))) return;
-  await rmdir(folder).catch((error) => {
+  await rmdir(folder).catch(async (error) => {
     if (error.code === "ENOENT") return;
-    throw new SettingsError(`${folder} holds something else than a database. Move it away.`);
+    const sentence = `${folder} holds something else than a database. Move it away.`;
+    // It may be one that has lost files: started without them, the restaurant would stand there empty.
+    const command = name === "live" && (await restoringCommand(dirname(folder)));
+    throw new SettingsError(
+      command ? `${sentence} Then bring back the newest copy: ${command}` : sentence,
+    );
   });
   const image = join(dist, name === "live" ? "empty-database" : "demo-database", "image.data");
   const { files } = unpackImage(await readFile(image));

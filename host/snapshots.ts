@@ -59,7 +59,9 @@ async function writeSnapshot(
   retentionDays: number,
 ) {
   await mkdir(folder, { recursive: true, mode: 0o700 });
-  const kept = await filesIn(folder, name);
+  // What a power cut has left of one.
+  await removeDrafts(name, folder);
+  const kept = await copiesOf(name, folder);
   const oldest = Date.now() - retentionDays * DAY_MS;
   const removeOld = async (files: typeof kept) => {
     for (const { path, time } of files) if (time < oldest) await rm(path, { force: true });
@@ -128,10 +130,18 @@ function callAs(database: Database, administrator: string): CallSource {
   };
 }
 
-async function filesIn(folder: string, name: Environment) {
-  const names = (await readdir(folder)).filter(
-    (file) => file.startsWith(`dizodad-${name}-backup-`) && file.endsWith(".sql.gz"),
+const filesOf = async (name: Environment, folder: string, end: string) =>
+  (await readdir(folder)).filter(
+    (file) => file.startsWith(`dizodad-${name}-backup-`) && file.endsWith(end),
   );
+
+async function removeDrafts(name: Environment, folder: string) {
+  for (const file of await filesOf(name, folder, ".sql.gz.new")) await rm(join(folder, file));
+}
+
+/** The copies that were made of a database, the newest last. */
+export async function copiesOf(name: Environment, folder: string) {
+  const names = await filesOf(name, folder, ".sql.gz");
   return Promise.all(
     names.sort().map(async (file) => {
       const path = join(folder, file);

@@ -120,6 +120,8 @@ export const TEXTS = {
   Host: "होस्ट",
   Incidents: "घटनाएँ",
   "Instant Demo": "इंस्टेंट डेमो",
+  "The demo can't be opened. The server says why where it was started.":
+    "डेमो नहीं खुल सका। कारण वहाँ लिखा है जहाँ सर्वर चालू किया गया था।",
   "Invalid login credentials": "यूज़रनेम या पासवर्ड ग़लत है",
   "Invalid options for {x}": "{x} के विकल्प सही नहीं हैं",
   "Invalid payment method": "पेमेंट का तरीका सही नहीं है",

@@ -121,6 +121,8 @@ export const TEXTS = {
   Host: "안내",
   Incidents: "사고 보고",
   "Instant Demo": "바로 데모",
+  "The demo can't be opened. The server says why where it was started.":
+    "데모를 열 수 없습니다. 이유는 서버를 시작한 창에 나와 있습니다.",
   "Invalid login credentials": "사용자 이름이나 비밀번호가 틀렸습니다",
   "Invalid options for {x}": "{x}의 옵션이 올바르지 않습니다",
   "Invalid payment method": "결제 수단이 올바르지 않습니다",
