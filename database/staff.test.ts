@@ -21,6 +21,23 @@ const verify = async (role: string, pin: string, more = {}) => {
   return (await (await place.as(role)).rpc("verify_staff_pin", args).throwOnError()).data;
 };
 
+/** Calls server functions from one device on which somebody is signed in. */
+async function terminalOf(sub: string, session_id: string = crypto.randomUUID()) {
+  await back.sql(
+    "insert into auth.sessions (id, user_id) values ($1, $2) on conflict (id) do nothing",
+    [session_id, sub],
+  );
+  const apikey = back.backend.tokens.sign({ role: "authenticated", sub, session_id }, 60);
+  return async (name: string, args: object = {}) => {
+    const request = new Request(`http://backend.test/rest/v1/rpc/${name}`, {
+      method: "POST",
+      headers: { apikey },
+      body: JSON.stringify(args),
+    });
+    return JSON.parse((await (await back.backend.fetch(request)).text()) || "null");
+  };
+}
+
 test("a PIN names its owner, or proves a named person", async () => {
   expect(await verify("waiter", "2580")).toMatchObject({
     ok: true,
@@ -136,15 +153,8 @@ test("guessing at one terminal makes that one wait, not the others of its accoun
     [sub, place.id],
   );
   const enter = async (p_pin: string, session_id: string) => {
-    await back.sql(
-      "insert into auth.sessions (id, user_id) values ($1, $2) on conflict (id) do nothing",
-      [session_id, sub],
-    );
-    const apikey = back.backend.tokens.sign({ role: "authenticated", sub, session_id }, 60);
-    const body = JSON.stringify({ p_restaurant_id: place.id, p_pin });
-    const address = "http://backend.test/rest/v1/rpc/verify_staff_pin";
-    const request = new Request(address, { method: "POST", headers: { apikey }, body });
-    return (await (await back.backend.fetch(request)).json()).error;
+    const terminal = await terminalOf(sub, session_id);
+    return (await terminal("verify_staff_pin", { p_restaurant_id: place.id, p_pin })).error;
   };
   const guessFiveTimes = async (terminal: string) => {
     for (let i = 0; i < 5; i++) await enter(`990${i}`, terminal);
@@ -180,6 +190,59 @@ test("a manager's PIN approves one named action, and goes on record", async () =
       approver: "manager-corner",
     },
   ]);
+});
+
+test("a terminal knows to whom it was handed, and the records name him", async () => {
+  const [manager, waiter] = [
+    await back.userId("manager-corner"),
+    await back.userId("waiter-corner"),
+  ];
+  const [till, other] = [await terminalOf(manager), await terminalOf(manager)];
+  const hand = (p_pin: string) =>
+    till("verify_staff_pin", { p_restaurant_id: place.id, p_pin, p_takes_over: true });
+  const person = async (terminal = till) => (await terminal("terminal_state")).person;
+  const say = async (terminal = till) => {
+    const p_channel_id = channel?.id;
+    return (await terminal("send_chat_message", { p_channel_id, p_content: "Hello" })).sender_name;
+  };
+  const [channel] = await back.sql<{ id: string }>(
+    "insert into chat_channels (restaurant_id, name, type) values ($1, 'Till', 'general') returning id",
+    [place.id],
+  );
+
+  await till("verify_staff_pin", { p_restaurant_id: place.id, p_pin: "1379" });
+  expect(await person(), "asked whose PIN it is").toBeNull();
+  await hand("1379");
+  expect(await person()).toMatchObject({ user_id: waiter, role: "waiter", extra_perms: [] });
+  expect([await say(), await say(other)]).toEqual(["waiter-corner", "manager-corner"]);
+
+  await back.sql("update memberships set active = false where user_id = $1", [waiter]);
+  expect(await person(), "who has left the team").toMatchObject({ role: "none" });
+  await back.sql("update memberships set active = true where user_id = $1", [waiter]);
+  await hand("4711");
+  expect([await person(), await say()]).toEqual([null, "manager-corner"]);
+});
+
+test("a manager's PIN closes the day at a cashier's till, once", async () => {
+  const till = await terminalOf(await back.userId("cashier-corner"));
+  const p_session = await till("open_cash_session", { p_restaurant: place.id, p_float: 100 });
+  const close = () => till("close_cash_session", { p_session, p_counted: 100 });
+  const approve = async (p_pin: string, p_action = "Close the day") =>
+    (await till("authorize_action_with_pin", { p_restaurant_id: place.id, p_pin, p_action }))
+      .authorized;
+  const refusal = { code: "42501", message: "A manager signs off the day" };
+
+  expect(await approve("1379")).toBe(false);
+  expect(await approve("4711", "Anything else")).toBe(true);
+  expect(await close()).toMatchObject(refusal);
+  expect(await approve("4711")).toBe(true);
+  expect(await close()).toBeNull();
+  // The reply was lost.
+  expect(await close()).toBeNull();
+  const [{ approver } = {}] = await back.sql(
+    "select payload ->> 'approved_by' as approver from audit_log where action = 'cash.close'",
+  );
+  expect(approver).toBe(await back.userId("manager-corner"));
 });
 
 test("everybody sees who works here, but only leaders their private side", async () => {

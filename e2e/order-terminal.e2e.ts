@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { DEMO_PINS } from "../client/core/demo/pins";
 import { journey, signIn, tap } from "./journey";
 
 journey("guests order and pay at a terminal, one after the other", async ({ openDevice }) => {
@@ -63,9 +64,12 @@ journey("guests order and pay at a terminal, one after the other", async ({ open
   await type("0000");
   await tap(button("Unlock & Exit"));
   await terminal.getByText("Wrong PIN").waitFor();
-  await type("5807");
+  // The waiter who takes it back gets his own first page, not the owner's settings.
+  await type(DEMO_PINS.staff);
   await tap(button("Unlock & Exit"));
-  await button("Convert Device to Order Terminal").waitFor();
+  await terminal.waitForURL("**/floor");
+  await terminal.goto("/settings");
+  await terminal.getByText("You don't have access to this area").waitFor();
 });
 
 journey("nobody sees what the last guest left behind", async ({ openDevice }) => {

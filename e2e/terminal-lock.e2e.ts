@@ -1,7 +1,10 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { DEMO_PINS } from "../client/core/demo/pins";
+import { PASSWORD } from "./host";
 import { journey, signIn } from "./journey";
+import { openBackOffice } from "./razorpay";
+import { amountIn, openDay, press, pressKeys } from "./till";
 
 const lockOf = (page: Page) => page.getByRole("dialog", { name: "Terminal Lock Screen" });
 
@@ -50,9 +53,144 @@ journey("a locked terminal opens to a PIN and to nothing else", async ({ page })
   await page.getByText("Switched terminal to").waitFor();
   await lockOf(page).waitFor({ state: "detached" });
   await lockOf(tab).waitFor({ state: "detached" });
-  // A colleague took over, and the account's own person comes back with one press.
+  // A colleague took over. Nobody but the account's own person gets back to it.
   await page.getByRole("button", { name: /signed-in account/ }).click();
+  const pad = page.getByRole("dialog", { name: "Switch staff member (PIN)" });
+  for (const digit of DEMO_PINS.manager) await press(pad, digit);
+  await pad.waitFor({ state: "detached" });
   await page.reload();
   await page.getByRole("navigation", { name: "Main" }).waitFor();
   expect(await lockOf(page).isVisible()).toBe(false);
 });
+
+const PINS = { owner: "4821", manager: "1357", cashier: "2468", waiter: "8642" };
+type Colleague = keyof typeof PINS;
+
+let team: Promise<void> | undefined;
+/** The team's PINs are known; the owner has none yet. */
+const openTeam = (address: string) => {
+  team ??= hireTeam(address);
+  return team;
+};
+async function hireTeam(address: string) {
+  const { owner, place } = await openBackOffice(address);
+  const p_restaurant = place.id;
+  for (const role of ["manager", "cashier", "waiter"] as const) {
+    const person = { p_username: role, p_full_name: `The ${role}`, p_role: role };
+    const { data: p_user_id } = await owner
+      .rpc("create_staff", { p_restaurant, p_password: PASSWORD, ...person })
+      .throwOnError();
+    await owner
+      .rpc("set_staff_pin", { p_pin: PINS[role], p_restaurant_id: p_restaurant, p_user_id })
+      .throwOnError();
+  }
+}
+
+const tool = async (page: Page, name: string) => {
+  await press(page, /tools and account/);
+  await press(page, name);
+};
+async function handTo(page: Page, colleague: Colleague) {
+  await tool(page, "Switch PIN");
+  const pad = page.getByRole("dialog", { name: "Switch staff member (PIN)" });
+  for (const digit of PINS[colleague]) await press(pad, digit);
+  await pad.waitFor({ state: "detached" });
+}
+const offers = (page: Page, name: string) =>
+  page.getByRole("navigation", { name: "Main" }).getByRole("link", { name, exact: true });
+/** What the restaurant's books and rules are kept in. */
+async function expectNoOffice(page: Page) {
+  await offers(page, "Tables").waitFor();
+  for (const name of ["Reports", "Expenses", "Settings"]) {
+    expect(await offers(page, name).count(), name).toBe(0);
+  }
+  for (const path of ["/reports", "/expenses", "/payroll", "/settings"]) {
+    await page.goto(path);
+    await page.getByText("You don't have access to this area").waitFor();
+  }
+}
+
+journey(
+  "at an owner's till everybody is himself, however it was left",
+  async ({ address, page }) => {
+    await openTeam(address);
+    await signIn(page, "owner");
+    await page.goto("/reports");
+
+    // Nobody locks himself out.
+    await tool(page, "Lock screen");
+    const first = page.getByRole("dialog", { name: "Set your PIN first" });
+    await first.getByLabel("Staff exit PIN").fill(PINS.owner);
+    await press(first, "Save PIN & Continue");
+    await lockOf(page).waitFor();
+    const tab = await page.context().newPage();
+    await tab.goto("/expenses");
+    await lockOf(tab).waitFor();
+
+    // Who opens it gets his own first page, also in the other tab, and not the owner's.
+    await enter(page, PINS.waiter);
+    await page.waitForURL("**/floor");
+    await tab.waitForURL("**/floor");
+    await page.goBack();
+    await expectNoOffice(page);
+    await press(page, /signed-in account/);
+    const pad = page.getByRole("dialog", { name: "Switch staff member (PIN)" });
+    for (const digit of PINS.waiter) await press(pad, digit);
+    await pad.waitFor({ state: "detached" });
+    await tab.evaluate(() => {
+      for (const key of Object.keys(localStorage)) {
+        if (/locked|switched/.test(key)) localStorage.removeItem(key);
+      }
+    });
+    await tab.reload();
+    await expectNoOffice(tab);
+    await expectNoOffice(page);
+
+    await tool(page, "Lock screen");
+    await enter(page, PINS.cashier);
+    await offers(page, "Cash").waitFor();
+    await expectNoOffice(page);
+    await press(page, /signed-in account/);
+    await press(pad, "Back to the signed-in account with its password");
+    await pad.getByLabel(/Password of/).fill("guessed");
+    await press(pad, "Back to the signed-in account");
+    await pad.getByText("Wrong password").waitFor();
+    await pad.getByLabel(/Password of/).fill(PASSWORD);
+    await press(pad, "Back to the signed-in account");
+    await offers(page, "Settings").waitFor();
+    await page.reload();
+    await offers(page, "Settings").waitFor();
+    await offers(tab, "Settings").waitFor();
+  },
+);
+
+journey(
+  "a manager at the cashier's till reads nothing that isn't true",
+  async ({ address, page }) => {
+    await openTeam(address);
+    await signIn(page, "cashier");
+    await page.goto("/cash");
+    await openDay(page);
+    await handTo(page, "manager");
+    await expectNoOffice(page);
+    await page.goto("/today");
+    await page.getByText("Cash drawer is OPEN").waitFor();
+
+    // What the cashier needs a manager for, this one signs himself.
+    await page.goto("/cash");
+    await press(page, /Close the day/);
+    const form = page.getByRole("dialog", { name: "Close the day" });
+    const expected = await amountIn(form.getByText("Expected in drawer").locator("+ strong"));
+    await pressKeys(form, String(expected));
+    const approval = page.getByRole("dialog", { name: /Manager PIN Required/ });
+    const sign = async (colleague: Colleague) => {
+      for (const digit of PINS[colleague]) await press(approval, digit);
+    };
+    await press(form, /Close & lock the day/);
+    await sign("waiter");
+    await approval.getByText("This PIN may not approve that").waitFor();
+    await press(approval, "CLEAR");
+    await sign("manager");
+    await page.getByText("Start the day").waitFor();
+  },
+);

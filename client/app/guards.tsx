@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { Link, Navigate } from "react-router";
 import { supabase } from "../core/backend/supabase";
 import { useApp } from "../core/session/app-context";
@@ -20,9 +20,25 @@ type PermissionProps = {
 };
 
 export function RequirePermission({ perm, anyOf, children }: PermissionProps) {
-  const { can } = useApp();
+  const { can, profile } = useApp();
+  const [comer] = useState(profile?.id);
   const isAllowed = anyOf ? anyOf.some(can) : !perm || can(perm);
-  return isAllowed ? children : <AccessDenied />;
+  if (isAllowed) return children;
+  // Who takes over a terminal at a screen that isn't his begins at his own first page.
+  return comer === profile?.id ? <AccessDenied /> : <Navigate to="/" replace />;
+}
+
+/** A PIN opens the terminal, not what the account that is signed in there has for itself. */
+export function RequireOwnAccount({ children }: { children: ReactNode }) {
+  const { switchedUser } = useApp();
+  if (!switchedUser) return children;
+  return (
+    <EmptyState
+      icon="🔒"
+      title="This page opens with your password"
+      hint="This device is signed in as somebody else. Sign in on your own to see your orders, offers and tickets."
+    />
+  );
 }
 
 export function AccessDenied() {
@@ -132,7 +148,7 @@ export function DefaultLandingRedirect() {
   if (isColleagueWithoutConsole(app)) return <PlatformColleaguePage signOut={app.signOut} />;
   if (isSwitchedOff) return <SwitchedOffPage />;
   const home = terminalHome({ restaurantId: app.restaurant?.id, can: app.can });
-  return <Navigate to={home ?? defaultHomePath(app)} replace />;
+  return <Navigate to={home ?? defaultHomePath({ ...app, role: app.layoutRole })} replace />;
 }
 
 function SwitchedOffPage() {

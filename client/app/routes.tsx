@@ -1,5 +1,6 @@
 import type { ComponentType, ReactNode } from "react";
 import { matchPath, Navigate, Route, Routes, useSearchParams } from "react-router";
+import { isAccountPage } from "../core/navigation";
 import { useApp } from "../core/session/app-context";
 import type { Permission } from "../core/session/permissions";
 import { lazyScreen } from "../core/ui/lazy-screen";
@@ -9,6 +10,7 @@ import {
   DefaultLandingRedirect,
   OutletOnly,
   RequireOpenPage,
+  RequireOwnAccount,
   RequirePermission,
   RequireRestaurant,
   RequireStockTracking,
@@ -255,9 +257,10 @@ export function GuardedScreen({
     </ScreenBoundary>
   );
   if (needsStockTracking) element = <RequireStockTracking>{element}</RequireStockTracking>;
+  if (isAccountPage(`/${path}`)) element = <RequireOwnAccount>{element}</RequireOwnAccount>;
   element = (
     <RequireOpenPage path={`/${path}`}>
-      <RequirePermission perm={perm} anyOf={anyOf}>
+      <RequirePermission key={path} perm={perm} anyOf={anyOf}>
         {element}
       </RequirePermission>
     </RequireOpenPage>

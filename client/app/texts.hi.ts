@@ -31,4 +31,7 @@ export const TEXTS = {
   "Your role opens the markets and your own support tickets today. Customers' tickets and the Platform Console are for Platform Admins: ask one of them if your work needs more.":
     "आपकी भूमिका से अभी बाज़ार और आपके अपने सहायता टिकट खुलते हैं। ग्राहकों के टिकट और प्लेटफ़ॉर्म कंसोल प्लेटफ़ॉर्म एडमिन के लिए हैं: काम के लिए ज़्यादा चाहिए तो उनमें से किसी से कहें।",
   "Support tickets": "सहायता टिकट",
+  "This page opens with your password": "यह पेज आपके पासवर्ड से खुलता है",
+  "This device is signed in as somebody else. Sign in on your own to see your orders, offers and tickets.":
+    "इस डिवाइस पर कोई और साइन इन है। अपने ऑर्डर, ऑफ़र और टिकट देखने के लिए अपने डिवाइस पर साइन इन करें।",
 };

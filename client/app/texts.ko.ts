@@ -31,4 +31,7 @@ export const TEXTS = {
   "Your role opens the markets and your own support tickets today. Customers' tickets and the Platform Console are for Platform Admins: ask one of them if your work needs more.":
     "현재 역할로는 마켓과 본인의 지원 티켓을 이용할 수 있습니다. 고객 티켓과 플랫폼 콘솔은 플랫폼 관리자용이니 업무에 더 필요하면 관리자에게 요청하세요.",
   "Support tickets": "지원 티켓",
+  "This page opens with your password": "이 페이지는 본인 비밀번호로 열려요",
+  "This device is signed in as somebody else. Sign in on your own to see your orders, offers and tickets.":
+    "이 기기에는 다른 사람이 로그인돼 있어요. 내 주문·제안·문의는 본인 기기에서 로그인해 확인하세요.",
 };

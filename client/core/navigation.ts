@@ -13,6 +13,10 @@ export const NAV_GROUP_LABELS = {
   platform: "Platform",
 } as const;
 
+/** What the signed-in account has bought, sold or asked for itself. A colleague who took over its terminal has his own. */
+const ACCOUNT_PAGES = ["/support", "/daily-market", "/ad-market"];
+export const isAccountPage = (to: string) => ACCOUNT_PAGES.some((page) => to.startsWith(page));
+
 export type NavEntry = {
   to: string;
   label: string;

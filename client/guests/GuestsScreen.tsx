@@ -11,9 +11,9 @@ type TabId = "all" | "reviews" | "waitlist";
 
 /** Who comes here, what they said, and who waits. */
 export function GuestsScreen() {
-  const { role } = useApp();
+  const { hasRole } = useApp();
   const { id } = useRestaurant();
-  const leads = WORKSPACE_LEAD_ROLES.includes(role ?? "");
+  const leads = hasRole(WORKSPACE_LEAD_ROLES);
   const { data: openReviews = 0 } = useOpenReviewCount(id, leads);
   const tabs: Tab<TabId>[] = [
     { id: "all", label: "All Guests", icon: "guests", testId: "guests-directory-tab" },

@@ -39,6 +39,7 @@ export function AppShell() {
 }
 
 function Frame() {
+  const { switchedUser } = useApp();
   const navigation = useNavigation();
   const layout = useNavLayout();
   const dialogs = useToolDialogs();
@@ -75,7 +76,8 @@ function Frame() {
           </div>
         </div>
         {isFloating && <FloatingNavigation />}
-        <ToolDialogs {...dialogs} />
+        {/* The next person doesn't find what was typed into them. */}
+        <ToolDialogs key={switchedUser?.user_id} {...dialogs} />
       </ShellContext>
     </ToolsContext>
   );

@@ -103,6 +103,11 @@ export const SHELL_TOOLS: readonly ShellTool[] = [
     ),
   },
   {
+    id: "own-pin",
+    icon: "lock",
+    dialog: lazyScreen(() => import("./terminal/OwnPinDialog"), "OwnPinDialog"),
+  },
+  {
     id: PRINTER_SETUP,
     icon: "printer",
     dialog: lazyScreen(

@@ -11,18 +11,19 @@ import { mayShow, TABS, TEAM_TABS } from "./tabs";
 
 export function TeamScreen() {
   const restaurant = useRestaurant();
-  const { can, session, role } = useApp();
+  const { can, hasRole, session, switchedUser } = useApp();
   const userId = session?.user.id ?? "";
-  const leadsPeople = useLeadsPeople(restaurant.id, userId);
+  // The people of the account are not those of a colleague who took over its terminal.
+  const leadsPeople = useLeadsPeople(restaurant.id, switchedUser ? "" : userId);
   const tabs = TEAM_TABS.filter((id) => mayShow(id, can, leadsPeople));
   const [tab, showTab] = useAddressTab(tabs, { staysOpen: true });
   const openEntries = useOpenTimeEntries(restaurant.id, can("team"));
   const team = {
     restaurant,
     userId,
-    role,
     leadsPeople,
     can,
+    hasRole,
     openEntries,
     showTab,
   };

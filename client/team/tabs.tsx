@@ -1,5 +1,7 @@
 import type { ReactNode } from "react";
 import type { AppContextValue, Restaurant } from "../core/session/app-context";
+import { MANAGER_ROLES } from "../core/session/roles";
+import { WORKSPACE_LEAD_ROLES } from "../core/session/workspaces";
 import { lazyScreen } from "../core/ui/lazy-screen";
 import type { OpenTimeEntry } from "./queries";
 
@@ -36,10 +38,10 @@ export type TeamScreenFacts = {
   restaurant: Restaurant;
   /** The signed-in person; empty when nobody is. */
   userId: string;
-  role: string | null;
   /** Colleagues report to this person. */
   leadsPeople: boolean;
   can: AppContextValue["can"];
+  hasRole: AppContextValue["hasRole"];
   openEntries: readonly OpenTimeEntry[];
   showTab: (tab: TeamTabId) => void;
 };
@@ -70,12 +72,12 @@ export const TABS: Record<TeamTabId, TeamTab> = {
   leaves: {
     label: (can, leadsPeople) =>
       can("team") || leadsPeople ? "Leave Approvals" : "Time-Off Roster",
-    content: ({ restaurant, userId, role, can, leadsPeople }) => (
+    content: ({ restaurant, userId, hasRole, can, leadsPeople }) => (
       <LeavesScreen
         restaurant={restaurant}
         currentUserId={userId}
-        canManageAll={can("settings") || role === "manager"}
-        isSupervisorOrManager={can("team") || role === "supervisor" || leadsPeople}
+        canManageAll={can("settings") || hasRole(MANAGER_ROLES)}
+        isSupervisorOrManager={can("team") || hasRole(WORKSPACE_LEAD_ROLES) || leadsPeople}
       />
     ),
   },

@@ -3,6 +3,7 @@ import { type Restaurant, useApp } from "../core/session/app-context";
 import { normalizeKitchenFlow } from "../core/session/settings-sections";
 import { findWorkspace } from "../core/session/workspaces";
 import { useCollapsibleGroups } from "../core/ui/collapsible-groups";
+import { EmptyState } from "../core/ui/EmptyState";
 import { ErrorState } from "../core/ui/ErrorState";
 import { ExpandCollapseAllButtons } from "../core/ui/ExpandCollapseAllButtons";
 import { Icon } from "../core/ui/Icon";
@@ -27,18 +28,29 @@ const LAYOUT_KEY = "today-dashboard";
 
 /** How things stand for the work that this person does, each line one tap from where it is done. */
 export function TodayDigest({ restaurant }: { restaurant: Restaurant }) {
-  const { role, workspace, setWorkspace, availableWorkspaces, can } = useApp();
+  const { layoutRole, switchedUser, workspace, setWorkspace, availableWorkspaces, can } = useApp();
   const { timezone, currency, locale, settings } = restaurant;
   const now = useNow(30_000);
   const businessDate = venueBusinessDate(timezone, restaurant.business_day_start, now);
   const { data, error, isFetching, refetch } = useDigest(restaurant.id, businessDate);
   const [mode, setMode] = useViewMode(LAYOUT_KEY);
-  const view = todayView(workspace, role);
+  const view = todayView(workspace, layoutRole);
   const flow = normalizeKitchenFlow(settings);
   const { intro, sections: ids, Body } = VIEWS[view];
   const sections = useCollapsibleGroups(ids);
   const rows = useRowExpansion();
   const chosenView = workspace !== "all" && findWorkspace(workspace);
+
+  // What the signed-in account doesn't get to know would stand there as nothing.
+  if (switchedUser && findWorkspace(view)?.requiredPerms.some((perm) => !can(perm))) {
+    return (
+      <EmptyState
+        icon="👋"
+        title="Your work isn't done at this device"
+        hint="It is signed in as somebody with other tasks. Use one of your own, or hand this one on with “Switch PIN”."
+      />
+    );
+  }
 
   return (
     <div className="scroll-y h-full p-3 lg:p-6">

@@ -254,4 +254,7 @@ export const TEXTS = {
   "Today workspace view": "आज का पन्ना किसके लिए",
   "Go to": "यहाँ जाएँ",
   "Loading outlets…": "आउटलेट लोड हो रहे हैं…",
+  "Your work isn't done at this device": "आपका काम इस डिवाइस पर नहीं होता",
+  "It is signed in as somebody with other tasks. Use one of your own, or hand this one on with “Switch PIN”.":
+    "यहाँ दूसरे काम वाला कोई साइन इन है। अपना डिवाइस लें, या “PIN बदलें” से यह किसी और को दें।",
 };

@@ -260,4 +260,7 @@ export const TEXTS = {
   "Today workspace view": "오늘의 현황 작업 공간",
   "Go to": "바로 가기",
   "Loading outlets…": "매장 불러오는 중…",
+  "Your work isn't done at this device": "이 기기에서는 맡은 일을 할 수 없어요",
+  "It is signed in as somebody with other tasks. Use one of your own, or hand this one on with “Switch PIN”.":
+    "다른 업무를 맡은 사람이 로그인돼 있어요. 본인 기기를 쓰거나 “PIN 전환”으로 넘겨주세요.",
 };

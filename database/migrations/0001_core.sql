@@ -1170,12 +1170,29 @@ language sql security definer set search_path = public, pg_temp as $$
 $$;
 
 -- For server functions alone: what anybody could write would prove nothing.
+create or replace function own_session_id() returns uuid language sql stable as $$
+  select (nullif(current_setting('request.jwt.claims', true), '')::jsonb ->> 'session_id')::uuid
+$$;
+
+-- Whom the records name: the colleague who has taken over this terminal by PIN, else the account that is signed in.
+create or replace function person_at_terminal() returns uuid
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_session constant uuid := own_session_id();
+begin
+  if v_session is null then return auth.uid(); end if;
+  return coalesce((select person_id from terminal_people where session_id = v_session and user_id = auth.uid()), auth.uid());
+end $$;
+
 create or replace function write_audit(p_rest uuid, p_action text, p_entity text, p_entity_id uuid,
   p_reason text default null, p_payload jsonb default '{}') returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_person constant uuid := person_at_terminal();
 begin
   insert into audit_log (restaurant_id, user_id, action, entity, entity_id, reason, payload)
-  values (p_rest, auth.uid(), p_action, p_entity, p_entity_id, p_reason, coalesce(p_payload, '{}'));
+  values (p_rest, v_person, p_action, p_entity, p_entity_id, p_reason, coalesce(p_payload, '{}')
+    || case when v_person <> auth.uid() then jsonb_build_object('signed_in_as', auth.uid()) else '{}' end);
   if random() < 0.01 then perform remove_old_audit(); end if;
 end $$;
 

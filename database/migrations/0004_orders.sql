@@ -72,7 +72,7 @@ begin
       raise exception 'Online orders come from the partner or the online store' using errcode = '42501';
     end if;
     new.status := 'open';
-    new.opened_by := auth.uid();
+    new.opened_by := person_at_terminal();
     new.opened_at := now();
     new.closed_at := null;
     new.subtotal := 0;
@@ -249,7 +249,7 @@ begin
   if v_day_ends_at is null or v_day_ends_at <= now() or v_day_ends_at > now() + interval '26 hours' then
     perform open_business_day(new.restaurant_id);
   end if;
-  new.opened_by := coalesce(new.opened_by, auth.uid());
+  new.opened_by := coalesce(new.opened_by, person_at_terminal());
   return new;
 end $$;
 create or replace trigger trg_orders_before_insert before insert on orders
@@ -833,7 +833,7 @@ begin
       jsonb_strip_nulls(jsonb_build_object('name', v_item.name, 'qty', v_item.qty, 'amount', v_item.line_total,
         'approved_by', v_approver)));
   end if;
-  update order_items set status = 'void', void_reason = p_reason, voided_by = auth.uid() where id = p_item;
+  update order_items set status = 'void', void_reason = p_reason, voided_by = person_at_terminal() where id = p_item;
   if v_item.status = 'new' then perform return_portions(array[p_item]); end if;
 end $$;
 

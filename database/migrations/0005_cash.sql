@@ -58,7 +58,7 @@ begin
   -- A day that is being counted ends first: this one goes on where that one stopped.
   perform pg_advisory_xact_lock_shared(cash_count_key(p_restaurant));
   insert into cash_sessions (restaurant_id, opening_float, opened_by, opened_at)
-  values (p_restaurant, round(p_float, 2), auth.uid(), clock_timestamp()) returning id into v_session;
+  values (p_restaurant, round(p_float, 2), person_at_terminal(), clock_timestamp()) returning id into v_session;
   perform write_audit(p_restaurant, 'cash.open', 'cash_session', v_session, null, jsonb_build_object('float', p_float));
   return v_session;
 exception when unique_violation then
@@ -89,7 +89,7 @@ begin
   end if;
   if v_session is null then raise exception 'The drawer is closed. Start the day first.'; end if;
   insert into cash_movements (restaurant_id, session_id, kind, amount, reason, idempotency_key, created_by)
-  values (p_restaurant, v_session, p_kind, round(p_amount, 2), nullif(btrim(p_reason), ''), p_idempotency_key, auth.uid())
+  values (p_restaurant, v_session, p_kind, round(p_amount, 2), nullif(btrim(p_reason), ''), p_idempotency_key, person_at_terminal())
   on conflict (restaurant_id, idempotency_key) do nothing returning id into v_movement;
   if v_movement is null then
     -- The same request came twice at this very moment.
@@ -262,10 +262,13 @@ create or replace function close_cash_session(p_session uuid, p_counted numeric,
   p_expected numeric default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
+  v_restaurant constant uuid := (select restaurant_id from cash_sessions where id = p_session);
   v_session cash_sessions;
+  v_approver uuid;
 begin
-  perform require_permission((select restaurant_id from cash_sessions where id = p_session), 'discount',
-    'A manager signs off the day');
+  if not coalesce(has_restaurant_permission(v_restaurant, 'cash'), false) then
+    perform require_permission(v_restaurant, 'discount', 'A manager signs off the day');
+  end if;
   -- Waits for the payments that are under way, and they for the count: see hold_cash_count.
   perform pg_advisory_xact_lock(cash_count_key(restaurant_id)) from cash_sessions where id = p_session;
   select * into v_session from cash_sessions where id = p_session for update;
@@ -276,6 +279,10 @@ begin
     end if;
     return;
   end if;
+  if not has_restaurant_permission(v_restaurant, 'discount') then
+    v_approver := consume_approval(v_restaurant, null, null, 'Close the day');
+    if v_approver is null then raise exception 'A manager signs off the day' using errcode = '42501'; end if;
+  end if;
   if p_counted is null or p_counted < 0 then raise exception 'Count the cash in the drawer first'; end if;
   perform refuse_fractions(v_session.restaurant_id, p_counted);
 
@@ -284,12 +291,12 @@ begin
   if p_expected <> (v_session.z_report #>> '{cash,expected}')::numeric then
     raise exception 'Cash has come or gone since you counted. Compare your count with the new figure.' using errcode = 'PT409';
   end if;
-  update cash_sessions set status = 'closed', closed_at = v_session.closed_at, closed_by = auth.uid(),
+  update cash_sessions set status = 'closed', closed_at = v_session.closed_at, closed_by = person_at_terminal(),
     counted_cash = round(p_counted, 2), notes = nullif(btrim(p_notes), ''), z_report = v_session.z_report,
     variance = round(p_counted - (v_session.z_report #>> '{cash,expected}')::numeric, 2)
   where id = p_session;
   perform write_audit(v_session.restaurant_id, 'cash.close', 'cash_session', p_session, p_notes,
-    jsonb_build_object('counted', p_counted));
+    jsonb_strip_nulls(jsonb_build_object('counted', p_counted, 'approved_by', v_approver)));
 end $$;
 
 grant execute on function open_cash_session, add_cash_movement, cash_drawer_state, cash_session_report,

@@ -227,7 +227,7 @@ begin
   insert into payments (order_id, restaurant_id, method, amount, excess, tip, tendered, change_due, reference,
     idempotency_key, created_by, created_at)
   values (p_order, v_order.restaurant_id, p_method, p_amount, greatest(p_amount - v_due, 0),
-    coalesce(p_tip, 0), p_tendered, p_change, nullif(btrim(p_reference), ''), p_key, auth.uid(), clock_timestamp())
+    coalesce(p_tip, 0), p_tendered, p_change, nullif(btrim(p_reference), ''), p_key, person_at_terminal(), clock_timestamp())
   returning * into v_payment;
 
   v_closed := v_order.channel <> 'direct_online' and v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001;

@@ -296,7 +296,18 @@ begin
   refusal := 'Wrong PIN';
 end $$;
 
-create or replace function verify_staff_pin(p_restaurant_id uuid, p_pin text, p_user_id uuid default null) returns jsonb
+create or replace function terminal_person(p_user uuid, p_restaurant uuid, p_role text, p_category text, p_extra_perms text[])
+returns jsonb language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('user_id', id, 'full_name', coalesce(full_name, username), 'username', username,
+    'avatar_url', avatar_url, 'role', p_role, 'category', p_category, 'extra_perms', coalesce(p_extra_perms, '{}'),
+    'restaurant_id', p_restaurant)
+  from profiles where id = p_user
+$$;
+
+-- With `p_takes_over` the terminal is that person's from now on.
+drop function if exists verify_staff_pin(uuid, text, uuid);
+create or replace function verify_staff_pin(p_restaurant_id uuid, p_pin text, p_user_id uuid default null,
+  p_takes_over boolean default false) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_match record := match_staff_pin(p_restaurant_id, p_pin, p_user_id);
@@ -304,16 +315,19 @@ declare
 begin
   if v_match.refusal is not null then return jsonb_build_object('ok', false, 'error', v_match.refusal); end if;
   delete from terminal_locks where session_id = own_session_id();
-  return (
-    select jsonb_build_object('ok', true, 'error', null, 'user_id', id, 'full_name', coalesce(full_name, username),
-      'username', username, 'avatar_url', avatar_url, 'role', v_member.role, 'category', v_member.category)
-    from profiles where id = v_member.user_id);
+  if p_takes_over then perform hand_over_terminal(v_member); end if;
+  return jsonb_build_object('ok', true, 'error', null) || terminal_person(v_member.user_id, p_restaurant_id, v_member.role,
+    v_member.category, v_member.extra_perms);
 end $$;
 
 create or replace function check_restaurant_has_staff_pin(p_restaurant_id uuid) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
-  select jsonb_build_object('has_pin', has_restaurant_access(p_restaurant_id) and exists (
-    select from pin_holders(p_restaurant_id) m join staff_pins s on s.user_id = m.user_id))
+  select jsonb_build_object(
+    'has_pin', has_restaurant_access(p_restaurant_id) and exists (
+      select from pin_holders(p_restaurant_id) m join staff_pins s on s.user_id = m.user_id),
+    -- Null for whoever helps here without being on the team: his PIN wouldn't count.
+    'own_pin', (select exists (select from staff_pins s where s.user_id = m.user_id)
+      from pin_holders(p_restaurant_id) m where m.user_id = auth.uid()))
 $$;
 
 create or replace function set_staff_pin(p_pin text, p_restaurant_id uuid default null, p_user_id uuid default null)
@@ -402,8 +416,9 @@ begin
   update action_approvals set used_at = now()
   where id = (
     select id from action_approvals
-    where restaurant_id = p_restaurant and user_id = auth.uid() and permission = p_permission and order_id = p_order
-      and (p_subject = '' or substring(action from ': *(.*)') = btrim(p_subject))
+    where restaurant_id = p_restaurant and user_id = auth.uid() and permission is not distinct from p_permission
+      and order_id is not distinct from p_order
+      and (p_subject = '' or coalesce(substring(action from ': *(.*)'), action) = btrim(p_subject))
       and used_at is null and expires_at > now()
     order by created_at limit 1 for update skip locked)
   returning manager_id into v_manager;
@@ -441,6 +456,7 @@ declare
   v_match record := match_staff_pin(p_restaurant_id, p_pin, null);
   v_manager memberships := v_match.member;
   v_approval action_approvals;
+  v_permission text;
   v_name text;
 begin
   if v_match.refusal is not null then
@@ -451,9 +467,10 @@ begin
     coalesce(nullif(btrim(p_action), ''), 'Authorize Action'))
   returning * into v_approval;
   -- What no permission covers is for those who lead the shift.
-  if not (case when v_approval.permission is null
+  v_permission := coalesce(v_approval.permission, case v_approval.action when 'Close the day' then 'discount' end);
+  if not (case when v_permission is null
     then v_manager.role = any (owner_roles() || array['manager', 'supervisor'])
-    else member_has_permission(v_manager.user_id, p_restaurant_id, v_approval.permission) end) then
+    else member_has_permission(v_manager.user_id, p_restaurant_id, v_permission) end) then
     delete from action_approvals where id = v_approval.id;
     return jsonb_build_object('authorized', false, 'error', 'This PIN may not approve that. Ask a manager.');
   end if;
@@ -476,10 +493,6 @@ create table if not exists terminal_locks (
 );
 alter table terminal_locks enable row level security;
 revoke all on terminal_locks from anon, authenticated;
-
-create or replace function own_session_id() returns uuid language sql stable as $$
-  select (nullif(current_setting('request.jwt.claims', true), '')::jsonb ->> 'session_id')::uuid
-$$;
 
 create or replace function lock_terminal(p_locked_user jsonb) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$

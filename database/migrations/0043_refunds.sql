@@ -210,7 +210,7 @@ begin
     -- Two devices that ask the gateway for the same refund at the same moment name it alike, and it is made once.
     select md5(concat_ws(' ', v_part.id, v_part.returned, v_part.tip_returned))::uuid, p_order.restaurant_id, p_order.id,
       v_part.id, v_part.bill + v_part.tip, v_part.tip, v_part.bill, v_net, v_tax, v_fee, v_taxes,
-      case when v_ids = '{}' then p_dishes end, p_reason, p_idempotency_key, auth.uid()
+      case when v_ids = '{}' then p_dishes end, p_reason, p_idempotency_key, person_at_terminal()
     returning v_ids || id into v_ids;
     update payments set returned = returned + v_part.bill, tip_returned = tip_returned + v_part.tip where id = v_part.id;
   end loop;
@@ -475,7 +475,7 @@ declare
   v_not_begun uuid[] := array(select id from order_items
     where order_id = p_order and status = 'new' and (p_lines is null or id = any (p_lines)));
 begin
-  update order_items set status = 'void', void_reason = left(btrim(p_reason), 300), voided_by = auth.uid()
+  update order_items set status = 'void', void_reason = left(btrim(p_reason), 300), voided_by = person_at_terminal()
   where order_id = p_order and status in ('draft', 'new', 'preparing', 'ready') and (p_lines is null or id = any (p_lines));
   perform return_portions(v_not_begun);
 end $$;

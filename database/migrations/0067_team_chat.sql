@@ -44,11 +44,12 @@ from restaurants r, (values ('General', 'team', interval '0'), ('Announcements',
   as channel (name, type, later)
 where not exists (select from chat_channels c where c.restaurant_id = r.id);
 
--- The sender is the signed-in account: at a shared terminal nobody writes in a colleague's name.
+-- The sender is who signed in or took over the terminal by PIN: nobody writes in a colleague's name.
 create or replace function send_chat_message(p_channel_id uuid, p_content text) returns chat_messages
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_content text := btrim(coalesce(p_content, ''), E' \t\r\n');
+  v_sender constant uuid := person_at_terminal();
   v_channel chat_channels;
   v_role text;
   v_message chat_messages;
@@ -58,19 +59,20 @@ begin
     raise exception 'This channel does not exist' using errcode = 'P0002';
   end if;
   if v_content = '' then raise exception 'Write a message first'; end if;
-  v_role := coalesce((membership_in_force(v_channel.restaurant_id)).role, 'restaurant_admin');
+  v_role := coalesce(case when v_sender = auth.uid() then (membership_in_force(v_channel.restaurant_id)).role
+    else (select role from memberships where user_id = v_sender and restaurant_id = v_channel.restaurant_id) end, 'restaurant_admin');
   if v_channel.type = 'announcements'
     and v_role <> all (owner_roles() || 'manager'::text) then
     raise exception 'Only managers and admins can post announcements' using errcode = '42501';
   end if;
   -- A finger that stays on "Send" floods nobody's screen.
   if (select count(*) from chat_messages
-      where channel_id = v_channel.id and sender_id = auth.uid() and is_recent(created_at, '10 seconds')) >= 20 then
+      where channel_id = v_channel.id and sender_id = v_sender and is_recent(created_at, '10 seconds')) >= 20 then
     raise exception 'Too many messages at once. Please wait a moment.';
   end if;
   insert into chat_messages (restaurant_id, channel_id, sender_id, sender_name, sender_role, content)
-  values (v_channel.restaurant_id, v_channel.id, auth.uid(),
-    coalesce((select nullif(btrim(coalesce(nullif(btrim(full_name), ''), username)), '') from profiles where id = auth.uid()), 'Staff'),
+  values (v_channel.restaurant_id, v_channel.id, v_sender,
+    coalesce((select nullif(btrim(coalesce(nullif(btrim(full_name), ''), username)), '') from profiles where id = v_sender), 'Staff'),
     v_role, v_content)
   returning * into v_message;
   return v_message;

@@ -1,5 +1,11 @@
 import type { Profile, Restaurant, SwitchedUser } from "./app-context";
-import { type Access, permissionsForRole } from "./permissions";
+import {
+  type Access,
+  mayUse,
+  PERMISSION_CATALOGUE,
+  type Permission,
+  permissionsForRole,
+} from "./permissions";
 import { type Membership, membershipInForce } from "./restaurant-choice";
 
 type Place = {
@@ -14,6 +20,37 @@ type Place = {
   closedModules?: readonly string[];
 };
 
+export type Rights = {
+  /** Of the person who stands there. */
+  role: string | null;
+  /** For whose work the screens are arranged: the person's, or the account's where that leaves more of it. */
+  layoutRole: string | null;
+  can: (key: Permission) => boolean;
+  /** For the few things that go by the role itself, as `has_restaurant_role` decides them in the database. */
+  hasRole: (roles: readonly string[]) => boolean;
+};
+
+/**
+ * What may be done at this terminal. The server goes by the account that is signed in, and its colleagues by what they
+ * may do themselves: where somebody has taken over by PIN, only what both may do is offered. The rest would read as
+ * empty, or give him the account's rights.
+ */
+export function rightsAt(place: Place): Rights {
+  const account = accessAt({ ...place, switchedUser: null });
+  const person = accessAt(place);
+  const both = [account, person];
+  const can = (key: Permission) => both.every((access) => mayUse(key, access));
+  const lost = (access: Access) =>
+    PERMISSION_CATALOGUE.filter(({ key }) => mayUse(key, access) && !can(key)).length;
+  return {
+    role: person.role,
+    layoutRole: (lost(person) <= lost(account) ? person : account).role,
+    can,
+    hasRole: (roles) =>
+      both.every(({ isPlatformAdmin, role }) => isPlatformAdmin || roles.includes(role ?? "")),
+  };
+}
+
 /** What decides every question of rights: who acts, in which role, at which restaurant. */
 export function accessAt(place: Place): Access {
   const {
@@ -26,10 +63,10 @@ export function accessAt(place: Place): Access {
     loggedIn,
     closedModules,
   } = place;
-  // A colleague who took over the terminal gets neither the account's extras nor its platform rights.
+  // A colleague who took over the terminal brings his own extras, and gets none of the account's platform rights.
   const isPlatformAdmin = account?.platform_role === "platform_admin" && !switchedUser;
   const membership = membershipInForce(restaurant, memberships);
-  const extraPerms = (!switchedUser && membership?.extra_perms) || [];
+  const extraPerms = (switchedUser ?? membership)?.extra_perms ?? [];
   const role = switchedUser ? switchedUser.role : accountRole(place);
   const customRoleTemplate = role ? templates[role] : null;
   const permissions = permissionsForRole(role, { isPlatformAdmin, customRoleTemplate, extraPerms });

@@ -1,7 +1,7 @@
 import type { Session } from "@supabase/supabase-js";
 import { createContext, use } from "react";
 import type { AppMode } from "../backend/app-mode";
-import type { Permission } from "./permissions";
+import type { Rights } from "./access";
 import type { WorkspaceDefinition } from "./workspaces";
 
 export type Restaurant = {
@@ -58,6 +58,10 @@ export type SwitchedUser = {
   role: string;
   category: string | null;
   avatar_url: string | null;
+  /** Where he works: the terminal shows him no other place of the account. */
+  restaurant_id?: string;
+  /** What he may do beyond his role, or not. */
+  extra_perms?: string[];
 };
 
 export type LockedUser = {
@@ -69,14 +73,14 @@ export type LockedUser = {
   locked_at: string;
 };
 
-export type AppContextValue = {
+export type AppContextValue = Rights & {
   appMode: AppMode;
   session: Session | null;
   /** The signed-in person's, with a switched-in colleague's identity laid over it. */
   profile: Profile | null;
   restaurants: Restaurant[];
   restaurant: Restaurant | null;
-  role: string | null;
+  /** Never while a colleague has taken over the terminal. */
   isPlatformAdmin: boolean;
   supportModeRestaurantId: string | null;
   enterSupportMode: (restaurantId: string) => void;
@@ -89,7 +93,6 @@ export type AppContextValue = {
   availableWorkspaces: WorkspaceDefinition[];
   savePreferences: (patch: Record<string, unknown>) => Promise<void>;
   setRestaurantId: (id: string) => void;
-  can: (key: Permission) => boolean;
   signOut: () => Promise<void>;
   /** Only where demo data may be reset. */
   resetDemo?: () => Promise<void>;
@@ -97,7 +100,8 @@ export type AppContextValue = {
   isTerminalLocked: boolean;
   lockedUser: LockedUser | null;
   lockTerminal: () => void;
-  unlockTerminal: (colleague?: SwitchedUser) => void;
+  /** Hands the terminal over, where somebody is named, and answers what he may do there. */
+  unlockTerminal: (person?: SwitchedUser) => Rights;
   switchedUser: SwitchedUser | null;
   clearSwitchedUser: () => void;
 };
@@ -113,6 +117,12 @@ export function useApp(): AppContextValue {
 /** For widgets that guest pages show too. */
 export function useOptionalApp(): AppContextValue | null {
   return use(AppContext);
+}
+
+/** Whether somebody is the person who stands here, or the one whose account is signed in: neither decides about himself. */
+export function useIsOneself(): (userId: string | null | undefined) => boolean {
+  const { session, profile } = useApp();
+  return (userId) => Boolean(userId) && [session?.user.id, profile?.id].includes(userId ?? "");
 }
 
 /** For screens behind a restaurant guard. */

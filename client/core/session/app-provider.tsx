@@ -1,6 +1,6 @@
 import type { Session } from "@supabase/supabase-js";
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { type ReactNode, useCallback, useEffect, useMemo, useState } from "react";
+import { type ReactNode, useEffect, useMemo, useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { type AppMode, getAppMode } from "../backend/app-mode";
 import { clientFor, getDataProvider, supabase } from "../backend/supabase";
@@ -8,7 +8,7 @@ import { deviceStore } from "../device/device-store";
 import { useStableActions } from "../stable-actions";
 import { applyDisplayPreferences, readDisplayPreferences } from "../theme/display-preferences";
 import { showToast } from "../toast";
-import { accessAt } from "./access";
+import { rightsAt } from "./access";
 import { clearAiDemoSettings } from "./ai-demo-session";
 import {
   AppContext,
@@ -18,7 +18,6 @@ import {
   type SwitchedUser,
 } from "./app-context";
 import { useOwnRecords, useRoleTemplates } from "./own-records";
-import { mayUse, type Permission } from "./permissions";
 import { useClosedModules } from "./platform-status";
 import { PreferencesContext } from "./preferences";
 import { selectRestaurant, visibleRestaurants } from "./restaurant-choice";
@@ -29,6 +28,7 @@ import { availableWorkspacesFor, pickWorkspace } from "./workspaces";
 const SUPPORTED = "platform_support_restaurant_id";
 const TAB_RESTAURANT = "tab_restaurant_id";
 
+type Arranged = { by: string; changes: Record<string, unknown> };
 type Props = { children: ReactNode; appMode?: AppMode };
 
 /** The one holder of who is signed in, where they are and what they may do. */
@@ -55,21 +55,36 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   const terminal = useTerminal(appMode, userId);
   const own = useOwnRecords(appMode, userId, supportModeRestaurantId);
   const account = own.profile;
-  const preferences = account?.preferences;
   const { switchedUser } = terminal;
+  // What a colleague arranges here is gone when he is: the account's owner has other devices.
+  const [arranged, setArranged] = useState<Arranged>({ by: "", changes: {} });
+  const arrangedHere = switchedUser?.user_id === arranged.by ? arranged.changes : undefined;
+  const preferences = useMemo(
+    () => account?.preferences && { ...account.preferences, ...arrangedHere },
+    [account, arrangedHere],
+  );
 
-  const restaurants = useMemo(
+  const ofAccount = useMemo(
     () => visibleRestaurants(own.restaurants, account, own.memberships),
     [own.restaurants, account, own.memberships],
   );
-  const restaurant = selectRestaurant(restaurants, account, own.memberships, {
+  // A colleague works at one place, and the account's others are not his.
+  const workplace = switchedUser?.restaurant_id;
+  const restaurants = useMemo(
+    () => (workplace ? ofAccount.filter(({ id }) => id === workplace) : ofAccount),
+    [ofAccount, workplace],
+  );
+  const chosen = selectRestaurant(restaurants, account, own.memberships, {
     chosenId: chosenRestaurantId,
     supportModeRestaurantId,
     tabRestaurantId,
     lastRestaurantId: preferences?.last_restaurant,
   });
-  const isPlatformAdmin = account?.platform_role === "platform_admin";
-  const openedId = account && !isPlatformAdmin && !own.isLoading ? restaurant?.id : undefined;
+  const restaurant = workplace ? (restaurants[0] ?? null) : chosen;
+  const isAdminAccount = account?.platform_role === "platform_admin";
+  const isPlatformAdmin = isAdminAccount && !switchedUser;
+  const openedId =
+    account && !isAdminAccount && !switchedUser && !own.isLoading ? restaurant?.id : undefined;
   useEffect(() => {
     if (!openedId) return;
     setTabRestaurant(openedId);
@@ -87,35 +102,26 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
       platform_role: account?.platform_role ?? "user",
       account_type: account?.account_type ?? null,
       phone: account?.phone ?? null,
-      preferences: account?.preferences ?? {},
+      preferences: preferences ?? {},
     };
-  }, [account, switchedUser]);
+  }, [account, switchedUser, preferences]);
 
   const { memberships } = own;
   const closedModules = useClosedModules();
-  const access = useMemo(() => {
-    const people = { account, memberships, switchedUser, loggedIn: Boolean(userId) };
-    return accessAt({ ...people, restaurant, restaurants, templates, closedModules });
-  }, [
-    account,
-    memberships,
-    switchedUser,
-    userId,
-    restaurant,
-    restaurants,
-    templates,
-    closedModules,
-  ]);
-  const can = useCallback((key: Permission) => mayUse(key, access), [access]);
-  const { role } = access;
+  const place = useMemo(() => {
+    const records = { account, memberships, templates, closedModules };
+    return { ...records, restaurant, restaurants: ofAccount, loggedIn: Boolean(userId) };
+  }, [account, memberships, userId, restaurant, ofAccount, templates, closedModules]);
+  const rights = useMemo(() => rightsAt({ ...place, switchedUser }), [place, switchedUser]);
+  const { role, layoutRole, can } = rights;
 
   const accountType = restaurant?.account_type;
   const availableWorkspaces = useMemo(
-    () => availableWorkspacesFor(role, can, accountType),
-    [role, can, accountType],
+    () => availableWorkspacesFor(layoutRole, can, accountType),
+    [layoutRole, can, accountType],
   );
   const wantedWorkspace = chosenWorkspace ?? (switchedUser ? null : preferences?.workspace);
-  const workspace = pickWorkspace(wantedWorkspace, role, can, accountType);
+  const workspace = pickWorkspace(wantedWorkspace, layoutRole, can, accountType);
 
   const savedTheme = readTheme(preferences?.theme);
   const theme = savedTheme ?? shownTheme;
@@ -134,7 +140,13 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
     supabase.rpc("log_impersonation", { p_restaurant: restaurantId }).then();
   };
   const savePreferences = async (patch: Record<string, unknown>) => {
-    if (userId && account) await storePreferences(cache, appMode, userId, patch);
+    if (switchedUser) {
+      const by = switchedUser.user_id;
+      setArranged((before) => ({
+        by,
+        changes: { ...(before.by === by && before.changes), ...patch },
+      }));
+    } else if (userId && account) await storePreferences(cache, appMode, userId, patch);
   };
 
   const actions = useStableActions({
@@ -149,13 +161,13 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
       savePreferences({ theme: next });
     },
     setWorkspace(id: string) {
-      const next = pickWorkspace(id, role, can, accountType);
+      const next = pickWorkspace(id, layoutRole, can, accountType);
       setChosenWorkspace(next);
       if (!switchedUser) savePreferences({ workspace: next });
     },
     setRestaurantId(id: string) {
       // A platform admin sees a restaurant only as its supporter, and that goes on record.
-      if (isPlatformAdmin) enterSupportMode(id);
+      if (isAdminAccount) enterSupportMode(id);
       else setChosenRestaurant(id);
       savePreferences({ last_restaurant: id });
     },
@@ -166,11 +178,13 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
     lockTerminal() {
       terminal.lock(lockedBy(profile, session, role));
     },
-    unlockTerminal(colleague?: SwitchedUser) {
+    unlockTerminal(person?: SwitchedUser) {
       terminal.unlock();
-      if (!colleague) return;
-      setChosenWorkspace(null);
+      if (!person) return rights;
+      if (person.user_id !== profile?.id) setChosenWorkspace(null);
+      const colleague = person.user_id === userId ? null : person;
       terminal.switchTo(colleague);
+      return rightsAt({ ...place, switchedUser: colleague });
     },
     clearSwitchedUser() {
       setChosenWorkspace(null);
@@ -201,14 +215,13 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
     profile,
     restaurants,
     restaurant,
-    role,
+    ...rights,
     isPlatformAdmin,
     supportModeRestaurantId,
-    loading: isRestoring || own.isLoading,
+    loading: isRestoring || own.isLoading || terminal.isAsking,
     theme,
     workspace,
     availableWorkspaces,
-    can,
     isTerminalLocked: terminal.isLocked,
     lockedUser: terminal.lockedUser,
     switchedUser,

@@ -8,9 +8,11 @@ const SWITCHED = "wex_pos_switched_user";
 const LOCKED = "wex_pos_locked";
 const LOCKED_BY = "wex_pos_locked_user";
 
+type Known = { locked_user: LockedUser | null; person: SwitchedUser | null };
+
 /**
  * A shared terminal's lock and the colleague who took it over by PIN. Both outlast a reload and hold in
- * all tabs. The server knows of the lock too, so that nobody opens it by deleting what the browser keeps.
+ * all tabs. The server knows of them too, so that nobody gets past them by deleting what the browser keeps.
  */
 export function useTerminal(mode: AppMode, userId: string | undefined) {
   const store = useMemo(() => deviceStore(mode), [mode]);
@@ -20,6 +22,9 @@ export function useTerminal(mode: AppMode, userId: string | undefined) {
     switchedUser: store.readJson<SwitchedUser>(SWITCHED),
   });
   const [state, setState] = useState(read);
+  // A visitor's own browser has nobody else before it.
+  const isShared = mode !== "public-demo";
+  const [answeredFor, setAnsweredFor] = useState<string>();
 
   function showLock(lockedUser: LockedUser) {
     store.write(LOCKED, "true", "Failed to store lock state");
@@ -27,22 +32,33 @@ export function useTerminal(mode: AppMode, userId: string | undefined) {
     setState((before) => ({ ...before, isLocked: true, lockedUser }));
   }
 
+  function switchTo(switchedUser: SwitchedUser | null) {
+    if (switchedUser)
+      store.write(SWITCHED, JSON.stringify(switchedUser), "Failed to store switched user");
+    else store.remove([SWITCHED], "Failed to clear switched user");
+    setState((before) => ({ ...before, switchedUser }));
+  }
+
   const askServer = useEffectEvent(async () => {
-    const { data, error } = await getDataProvider(mode).rpc("terminal_lock");
-    if (data) showLock(data as LockedUser);
-    else if (!error) setState(read());
+    const { data } = await getDataProvider(mode).rpc("terminal_state");
+    const known = data as Known | null;
+    if (known) setState(read());
+    if (known?.locked_user) showLock(known.locked_user);
+    if (known?.person) switchTo(known.person);
+    setAnsweredFor(userId);
   });
   const follow = useEffectEvent((event: StorageEvent) => {
     const keys = [LOCKED, LOCKED_BY, SWITCHED].map((key) => modeStorageKey(key, mode));
     if (event.key !== null && !keys.includes(event.key)) return;
     const next = read();
-    if (state.isLocked && !next.isLocked) askServer();
+    const isOpened = state.isLocked && !next.isLocked;
+    const isGivenBack = state.switchedUser && !next.switchedUser;
+    if (isShared && (isOpened || isGivenBack)) askServer();
     else setState(next);
   });
   useEffect(() => {
-    // A visitor's own browser has nobody else before it.
-    if (userId && mode !== "public-demo") askServer();
-  }, [userId, mode]);
+    if (userId && isShared) askServer();
+  }, [userId, isShared]);
   useEffect(() => {
     const listener = (event: StorageEvent) => follow(event);
     window.addEventListener("storage", listener);
@@ -51,6 +67,8 @@ export function useTerminal(mode: AppMode, userId: string | undefined) {
 
   return {
     ...state,
+    /** Until the server has said who stands here, nobody sees the account's screens. */
+    isAsking: isShared && userId !== undefined && answeredFor !== userId,
     lock(lockedUser: LockedUser) {
       showLock(lockedUser);
       getDataProvider(mode).rpc("lock_terminal", { p_locked_user: lockedUser }).then();
@@ -59,12 +77,7 @@ export function useTerminal(mode: AppMode, userId: string | undefined) {
       store.remove([LOCKED, LOCKED_BY], "Failed to remove lock state");
       setState((before) => ({ ...before, isLocked: false, lockedUser: null }));
     },
-    switchTo(switchedUser: SwitchedUser | null) {
-      if (switchedUser)
-        store.write(SWITCHED, JSON.stringify(switchedUser), "Failed to store switched user");
-      else store.remove([SWITCHED], "Failed to clear switched user");
-      setState((before) => ({ ...before, switchedUser }));
-    },
+    switchTo,
     reset() {
       store.remove([LOCKED, LOCKED_BY, SWITCHED], "Error clearing storage on logout");
       setState({ isLocked: false, lockedUser: null, switchedUser: null });

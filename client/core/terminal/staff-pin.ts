@@ -9,8 +9,11 @@ type Approval = {
   manager_name: string;
 };
 
-/** Whose PIN it is: anybody's on the team, or only the named person's. A refusal is thrown as its sentence. */
-export async function verifyStaffPin(
+/**
+ * Whose PIN it is: anybody's on the team, or only the named person's. The server records that the terminal is theirs now;
+ * `unlockTerminal` shows it. A refusal is thrown as its sentence.
+ */
+export async function takeOverByPin(
   restaurantId: string,
   pin: string,
   userId: string | null = null,
@@ -19,11 +22,20 @@ export async function verifyStaffPin(
     p_restaurant_id: restaurantId,
     p_pin: pin,
     p_user_id: userId,
+    p_takes_over: true,
   });
   const reply = data as PinReply | null;
   if (!reply?.ok) throw new Error(reply?.error || error?.message || "Invalid PIN. Try again.");
-  const { user_id, full_name, username, role, category, avatar_url } = reply;
-  return { user_id, full_name, username, role, category, avatar_url };
+  const { ok: _, error: __, ...person } = reply;
+  return person;
+}
+
+/** Whether the signed-in person can open a locked terminal again; who isn't on the team needs a colleague for it. */
+export async function hasWayBack(restaurantId: string): Promise<boolean> {
+  const args = { p_restaurant_id: restaurantId };
+  const { data } = await supabase.rpc("check_restaurant_has_staff_pin", args).throwOnError();
+  const pins = data as { has_pin: boolean; own_pin: boolean | null };
+  return pins.has_pin && pins.own_pin !== false;
 }
 
 /** A manager allows the signed-in person the named action on one bill, once. */

@@ -27,12 +27,12 @@ const isSameName = (typed: string, name: string) =>
 
 /** What kind of account a restaurant is, and the way to another kind. */
 export function FranchiseAccountCard({ restaurant, onConverted }: Props) {
-  const { role, isPlatformAdmin, refreshRestaurants } = useApp();
+  const { hasRole, refreshRestaurants } = useApp();
   const cache = useQueryClient();
   const navigate = useNavigate();
   const isOutlet = isFranchiseOutlet(restaurant);
   const isHq = !isOutlet && isHeadOffice(restaurant);
-  const mayManage = isPlatformAdmin || role === "restaurant_admin" || role === "franchise_admin";
+  const mayManage = hasRole(["restaurant_admin", "franchise_admin"]);
   const [isOpen, setIsOpen] = useState(false);
   const [typed, setTyped] = useState("");
   const [isUnderstood, setIsUnderstood] = useState(false);

@@ -3,7 +3,7 @@ import { useNavigate } from "react-router";
 import { DEMO_PINS } from "../../core/demo/pins";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { PinDots, PinKeys } from "../../core/terminal/PinKeys";
-import { verifyStaffPin } from "../../core/terminal/staff-pin";
+import { takeOverByPin } from "../../core/terminal/staff-pin";
 import { usePinCheck } from "../../core/terminal/use-pin-check";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -28,7 +28,7 @@ export function StaffExitDialog({ isOpen, ...props }: Props) {
 }
 
 function ExitForm({ restaurant, isDemo, onClose }: Omit<Props, "isOpen">) {
-  const { appMode } = useApp();
+  const { appMode, unlockTerminal } = useApp();
   const navigate = useNavigate();
   const [pin, setPin] = useState("");
   const { isChecking, error, check } = usePinCheck();
@@ -36,12 +36,13 @@ function ExitForm({ restaurant, isDemo, onClose }: Omit<Props, "isOpen">) {
   const unlock = () =>
     check(async () => {
       try {
-        const { full_name } = await verifyStaffPin(restaurant.id, pin);
+        const person = await takeOverByPin(restaurant.id, pin);
         if (document.fullscreenElement) await document.exitFullscreen().catch(() => {});
         onClose();
+        const { can } = unlockTerminal(person);
         clearOrderTerminalDevice(appMode);
-        showToast(`Order Terminal unlocked by ${full_name || "Staff"}`);
-        navigate(SETTINGS);
+        showToast(`Order Terminal unlocked by ${person.full_name || "Staff"}`);
+        navigate(can("settings") ? SETTINGS : "/");
       } catch (refusal) {
         setPin("");
         throw refusal;

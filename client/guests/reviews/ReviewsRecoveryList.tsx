@@ -30,8 +30,8 @@ const STARS = [
 
 /** Every review, and what became of the low ones. */
 export function ReviewsRecoveryList() {
-  const { role } = useApp();
-  if (!WORKSPACE_LEAD_ROLES.includes(role ?? "")) {
+  const { hasRole } = useApp();
+  if (!hasRole(WORKSPACE_LEAD_ROLES)) {
     return (
       <EmptyState
         icon="🔒"

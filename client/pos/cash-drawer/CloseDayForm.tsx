@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useRestaurant } from "../../core/session/app-context";
+import { ManagerPinDialog } from "../../core/terminal/ManagerPinDialog";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { OpenBills } from "./OpenBills";
 import { useCloseDay } from "./queries";
@@ -17,6 +18,7 @@ export function CloseDayForm({ session, rep, canClose, money, onDone }: Props) {
   const { id, currency } = useRestaurant();
   const [entry, setEntry] = useState("");
   const [notes, setNotes] = useState("");
+  const [isAsking, setIsAsking] = useState(false);
   const closeDay = useCloseDay(session.id);
   const counted = Number.parseFloat(entry) || 0;
   const difference = entry && describeDifference(counted, rep.cash.expected, money);
@@ -49,7 +51,7 @@ export function CloseDayForm({ session, rep, canClose, money, onDone }: Props) {
         />
         {!canClose && (
           <p className="tone-warning rounded-xl p-3 text-sm">
-            A manager signs off the day. Ask them to close it, or tell them your count.
+            A manager signs off the day: with a PIN, once the cash is counted.
           </p>
         )}
         <p className="text-muted text-sm">
@@ -62,12 +64,18 @@ export function CloseDayForm({ session, rep, canClose, money, onDone }: Props) {
         <button
           type="button"
           className="btn btn-primary btn-op w-full"
-          disabled={!entry || closeDay.isPending || !canClose}
+          disabled={!entry || closeDay.isPending}
           aria-busy={closeDay.isPending}
-          onClick={close}
+          onClick={canClose ? close : () => setIsAsking(true)}
         >
           🔒 Close & lock the day
         </button>
+        <ManagerPinDialog
+          open={isAsking}
+          actionLabel="Close the day"
+          onClose={() => setIsAsking(false)}
+          onApproved={close}
+        />
       </div>
     </div>
   );

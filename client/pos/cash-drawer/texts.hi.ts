@@ -10,8 +10,6 @@ export const TEXTS = {
   "{n} orders · gross": "{n} ऑर्डर · कुल",
   "{t} recorded": "{t} दर्ज हुआ",
   "{x} orders · gross": "{x} ऑर्डर · सकल",
-  "A manager signs off the day. Ask them to close it, or tell them your count.":
-    "दिन मैनेजर बंद करता है। उनसे कहें या अपनी गिनती बताएँ।",
   "After you close a day, its report is saved here and can't be changed.":
     "दिन बंद करने पर रिपोर्ट यहाँ सेव होती है और बदली नहीं जा सकती।",
   "and reprint Food Counter Coupons / Bills.": "और कूपन / बिल फिर प्रिंट करें।",
@@ -78,4 +76,6 @@ export const TEXTS = {
   "What they pay later counts for the next day.": "वे बाद में जो चुकाएँगे वह अगले दिन में गिना जाएगा।",
   "+{n} more": "+{n} और",
   "Delivery fees": "डिलीवरी शुल्क",
+  "A manager signs off the day: with a PIN, once the cash is counted.":
+    "दिन मैनेजर बंद करता है: नक़दी गिनने के बाद अपने PIN से।",
 };

@@ -10,8 +10,6 @@ export const TEXTS = {
   "{n} orders · gross": "주문 {n}건 · 총액",
   "{t} recorded": "{t} 기록됨",
   "{x} orders · gross": "주문 {x}건 · 총액",
-  "A manager signs off the day. Ask them to close it, or tell them your count.":
-    "일 마감은 매니저가 합니다. 매니저에게 마감을 요청하거나 센 금액을 알려 주세요.",
   "After you close a day, its report is saved here and can't be changed.":
     "마감하면 보고서가 여기에 저장되며 변경할 수 없습니다.",
   "and reprint Food Counter Coupons / Bills.": "식권 / 계산서 재인쇄.",
@@ -78,4 +76,6 @@ export const TEXTS = {
   "What they pay later counts for the next day.": "나중에 받는 돈은 다음 날 매출로 잡힙니다.",
   "+{n} more": "+{n}건 더",
   "Delivery fees": "배달료",
+  "A manager signs off the day: with a PIN, once the cash is counted.":
+    "마감은 매니저가 확인해요. 현금을 센 뒤 PIN을 입력합니다.",
 };

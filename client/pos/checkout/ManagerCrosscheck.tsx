@@ -19,20 +19,17 @@ type Props = {
 type Result = { valid: boolean; code: string; message: string };
 type Unlock = { pin: string; name: string };
 
-const isManagerRole = (role: string | null) => MANAGER_ROLES.includes(role ?? "");
-
 /** A manager settles a collection by the bank's own reference. */
 export function ManagerCrosscheck({ session, restaurant, isDemo, utr, ...rest }: Props) {
-  const { role, profile, isPlatformAdmin } = useApp();
+  const { hasRole, role, profile } = useApp();
   const [unlock, setUnlock] = useState<Unlock | null>(null);
   const [isLocked, setIsLocked] = useState(false);
   const [result, setResult] = useState<Result | null>(null);
   const [isChecking, setIsChecking] = useState(false);
 
-  const ownName =
-    isPlatformAdmin || isManagerRole(role)
-      ? profile?.full_name || (role === "restaurant_admin" ? "Restaurant Owner" : "Manager")
-      : null;
+  const ownName = hasRole(MANAGER_ROLES)
+    ? profile?.full_name || (role === "restaurant_admin" ? "Restaurant Owner" : "Manager")
+    : null;
   const managerName = unlock?.name ?? (isLocked ? null : ownName);
 
   function lock() {
@@ -165,7 +162,7 @@ function PinForm({ restaurantId, isDemo, onUnlock }: PinFormProps) {
           "Invalid Manager PIN. Manual Transaction ID entry is restricted to Managers.",
       );
     }
-    if (!isManagerRole(reply.role)) {
+    if (!MANAGER_ROLES.includes(reply.role)) {
       return setError(
         `PIN belongs to ${reply.full_name} (${reply.role}). Only Manager or Restaurant Owner PINs can unlock manual entry.`,
       );

@@ -64,9 +64,9 @@ const STATUS_FILTERS: readonly { id: StatusFilter; label: string; testId?: strin
 export function BookingsScreen() {
   const restaurant = useRestaurant();
   const { id, timezone, business_day_start } = restaurant;
-  const { role } = useApp();
+  const { layoutRole } = useApp();
   // Waiters and cashiers seat who comes; planning the evening is for others.
-  const isPlanning = role !== "waiter" && role !== "cashier";
+  const isPlanning = layoutRole !== "waiter" && layoutRole !== "cashier";
   const now = useNow();
   const today = venueBusinessDate(timezone, business_day_start);
   const clock = formatVenueTime(now, timezone);

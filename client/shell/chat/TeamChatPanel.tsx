@@ -28,7 +28,7 @@ export function TeamChatPanel({ open, onClose }: Props) {
 }
 
 function OpenChat({ restaurant, onClose }: { restaurant: Restaurant; onClose: () => void }) {
-  const { profile, role } = useApp();
+  const { profile, hasRole } = useApp();
   const channels = useChatChannels(restaurant.id).data ?? [];
   const [chosenId, setChosenId] = useState<string>();
   const channel =
@@ -40,7 +40,7 @@ function OpenChat({ restaurant, onClose }: { restaurant: Restaurant; onClose: ()
   const [text, setText] = useState("");
   const panel = useRef<HTMLDialogElement>(null);
   const end = useRef<HTMLDivElement>(null);
-  const mayPost = channel?.type !== "announcements" || MANAGER_ROLES.includes(role ?? "");
+  const mayPost = channel?.type !== "announcements" || hasRole(MANAGER_ROLES);
 
   useCloseOnBack(true, onClose);
   useEffect(() => {

@@ -1,7 +1,12 @@
 import { useQuery } from "@tanstack/react-query";
 import { useMemo, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { focusNavForWorkspace, NAV_GROUP_LABELS, type NavEntry } from "../../core/navigation";
+import {
+  focusNavForWorkspace,
+  isAccountPage,
+  NAV_GROUP_LABELS,
+  type NavEntry,
+} from "../../core/navigation";
 import { useApp } from "../../core/session/app-context";
 import { useClosedModules } from "../../core/session/platform-status";
 import { usePreferences } from "../../core/session/preferences";
@@ -12,7 +17,7 @@ export type Navigation = ReturnType<typeof useNavigation>;
 
 /** The navigation as this person sees it: what they may open, in their own order. */
 export function useNavigation() {
-  const { restaurant, can, workspace, isPlatformAdmin } = useApp();
+  const { restaurant, can, workspace, isPlatformAdmin, switchedUser } = useApp();
   const closedModules = useClosedModules();
   const closed = isPlatformAdmin ? undefined : closedModules;
   const { catalogue } = useShellPlace();
@@ -24,16 +29,15 @@ export function useNavigation() {
 
   const { entries, hasCustomOrder } = useMemo(() => {
     const order = readNavOrder(saved);
-    const ordered = applySavedNavOrder(
-      visibleNavEntries(catalogue, restaurant, can, closed),
-      order,
-    );
+    const visible = visibleNavEntries(catalogue, restaurant, can, closed);
+    const own = switchedUser ? visible.filter(({ to }) => !isAccountPage(to)) : visible;
+    const ordered = applySavedNavOrder(own, order);
     const focused = catalogue === "restaurant" ? focusNavForWorkspace(ordered, workspace) : ordered;
     return {
       entries: focused,
       hasCustomOrder: order.length > 0,
     };
-  }, [catalogue, restaurant, can, closed, saved, workspace]);
+  }, [catalogue, restaurant, can, closed, saved, workspace, switchedUser]);
 
   return {
     catalogue,

@@ -1,11 +1,11 @@
 import { useQuery } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { DEMO_PINS } from "../../core/demo/pins";
 import { avatarAddress } from "../../core/files/store";
 import { useApp } from "../../core/session/app-context";
+import { DemoPins } from "../../core/terminal/DemoPins";
 import { PinDots, PinKeys } from "../../core/terminal/PinKeys";
-import { roleName, verifyStaffPin } from "../../core/terminal/staff-pin";
+import { roleName, takeOverByPin } from "../../core/terminal/staff-pin";
 import { showToast } from "../../core/toast";
 import { formatVenueDateTime, shortZoneName, useNow, utcOffsetLabel } from "../../core/venue-time";
 
@@ -19,7 +19,7 @@ type Colleague = {
 
 /** Covers a shared terminal until somebody of the team enters their PIN. */
 export function TerminalLockScreen() {
-  const { appMode, restaurant, lockedUser, unlockTerminal, signOut } = useApp();
+  const { restaurant, lockedUser, unlockTerminal, signOut } = useApp();
   const colleagues = useColleagues(restaurant?.id);
   const [picked, setPicked] = useState<Colleague | null>(null);
   const [entry, setEntry] = useState("");
@@ -33,14 +33,13 @@ export function TerminalLockScreen() {
     if (!restaurant || isChecking) return;
     setChecking(true);
     try {
-      const person = await verifyStaffPin(restaurant.id, pin, picked?.user_id ?? null);
-      if (person.user_id === lockedUser?.id) {
-        showToast(`🔓 Welcome back, ${person.full_name}!`);
-        return unlockTerminal();
-      }
-      const avatar = colleagues.find(({ user_id }) => user_id === person.user_id)?.avatar_url;
-      showToast(`🔓 Switched terminal to ${person.full_name} (${roleName(person.role)})`);
-      unlockTerminal({ ...person, avatar_url: avatar ?? null });
+      const person = await takeOverByPin(restaurant.id, pin, picked?.user_id ?? null);
+      showToast(
+        person.user_id === lockedUser?.id
+          ? `🔓 Welcome back, ${person.full_name}!`
+          : `🔓 Switched terminal to ${person.full_name} (${roleName(person.role)})`,
+      );
+      unlockTerminal(person);
     } catch (refusal) {
       setError((refusal as Error).message);
       setShaking(true);
@@ -136,11 +135,7 @@ export function TerminalLockScreen() {
             ) : (
               <p className="text-muted">Number pad or physical keyboard supported</p>
             )}
-            {appMode !== "live" && (
-              <p className="text-muted">
-                Demo PINs: {DEMO_PINS.manager} (manager) or {DEMO_PINS.staff} (staff)
-              </p>
-            )}
+            <DemoPins />
           </div>
           <PinKeys
             disabled={isDeaf}

@@ -27,8 +27,6 @@ export const TEXTS = {
   "requires manager authorization. Ask a manager to enter their 4-digit PIN below.":
     "के लिए मैनेजर की मंज़ूरी चाहिए। मैनेजर से नीचे 4 अंकों का PIN डलवाएँ।",
   "Restaurant POS Terminal": "रेस्टोरेंट POS टर्मिनल",
-  "Set a PIN in your profile first: nobody here could unlock the screen.":
-    "पहले अपनी प्रोफ़ाइल में PIN रखें: वरना कोई स्क्रीन नहीं खोल पाएगा।",
   "Shared Station · ID Protection Active": "साझा टर्मिनल · पहचान सुरक्षा चालू",
   "Sign Out Completely": "पूरी तरह साइन आउट करें",
   "Switched station to {x} ({t})": "अब {x} ({t}) काम कर रहे हैं",
@@ -39,4 +37,14 @@ export const TEXTS = {
   "This device waits for approval": "यह डिवाइस मंज़ूरी के इंतज़ार में है",
   "Unlocking as {x}": "{x} के रूप में खोला जा रहा है",
   "Verifying PIN...": "PIN जाँचा जा रहा है…",
+  "Demo PIN of the signed-in account: {n}": "साइन इन खाते का डेमो PIN: {n}",
+  "It then offers what both that person and the signed-in account may do. What needs more asks for a manager's PIN.":
+    "फिर इस पर वही मिलता है जिसकी अनुमति उस व्यक्ति और साइन इन खाते, दोनों को है। इससे ज़्यादा के लिए मैनेजर का PIN चाहिए।",
+  "Wrong password": "ग़लत पासवर्ड",
+  "Back to the signed-in account with its password": "पासवर्ड से साइन इन खाते पर वापस",
+  "Password of {x}": "{x} का पासवर्ड",
+  "Set your PIN first": "पहले अपना PIN रखें",
+  "Your PIN is saved. The screen opens with it again.": "आपका PIN सेव हो गया। स्क्रीन इसी से फिर खुलेगी।",
+  "A locked screen opens with a PIN, and you have none yet. Choose four digits that only you know: the screen is locked right after.":
+    "लॉक स्क्रीन PIN से खुलती है, और आपका अभी कोई PIN नहीं है। चार अंक चुनें जो सिर्फ़ आप जानें: इसके तुरंत बाद स्क्रीन लॉक होगी।",
 };

@@ -27,8 +27,6 @@ export const TEXTS = {
   "requires manager authorization. Ask a manager to enter their 4-digit PIN below.":
     "은(는) 매니저 승인이 필요합니다. 매니저에게 아래에 4자리 PIN을 입력해 달라고 하세요.",
   "Restaurant POS Terminal": "매장 POS 단말기",
-  "Set a PIN in your profile first: nobody here could unlock the screen.":
-    "먼저 프로필에서 PIN을 설정하세요. 아니면 아무도 잠금을 풀 수 없습니다.",
   "Shared Station · ID Protection Active": "공용 단말기 · 본인 확인 사용 중",
   "Sign Out Completely": "완전히 로그아웃",
   "Switched station to {x} ({t})": "{x}({t}) 님으로 바꿨습니다",
@@ -39,4 +37,15 @@ export const TEXTS = {
   "This device waits for approval": "이 기기는 승인을 기다리고 있습니다",
   "Unlocking as {x}": "{x}(으)로 잠금 해제",
   "Verifying PIN...": "PIN 확인 중…",
+  "Demo PIN of the signed-in account: {n}": "로그인된 계정의 데모 PIN: {n}",
+  "It then offers what both that person and the signed-in account may do. What needs more asks for a manager's PIN.":
+    "그러면 그 사람과 로그인된 계정 모두에게 허용된 일만 할 수 있어요. 그 이상은 매니저 PIN이 필요해요.",
+  "Wrong password": "비밀번호가 틀렸어요",
+  "Back to the signed-in account with its password": "비밀번호로 로그인된 계정으로 돌아가기",
+  "Password of {x}": "{x}의 비밀번호",
+  "Set your PIN first": "먼저 PIN을 정하세요",
+  "Your PIN is saved. The screen opens with it again.":
+    "PIN을 저장했어요. 이 PIN으로 화면을 다시 열 수 있어요.",
+  "A locked screen opens with a PIN, and you have none yet. Choose four digits that only you know: the screen is locked right after.":
+    "잠긴 화면은 PIN으로 열리는데 아직 PIN이 없어요. 본인만 아는 숫자 네 자리를 정하면 바로 화면이 잠겨요.",
 };

@@ -1,16 +1,16 @@
-import { supabase } from "../../core/backend/supabase";
 import { useApp } from "../../core/session/app-context";
-import { showToast } from "../../core/toast";
+import { hasWayBack } from "../../core/terminal/staff-pin";
+import { useTools } from "../../core/tools";
 
-/** Locks the terminal, unless nobody could open it again. */
+/** Locks the terminal, once whoever does it has a PIN to open it again. */
 export function useLockScreen() {
-  const { restaurant, lockTerminal } = useApp();
+  const { restaurant, switchedUser, lockTerminal } = useApp();
+  const { openTool } = useTools();
   return async () => {
     if (!restaurant) return;
-    const args = { p_restaurant_id: restaurant.id };
-    const { data } = await supabase.rpc("check_restaurant_has_staff_pin", args);
-    const hasPin = (data as { has_pin: boolean } | null)?.has_pin ?? true;
-    if (hasPin) lockTerminal();
-    else showToast("Set a PIN in your profile first: nobody here could unlock the screen.", "err");
+    // A colleague came by his PIN. And who can't be asked whether he has one wants the screen closed all the same.
+    const opensAgain = switchedUser || (await hasWayBack(restaurant.id).catch(() => true));
+    if (opensAgain) lockTerminal();
+    else openTool("own-pin");
   };
 }

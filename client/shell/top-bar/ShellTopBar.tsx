@@ -49,7 +49,7 @@ export function ShellTopBar() {
           type="button"
           className="btn btn-primary btn-sm min-h-11 px-3"
           title={`Switched into ${switchedUser.full_name} (${switchedUser.role}). Click to revert.`}
-          onClick={app.clearSwitchedUser}
+          onClick={() => openTool("pin-switch")}
         >
           <Icon name="undo" size={18} label="Back to the signed-in account" />
           <span className="hidden sm:inline">{switchedUser.full_name?.split(" ")[0]}</span>

@@ -7,10 +7,10 @@ import { BannerButton } from "./BannerButton";
 
 /** The one kind of work that the screens are laid out for, where that isn't all. */
 export function useFocusedWorkspace() {
-  const { workspace: id, role, restaurant, availableWorkspaces } = useApp();
+  const { workspace: id, layoutRole, restaurant, availableWorkspaces } = useApp();
   const hasFullView = availableWorkspaces.some((offered) => offered.id === "all");
   const isFocused =
-    isFocusedWorkspace(id, role, restaurant?.account_type) || (id !== "all" && hasFullView);
+    isFocusedWorkspace(id, layoutRole, restaurant?.account_type) || (id !== "all" && hasFullView);
   return isFocused ? findWorkspace(id) : undefined;
 }
 

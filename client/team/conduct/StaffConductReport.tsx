@@ -3,7 +3,7 @@ import { useCallback, useState } from "react";
 import { downloadFile } from "../../core/device/download-file";
 import { SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
-import { type Restaurant, useApp } from "../../core/session/app-context";
+import { type Restaurant, useIsOneself } from "../../core/session/app-context";
 import { staffRoleLabel } from "../../core/session/roles";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -33,7 +33,7 @@ import {
 type Props = { restaurant: Restaurant; isAdmin: boolean };
 
 export function StaffConductReport({ restaurant, isAdmin }: Props) {
-  const { session } = useApp();
+  const isOneself = useIsOneself();
   const [today] = useState(() => new Date().toISOString().slice(0, 10));
   const [period, setPeriod] = useState<ReportPeriod>("3m");
   const [custom, setCustom] = useState({ from: periodStart("3m", today), to: today });
@@ -195,7 +195,7 @@ export function StaffConductReport({ restaurant, isAdmin }: Props) {
         staffMember={inspected}
         restaurant={restaurant}
         isAdmin={isAdmin}
-        isSelf={inspected?.user_id === session?.user.id}
+        isSelf={isOneself(inspected?.user_id)}
         onClose={() => setInspected(undefined)}
         onDone={(details) => {
           setInspected(undefined);

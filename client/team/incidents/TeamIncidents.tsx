@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useApp } from "../../core/session/app-context";
+import { useApp, useIsOneself } from "../../core/session/app-context";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
@@ -11,9 +11,10 @@ import { useIncidentReports, useSettleIncident } from "./queries";
 export function TeamIncidents({ restaurantId }: { restaurantId: string }) {
   const { data: reports, error, refetch } = useIncidentReports(restaurantId);
   const settle = useSettleIncident();
-  const { session, can } = useApp();
+  const { can } = useApp();
+  const isOneself = useIsOneself();
   const isMine = ({ user_id, report_type }: IncidentReport) =>
-    user_id === session?.user.id && report_type !== "sos" && !can("settings");
+    isOneself(user_id) && report_type !== "sos" && !can("settings");
   const [settling, setSettling] = useState<string | null>(null);
   if (error) return <ErrorState error={error} onRetry={refetch} />;
   if (!reports) return <LoadingRows />;

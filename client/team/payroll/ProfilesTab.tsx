@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { type Restaurant, useApp } from "../../core/session/app-context";
+import { type Restaurant, useApp, useIsOneself } from "../../core/session/app-context";
 import { staffRoleLabel } from "../../core/session/roles";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { Modal } from "../../core/ui/Modal";
@@ -27,7 +27,8 @@ type Props = {
 
 export function ProfilesTab(props: Props) {
   const { restaurant, basics, country, money, viewMode, refresh, userId } = props;
-  const { can, session } = useApp();
+  const { can } = useApp();
+  const isOneself = useIsOneself();
   const [edited, setEdited] = useState<Member | "new">();
   const [login, setLogin] = useState<StaffLoginDetails>();
   const rows = useRowExpansion();
@@ -139,7 +140,7 @@ export function ProfilesTab(props: Props) {
         staffMember={edited === "new" ? undefined : edited}
         restaurant={restaurant}
         isAdmin={can("settings")}
-        isSelf={edited !== "new" && edited?.user_id === session?.user.id}
+        isSelf={edited !== "new" && isOneself(edited?.user_id)}
         onClose={() => setEdited(undefined)}
         onDone={(details) => {
           setEdited(undefined);

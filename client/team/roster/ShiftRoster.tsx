@@ -71,7 +71,7 @@ const NO_SHIFTS: Shift[] = [];
 export function ShiftRoster({ manage }: { manage: boolean }) {
   const restaurant = useRestaurant();
   const { timezone } = restaurant;
-  const ownId = useApp().session?.user.id;
+  const ownId = useApp().profile?.id;
   const today = venueBusinessDate(timezone, restaurant.business_day_start);
   const [weekStart, setWeekStart] = useState(() => weekStartOf(today));
   const [selectedDay, selectDay] = useState(today);

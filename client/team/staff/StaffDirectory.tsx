@@ -1,6 +1,6 @@
 import { useMemo, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { useApp, useRestaurant } from "../../core/session/app-context";
+import { useApp, useIsOneself, useRestaurant } from "../../core/session/app-context";
 import { staffRoleLabel } from "../../core/session/roles";
 import { runWithToast } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
@@ -33,7 +33,7 @@ const hasDetailsBeside = () => window.matchMedia("(min-width: 768px)").matches;
 
 export function StaffDirectory({ openEntries, onScheduleStaff }: Props) {
   const restaurant = useRestaurant();
-  const { can, session } = useApp();
+  const { can, profile } = useApp();
   const { data: staff, error, refetch } = useStaff(restaurant.id);
   const refresh = useRefreshTeam();
   const [view, setView] = useViewMode("team-staff");
@@ -55,7 +55,7 @@ export function StaffDirectory({ openEntries, onScheduleStaff }: Props) {
   const groups = groupByRole(shown);
   const folds = useCollapsibleGroups(groups.map(({ role }) => role));
   const selected = shown.find(({ user_id }) => user_id === selectedId) ?? shown[0];
-  const userId = session?.user.id;
+  const isOneself = useIsOneself();
 
   function inspect(member: StaffMember) {
     setSelectedId(member.user_id);
@@ -166,7 +166,7 @@ export function StaffDirectory({ openEntries, onScheduleStaff }: Props) {
                       key={member.user_id}
                       member={member}
                       isOnClock={entries.has(member.user_id)}
-                      isSelf={member.user_id === userId}
+                      isSelf={isOneself(member.user_id)}
                       isSelected={member === selected}
                       isOpen={rows.isExpanded(member.user_id)}
                       onToggle={() => {
@@ -194,7 +194,7 @@ export function StaffDirectory({ openEntries, onScheduleStaff }: Props) {
                     <StaffPicture member={member} className="size-14 text-xl" />
                     <span className="font-semibold">
                       <span translate="no">{member.full_name || member.username}</span>
-                      {member.user_id === userId && " (you)"}
+                      {member.user_id === profile?.id && " (you)"}
                     </span>
                     <span className="text-muted text-sm">
                       @{member.username} · {staffRoleLabel(member.role || "staff")}
@@ -224,7 +224,7 @@ export function StaffDirectory({ openEntries, onScheduleStaff }: Props) {
         staffMember={edited === "new" ? undefined : edited}
         restaurant={restaurant}
         isAdmin={can("settings")}
-        isSelf={edited !== "new" && edited?.user_id === userId}
+        isSelf={edited !== "new" && isOneself(edited?.user_id)}
         onClose={() => setEdited(undefined)}
         onDone={(details) => {
           setEdited(undefined);

@@ -54,8 +54,7 @@ const NOTHING: never[] = [];
 /** The valet desk: every car that guests have handed over, and who waits for his. */
 export function ValetBoard() {
   const restaurant = useRestaurant();
-  const { role } = useApp();
-  const isManager = MANAGER_ROLES.includes(role ?? "");
+  const isManager = useApp().hasRole(MANAGER_ROLES);
   const now = useNow(CLOCK_MS);
 
   const tables = useValetTables(restaurant.id);

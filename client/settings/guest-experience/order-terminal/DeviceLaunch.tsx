@@ -1,11 +1,11 @@
 import { useState } from "react";
-import { supabase } from "../../../core/backend/supabase";
 import { type Restaurant, useApp } from "../../../core/session/app-context";
 import { saveRestaurantSettings } from "../../../core/session/settings";
+import { OwnPinForm } from "../../../core/terminal/OwnPinForm";
+import { hasWayBack } from "../../../core/terminal/staff-pin";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { registerOrderTerminalDevice } from "../../../guest";
-import { ExitPinForm } from "./ExitPinForm";
 
 type Props = {
   restaurant: Restaurant;
@@ -15,16 +15,9 @@ type Props = {
   onSaved: () => void;
 };
 
-async function hasStaffPin(restaurantId: string): Promise<boolean> {
-  const { data } = await supabase
-    .rpc("check_restaurant_has_staff_pin", { p_restaurant_id: restaurantId })
-    .throwOnError();
-  return Boolean((data as { has_pin?: boolean } | null)?.has_pin);
-}
-
 /** Turns the device one holds into an order terminal, which only a staff PIN turns back. */
 export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props) {
-  const { appMode, session } = useApp();
+  const { appMode, session, switchedUser } = useApp();
   const [step, setStep] = useState<"idle" | "pin" | "confirm">("idle");
   const [isBusy, setIsBusy] = useState(false);
 
@@ -35,7 +28,7 @@ export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props)
     }
     setIsBusy(true);
     try {
-      setStep((await hasStaffPin(restaurant.id)) ? "confirm" : "pin");
+      setStep(switchedUser || (await hasWayBack(restaurant.id)) ? "confirm" : "pin");
     } catch (failure) {
       showToast((failure as Error).message || "Could not verify staff PIN setup.", "err");
     }
@@ -78,13 +71,19 @@ export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props)
         </p>
       </div>
       {step === "pin" ? (
-        <ExitPinForm
-          restaurantName={restaurant.name}
-          // A platform admin's or head office's own PIN doesn't open this restaurant's terminals.
-          isUsable={() => hasStaffPin(restaurant.id)}
+        <OwnPinForm
+          saved="Staff PIN saved! You can use this PIN anytime to unlock the Order Terminal."
           onSaved={() => setStep("confirm")}
           onCancel={() => setStep("idle")}
-        />
+        >
+          <div>
+            <h5 className="font-bold">Set a 4-Digit Staff Exit PIN First</h5>
+            <p className="text-sm">
+              You have no PIN yet. Create one now: with it you take this device back from the
+              guests.
+            </p>
+          </div>
+        </OwnPinForm>
       ) : (
         <button
           type="button"

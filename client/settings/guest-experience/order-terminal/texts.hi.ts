@@ -38,8 +38,6 @@ export const TEXTS = {
   "Lets any signed-in tablet or touchscreen PC become a terminal at which guests order and pay.":
     "साइन-इन टैबलेट या टचस्क्रीन को ऑर्डर और पेमेंट का टर्मिनल बनाता है।",
   "Manage printers": "प्रिंटर सँभालें",
-  "No staff member at {x} has a PIN yet. Create a 4-digit PIN now so your team can unlock and exit Order Terminal Mode anytime.":
-    "{x} में अभी किसी के पास PIN नहीं। 4 अंकों का PIN बनाएँ ताकि टीम टर्मिनल से निकल सके।",
   "Open SMS Settings →": "SMS सेटिंग खोलें →",
   "Order Confirmation Screen": "ऑर्डर पुष्टि की स्क्रीन",
   "Order Number & Receipt Delivery": "ऑर्डर नंबर और रसीद",
@@ -91,4 +89,6 @@ export const TEXTS = {
     "PIN सेव हुआ, पर आप {x} की टीम में नहीं हैं। टर्मिनल खोलने को टीम के किसी का PIN चाहिए।",
   "Guests don't see it: it isn't set up under Payment methods.":
     "मेहमानों को नहीं दिखता: यह पेमेंट के तरीकों में सेट नहीं है।",
+  "You have no PIN yet. Create one now: with it you take this device back from the guests.":
+    "आपका अभी कोई PIN नहीं है। अभी बनाएँ: इसी से आप यह डिवाइस मेहमानों से वापस लेंगे।",
 };

@@ -40,8 +40,6 @@ export const TEXTS = {
   "Lets any signed-in tablet or touchscreen PC become a terminal at which guests order and pay.":
     "로그인된 태블릿이나 터치 PC를 고객 주문·결제 단말기로 씁니다.",
   "Manage printers": "프린터 관리",
-  "No staff member at {x} has a PIN yet. Create a 4-digit PIN now so your team can unlock and exit Order Terminal Mode anytime.":
-    "{x}에 PIN이 있는 직원이 없습니다. 단말기 모드를 끝낼 수 있도록 4자리 PIN을 만드세요.",
   "Open SMS Settings →": "문자 설정 열기 →",
   "Order Confirmation Screen": "주문 확인 화면",
   "Order Number & Receipt Delivery": "주문 번호 및 영수증 전달",
@@ -95,4 +93,6 @@ export const TEXTS = {
     "PIN은 저장했지만 {x} 직원이 아닙니다. 단말기를 풀려면 그 매장 직원의 PIN이 필요합니다.",
   "Guests don't see it: it isn't set up under Payment methods.":
     "고객에게 보이지 않습니다. 결제 방법에 설정되어 있지 않습니다.",
+  "You have no PIN yet. Create one now: with it you take this device back from the guests.":
+    "아직 PIN이 없어요. 지금 만들면 그 PIN으로 손님용 화면을 끝낼 수 있어요.",
 };

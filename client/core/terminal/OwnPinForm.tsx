@@ -1,18 +1,21 @@
-import { useState } from "react";
-import { supabase } from "../../../core/backend/supabase";
-import { FieldError } from "../../../core/forms/FieldError";
-import { showToast } from "../../../core/toast";
-import { submits } from "../../../core/ui/submits";
+import { type ReactNode, useState } from "react";
+import { supabase } from "../backend/supabase";
+import { FieldError } from "../forms/FieldError";
+import { useRestaurant } from "../session/app-context";
+import { showToast } from "../toast";
+import { submits } from "../ui/submits";
+import { hasWayBack } from "./staff-pin";
 
 type Props = {
-  restaurantName: string;
-  /** Whether a terminal of this restaurant can be left now that the PIN is saved. */
-  isUsable: () => Promise<boolean>;
+  children: ReactNode;
+  saved: string;
   onSaved: () => void;
   onCancel: () => void;
 };
 
-export function ExitPinForm({ restaurantName, isUsable, onSaved, onCancel }: Props) {
+/** Before a terminal is locked or left to the guests, whoever does it needs a PIN to come back with. */
+export function OwnPinForm({ children, saved, onSaved, onCancel }: Props) {
+  const restaurant = useRestaurant();
   const [pin, setPin] = useState("");
   const [error, setError] = useState("");
   const [isSaving, setIsSaving] = useState(false);
@@ -23,12 +26,13 @@ export function ExitPinForm({ restaurantName, isUsable, onSaved, onCancel }: Pro
     setError("");
     try {
       await supabase.rpc("set_staff_pin", { p_pin: pin }).throwOnError();
-      if (await isUsable()) {
-        showToast("Staff PIN saved! You can use this PIN anytime to unlock the Order Terminal.");
+      if (await hasWayBack(restaurant.id)) {
+        showToast(saved);
         onSaved();
       } else {
+        // A platform admin's or head office's own PIN doesn't open this restaurant's terminals.
         setError(
-          `Your PIN is saved, but you are not on the team of ${restaurantName}. Somebody who is needs a PIN to unlock the terminal.`,
+          `Your PIN is saved, but you are not on the team of ${restaurant.name}. Somebody who is needs a PIN to unlock the terminal.`,
         );
       }
     } catch (failure) {
@@ -39,13 +43,7 @@ export function ExitPinForm({ restaurantName, isUsable, onSaved, onCancel }: Pro
 
   return (
     <form className="grid gap-3" onSubmit={submits(save)}>
-      <div>
-        <h5 className="font-bold">Set a 4-Digit Staff Exit PIN First</h5>
-        <p className="text-sm">
-          No staff member at {restaurantName} has a PIN yet. Create a 4-digit PIN now so your team
-          can unlock and exit Order Terminal Mode anytime.
-        </p>
-      </div>
+      {children}
       <div className="flex flex-wrap gap-2">
         <input
           type="password"

@@ -1,0 +1,36 @@
+-- Who stands at a shared terminal, when it isn't the account that is signed in there. His PIN has proven who he is: the
+-- records name him. What may be done there stays what the account may do, and the screens offer what he may do as well.
+
+create table if not exists terminal_people (
+  session_id uuid primary key,
+  user_id uuid not null references auth.users on delete cascade,
+  person_id uuid not null references auth.users on delete cascade,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  since timestamptz not null default now()
+);
+alter table terminal_people enable row level security;
+revoke all on terminal_people from anon, authenticated;
+
+-- The terminal is this member's now. The account's own person needs no record.
+create or replace function hand_over_terminal(p_member memberships) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Sign-ins that ended meanwhile.
+  delete from terminal_people where user_id = auth.uid() and (session_id = own_session_id() or since < now() - interval '90 days');
+  insert into terminal_people (session_id, user_id, person_id, restaurant_id)
+  select own_session_id(), auth.uid(), p_member.user_id, p_member.restaurant_id
+  where own_session_id() is not null and p_member.user_id <> auth.uid();
+end $$;
+
+-- How this sign-in's terminal was left: whom its lock names, and which colleague has taken it over, with what he is and
+-- may do today. Who has left the team since may do nothing.
+create or replace function terminal_state() returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('locked_user', terminal_lock(), 'person', (
+    select terminal_person(p.id, t.restaurant_id, coalesce(m.role, 'none'), m.category, m.extra_perms)
+    from terminal_people t join profiles p on p.id = t.person_id
+    left join memberships m on m.user_id = t.person_id and m.restaurant_id = t.restaurant_id and m.active
+    where t.session_id = own_session_id() and t.user_id = auth.uid()))
+$$;
+
+grant execute on function terminal_state to authenticated;
