@@ -365,7 +365,10 @@ test("money that went back by the gateway is in no report any more", async () =>
   const { data: list } = await till
     .rpc("incoming_money", { p_restaurant: place.id, p_source: "upi" })
     .throwOnError();
-  expect(list.rows[0]).toMatchObject({ status: "refunded", total_received: 400 });
+  expect(list.rows.slice(0, 2)).toMatchObject([
+    { status: "returned", total_received: -400 },
+    { status: "confirmed", total_received: 400 },
+  ]);
 });
 
 test("a picture from a guest goes to the staff; one that staff take settles", async () => {

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { seededRandom } from "./expected-totals";
 import { sampleRestaurant } from "./sample-restaurant";
 
 let back: TestBackend;
@@ -396,4 +397,154 @@ test("dishes that leave the kitchen's board after their bill was paid stay in it
   await place.refund(order, 19, { p_cancel_dishes: true });
   expect(await taxes()).toEqual(onPaper);
   await place.books();
+});
+
+test("what is taken off a bill after its excess went back is owed as well", async () => {
+  const place = await venue("Twice too much");
+  const order = await place.insert("orders", { channel: "direct_online" });
+  await place.insert("order_items", { order_id: order, menu_item_id: place.thali, qty: 1 });
+  const paid = { order_id: order, method: "card", amount: 150, excess: 50 };
+  const payment = await place.insert("payments", paid);
+  const owed = () => place.call(place.manager, "money_owed", { p_restaurant: place.id });
+  const p_from_drawer = false;
+  await place.call(place.manager, "return_owed_money", { p_id: payment, p_from_drawer });
+  expect(await owed()).toEqual([]);
+  await back.sql("update order_items set status = 'void' where order_id = $1", [order]);
+  await back.sql("select recalc_order($1), set_excess_aside($1)", [order]);
+  expect(await owed()).toMatchObject([{ amount: 100 }]);
+});
+
+// Money goes back days later: from the drawer, by the bank, and by gateways that couldn't bring it.
+test.each([3, 7, 11])("a day that is over keeps its figures: week %i", async (seed) => {
+  const random = seededRandom(seed);
+  const place = await venue(`Week ${seed}`);
+  await back.sql("update menu_items set stock_qty = null where id = $1", [place.thali]);
+  const ask = (rpc: string, args: object) => place.call(place.manager, rpc, args);
+  const change = { p_restaurant: place.id, p_kind: "pay_in", p_amount: 2000 };
+  await ask("add_cash_movement", change);
+  const today = async (ago: number) => {
+    const [day] = await back.sql<{ date: string }>(
+      "select (restaurant_today($1) - $2::int)::text as date",
+      [place.id, ago],
+    );
+    return { p_restaurant: place.id, p_from: day?.date, p_to: day?.date };
+  };
+  const booksOf = async (ago: number) => {
+    const day = await today(ago);
+    const [span] = await back.sql(
+      "select starts as p_since, ends as p_until from report_window($1, $2, $2)",
+      [place.id, day.p_from],
+    );
+    const { totals } = await ask("incoming_money", { p_restaurant: place.id, ...span });
+    const parts: { sum: number }[] = Object.values(totals.received);
+    return {
+      daily: await ask("report_sales_daily", day),
+      methods: (await ask("report_payments_by_method", day)) as {
+        method: string;
+        amount: number;
+      }[],
+      beyond: await ask("report_paid_beyond", day),
+      taxes: await ask("report_taxes", day),
+      refunds: await ask("report_refunds", day),
+      received: Math.round(parts.reduce((all, { sum }) => all + sum, 0) * 100) / 100,
+    };
+  };
+  const over: Awaited<ReturnType<typeof booksOf>>[] = [];
+  const bills: string[] = [];
+  let lost = 0;
+
+  for (let night = 0; night < 5; night++) {
+    for (let step = 0; step < 12; step++) {
+      const p_method = random.pick(["cash", "card", "upi"]);
+      const what = random.pick(["sell", "late", "refund", "return", "return", "lose"]);
+      const bill = random.pick(bills);
+      if (what === "sell" || !bill) {
+        bills.push(await place.paidBill(random.number(1, 3), [{ p_method, p_tip: 5 }]));
+      } else if (what === "late") {
+        const amount = random.number(10, 50);
+        await place.insert("payments", {
+          order_id: bill,
+          method: p_method,
+          amount,
+          excess: amount,
+        });
+      } else if (what === "refund") {
+        await place.refund(bill, random.number(1, 90), { p_way: random.pick(["drawer", "owed"]) });
+      } else if (what === "return") {
+        const owed = random.pick(await ask("money_owed", { p_restaurant: place.id })) as {
+          id: string;
+        };
+        const p_from_drawer = random.chance(0.4);
+        if (owed) await ask("return_owed_money", { p_id: owed.id, p_from_drawer });
+      } else {
+        const [sent] = await back.sql(
+          `select id from refunds where restaurant_id = $1 and method <> 'cash'
+          union all select id from payments where restaurant_id = $1 and refunded > 0 order by id limit 1`,
+          [place.id],
+        );
+        if (!sent) continue;
+        await back.sql("update refunds set gateway_refund_id = 'lost' where id = $1", [sent.id]);
+        await back.sql(
+          "insert into gateway_refunds (owed_id, restaurant_id, gateway_refund_id) values ($1, $2, 'lost')",
+          [sent.id, place.id],
+        );
+        await back.sql("select owe_again($1, 'lost')", [place.id]);
+        lost += 1;
+      }
+    }
+
+    const books = await booksOf(0);
+    const [session] = await back.sql<{ id: string }>(
+      "select id from cash_sessions where restaurant_id = $1 and status = 'open'",
+      [place.id],
+    );
+    const p_session = session?.id;
+    const { cash } = await ask("cash_session_report", { p_session });
+    await ask("close_cash_session", { p_session, p_counted: cash.expected });
+    const count = await ask("cash_session_report", { p_session });
+    const byMethod = books.methods.map(({ method, amount }) => [method, amount]);
+    const counted: [string, { amount: number }][] = Object.entries(count.payments);
+    expect(Object.fromEntries(counted.map(([method, { amount }]) => [method, amount]))).toEqual(
+      Object.fromEntries(byMethod),
+    );
+    expect(count.shifted.beyond).toBe(books.beyond);
+    expect([count.refunds, count.taxes]).toEqual([books.refunds, books.taxes]);
+    const paid = books.methods.reduce((all, { amount }) => all + amount, 0);
+    expect(paid - books.beyond).toBeCloseTo(count.sales.gross, 2);
+
+    over.unshift(books);
+    for (const [table, ...columns] of [
+      ["orders", "opened_at", "closed_at"],
+      ["payments", "created_at", "excess_returned_at"],
+      ["refunds", "created_at", "returned_at"],
+      ["lost_refunds", "went_at", "came_back_at"],
+      ["cash_sessions", "opened_at", "closed_at"],
+      ["cash_movements", "created_at"],
+    ]) {
+      const earlier = columns.map((column) => `${column} = ${column} - interval '1 day'`);
+      await back.sql(`update ${table} set ${earlier} where restaurant_id = $1`, [place.id]);
+    }
+    await back.sql("delete from sales_days where restaurant_id = $1", [place.id]);
+    await back.sql("select keep_sales_days($1)", [place.id]);
+    for (const [ago, then] of over.entries()) {
+      const now = await booksOf(ago + 1);
+      const undated = (books: typeof now) => ({
+        ...books,
+        daily: books.daily.map((row: object) => ({ ...row, business_date: ago })),
+      });
+      expect(undated(now), `${ago + 1} days ago`).toEqual(undated(then));
+    }
+    await ask("open_cash_session", { p_restaurant: place.id, p_float: cash.expected });
+  }
+  const [house] = await back.sql(
+    `select (select sum(amount + tip) from payments where restaurant_id = $1)
+      - (select coalesce(sum(amount), 0) from refunds where restaurant_id = $1 and returned_at is not null)
+      - (select coalesce(sum(excess), 0) from payments where restaurant_id = $1 and excess_returned_at is not null) as money`,
+    [place.id],
+  );
+  expect(over.reduce((all, { received }) => all + received, 0)).toBeCloseTo(
+    Number(house?.money),
+    2,
+  );
+  expect(lost).toBeGreaterThan(0);
 });

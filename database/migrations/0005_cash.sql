@@ -137,6 +137,14 @@ begin
     having count(*) > 0;
 end $$;
 
+-- What was paid beyond the bills, less what of it the bank has taken back.
+create or replace function paid_beyond(p_restaurant uuid, p_since timestamptz, p_until timestamptz) returns numeric
+language sql stable as $$
+  select coalesce((select sum(excess) from payments
+      where restaurant_id = p_restaurant and status = 'completed' and created_at >= p_since and created_at < p_until), 0)
+    - coalesce((select sum(excess) from money_given_back(p_restaurant, p_since, p_until)), 0)
+$$;
+
 -- The figures of a session up to its end, or to now while it runs. They begin where the day before ended, so that
 -- what was sold while the drawer was closed is in one report, and in one only.
 create or replace function build_cash_report(p_session cash_sessions) returns jsonb
@@ -147,8 +155,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       least(p_session.opened_at, p_session.closed_at, clock_timestamp())) as since, coalesce(p_session.closed_at, clock_timestamp()) as until
   ), given_back as materialized (
     select r.*, o.order_no, coalesce(r.fee, round_money(o.delivery_fee * r.sales / nullif(o.total, 0), o.restaurant_id)) as fee_part
-    from refunds r join orders o on o.id = r.order_id, span
-    where r.restaurant_id = p_session.restaurant_id and returned_at >= since and returned_at < until
+    from span cross join money_given_back(p_session.restaurant_id, since, until) r join orders o on o.id = r.order_id
   ), sold as (
     select count(orders.id) as orders, coalesce(sum(total), 0) - back.sales as gross, coalesce(sum(subtotal), 0) - back.net as net,
       coalesce(sum(tax_total), 0) - back.tax as tax, coalesce(sum(delivery_fee), 0) - back.fees as fees,
@@ -168,7 +175,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
           select id, subtotal as net, tax_total as tax from orders, span
           where restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
           union all
-          select order_id, -net, -tax from given_back where taxes is null
+          select order_id, -net, -tax from given_back where taxes is null and excess = 0
         ) moved
       ) bills, split_by_rate(ids, nets, taxes, (
         select money_digits(currency) from restaurants where id = p_session.restaurant_id)) s
@@ -184,9 +191,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), paid as (
     select method, sum(count) as count, sum(amount) as amount, sum(tips) as tips
     from (
-      select method, 1 as count, amount - refunded as amount, tip as tips from payments, span
-      where restaurant_id = p_session.restaurant_id and status = 'completed' and amount + tip > refunded
-        and created_at >= since and created_at < until
+      select method, 1 as count, amount, tip as tips from payments, span
+      where restaurant_id = p_session.restaurant_id and status = 'completed' and created_at >= since and created_at < until
       union all
       select method, 0, tip - amount, -tip from given_back
       union all
@@ -195,14 +201,13 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), shifted as (
     -- Bills count when they close, money when it comes: what was paid on another day explains the difference.
     select coalesce(sum(money) filter (where money > 0), 0) as ahead, coalesce(-sum(money) filter (where money < 0), 0) as earlier,
-      (select coalesce(sum(excess - refunded), 0) from payments, span where restaurant_id = p_session.restaurant_id
-        and status = 'completed' and created_at >= since and created_at < until) as beyond
+      (select paid_beyond(p_session.restaurant_id, since, until) from span) as beyond
     from (
       select sum(money) as money from (
         select order_id, amount - excess as money from payments, span
         where restaurant_id = p_session.restaurant_id and status = 'completed' and created_at >= since and created_at < until
         union all
-        select order_id, tip - amount + sales from given_back
+        select order_id, tip - amount + excess + sales from given_back
         union all
         select order_id, amount from payment_transactions, span where restaurant_id = p_session.restaurant_id
           and method = 'aggregator' and status = 'confirmed' and confirmed_at >= since and confirmed_at < until
@@ -220,7 +225,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     from (
       select created_at, kind, amount, reason from cash_movements where session_id = p_session.id
       union all
-      select returned_at, 'refund', amount, format('#%s: %s', order_no, reason) from given_back where method = 'cash'
+      select at, 'refund', amount, format('#%s: %s', order_no, reason) from given_back where method = 'cash'
     ) movements
   ), cash as (
     select coalesce(sum(amount), 0) as sales, coalesce(sum(tips), 0) as tips from paid where method = 'cash'
@@ -230,7 +235,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object(
     'from', since, 'to', until, 'opening_float', p_session.opening_float,
     'sales', (select to_jsonb(sold) from sold), 'voids', (select to_jsonb(voided) from voided),
-    'refunds', (select coalesce(sum(amount), 0) from given_back),
+    'refunds', (select coalesce(sum(amount - excess), 0) from given_back),
     'taxes', (select coalesce(jsonb_agg(to_jsonb(taxed) order by rate), '[]') from taxed),
     'payments', coalesce((select jsonb_object_agg(method, jsonb_build_object('count', count, 'amount', amount)
       order by amount desc) from paid), '{}'),

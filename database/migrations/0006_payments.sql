@@ -153,7 +153,15 @@ begin
     where order_id = p_order and status = 'completed' and amount > excess + returned order by created_at desc
   loop
     exit when v_over <= 0;
-    update payments set excess = excess + least(v_over, amount - excess - returned) where id = v_payment.id;
+    if v_payment.excess_returned_at is null then
+      update payments set excess = excess + least(v_over, amount - excess - returned) where id = v_payment.id;
+    else
+      -- What came on top of it before has gone back already, and is over.
+      insert into refunds (id, restaurant_id, order_id, payment_id, amount, reason)
+      select gen_random_uuid(), v_payment.restaurant_id, p_order, v_payment.id,
+        least(v_over, v_payment.amount - v_payment.excess - v_payment.returned), 'More was paid than the bill needed';
+      update payments set returned = returned + least(v_over, amount - excess - returned) where id = v_payment.id;
+    end if;
     v_over := v_over - (v_payment.amount - v_payment.excess - v_payment.returned);
   end loop;
 end $$;

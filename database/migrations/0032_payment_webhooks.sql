@@ -191,29 +191,30 @@ begin
   return jsonb_strip_nulls(jsonb_build_object('ok', p_status = 200, 'message', p_fault, 'http_status', p_status));
 end $$;
 
--- A refund that a gateway couldn't bring to its guest.
+-- A refund that a gateway couldn't bring to its guest. Gateways tell it twice: whoever waited for the other finds nothing left.
 create or replace function owe_again(p_restaurant uuid, p_gateway_refund_id text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_refund refunds;
+  v_owed uuid;
 begin
-  -- What was kept of that day counts it.
-  perform pg_advisory_xact_lock_shared(sales_days_key(p_restaurant));
-  delete from sales_days d using refunds r
-  where r.restaurant_id = p_restaurant and r.gateway_refund_id = p_gateway_refund_id
-    and d.restaurant_id = p_restaurant and r.returned_at >= d.starts_at and r.returned_at < d.ends_at;
-  -- Gateways tell it twice. Whoever waited for the other's lock finds nothing left to add.
-  perform from platform_turnover where restaurant_id = p_restaurant for no key update;
-  update platform_turnover t set total = total + (
-    select coalesce(sum(sales), 0) from refunds
-    where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id and returned_at < t.counted_until)
-  where restaurant_id = p_restaurant;
-  update refunds set method = null, returned_at = null, gateway_refund_id = null
-  where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id;
-  with failed as (
-    delete from gateway_refunds where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id returning owed_id
-  ), overpaid as (
-    update payments set excess_returned_at = null, refunded = 0 where id in (select owed_id from failed)
-  )
-  update upi_bank_webhook_feed set returned_at = null where id in (select owed_id from failed);
+  for v_refund in select * from refunds
+    where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id and returned_at is not null for update
+  loop
+    insert into lost_refunds (restaurant_id, order_id, payment_id, method, amount, tip, sales, net, tax, fee, taxes, went_at)
+    select p_restaurant, v_refund.order_id, v_refund.payment_id, v_refund.method, v_refund.amount, v_refund.tip, v_refund.sales,
+      v_refund.net, v_refund.tax, v_refund.fee, v_refund.taxes, v_refund.returned_at;
+    update refunds set method = null, returned_at = null, gateway_refund_id = null where id = v_refund.id;
+  end loop;
+  for v_owed in delete from gateway_refunds
+    where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id returning owed_id
+  loop
+    insert into lost_refunds (restaurant_id, order_id, payment_id, method, amount, excess, went_at)
+    select p_restaurant, p.order_id, p.id, way_by_bank(p.method, r.currency), p.refunded, p.refunded, p.excess_returned_at
+    from payments p join restaurants r on r.id = p.restaurant_id where p.id = v_owed and p.refunded > 0;
+    update payments set excess_returned_at = null, refunded = 0 where id = v_owed;
+    update upi_bank_webhook_feed set returned_at = null where id = v_owed;
+  end loop;
 end $$;
 
 create or replace function receive_payment_webhook(p_restaurant uuid, p_provider text, p_body text, p_signature text,

@@ -38,8 +38,8 @@ $$;
 
 -- Each payment once. A confirmed collection was also recorded as a tender, which knows how much really came, and a
 -- bank's notice may tell of money that is known already. What is still awaited concerns today, whenever it was
--- asked for. What was given back has a row of its own, by the way and on the day on which it went, so that the sums are
--- those of the drawer and the reports. Of money that no bill needed, only what stayed counts.
+-- asked for. What was given back has a row of its own, by the way and on the day on which it went, also where the drawer
+-- paid it out for money that had come another way: so the sums are what has stayed in the house.
 create or replace function find_incoming_money(p_restaurant uuid, p_since timestamptz, p_until timestamptz,
   p_with_awaited boolean, p_source text, p_status text, p_search text)
 returns table (id text, order_id uuid, order_no integer, table_label text, source_category text, source_label text,
@@ -60,11 +60,8 @@ language sql stable as $$
       and coalesce(confirmed_at, created_at) < p_since
   ), money as (
     select 'tx_' || t.id as id, t.order_id, t.method, provider_app as provider, t.reference, proof,
-      null::text as channel, case when t.status = 'pending' and t.expires_at < now() then 'expired' when p.refunded = p.amount + p.tip then 'refunded'
-        else t.status end as status,
-      coalesce(case when p.refunded < p.amount + p.tip then p.amount - p.refunded else p.amount end, t.amount) as amount,
-      coalesce(p.tip, t.tip) as tip,
-      coalesce(case when p.refunded < p.amount + p.tip then p.amount - p.refunded else p.amount end + p.tip, total_charged) as total_received,
+      null::text as channel, case when t.status = 'pending' and t.expires_at < now() then 'expired' else t.status end as status,
+      coalesce(p.amount, t.amount) as amount, coalesce(p.tip, t.tip) as tip, coalesce(p.amount + p.tip, total_charged) as total_received,
       coalesce(nullif(concat_ws(' · ', coalesce(nullif(customer_upi_id, ''), nullif(customer_vpa, '')),
         nullif(payer_name, ''), case when card_brand <> '' or card_last4 <> '' then
           btrim(coalesce(nullif(card_brand, ''), 'Card') || ' •••• ' || coalesce(card_last4, '')) end), ''),
@@ -76,9 +73,7 @@ language sql stable as $$
       or coalesce(t.provider_app, '') not in ('upi_qr', 'store_card')
     union all
     select 'pay_' || id, order_id, method, null, reference, 'pos_settlement', 'POS / Order Counter',
-      case when refunded = amount + tip then 'refunded' when status = 'completed' then 'confirmed' else status end,
-      case when refunded < amount + tip then amount - refunded else amount end, tip,
-      case when refunded < amount + tip then amount - refunded else amount end + tip, null,
+      case when status = 'completed' then 'confirmed' else status end, amount, tip, amount + tip, null,
       case when method = 'cash' then tendered end, created_at
     from payments
     where restaurant_id = p_restaurant and created_at >= p_since and created_at < p_until
@@ -88,22 +83,28 @@ language sql stable as $$
     select 'ref_' || b.id, b.order_id, b.method, case when b.method = p.method then t.provider_app end,
       case when b.method = p.method then coalesce(nullif(t.utr_number, ''), t.transaction_ref, p.reference) end,
       case when b.method = p.method then coalesce(nullif(t.verification_mode, ''), t.verification_source) end, 'Refund',
-      'returned', b.tip - b.amount, -b.tip, -b.amount, b.reason, null, b.returned_at
-    from refunds b join payments p on p.id = b.payment_id
+      'returned', b.tip - b.amount, -b.tip, -b.amount, b.reason, null, b.at
+    from money_given_back(p_restaurant, p_since, p_until) b join payments p on p.id = b.payment_id
     left join payment_transactions t on t.restaurant_id = p_restaurant and p.idempotency_key = 'collection:' || t.id
-    where b.restaurant_id = p_restaurant and b.returned_at >= p_since and b.returned_at < p_until
+    union all
+    select 'out_' || m.id, p.order_id, 'cash', null, null, null, 'Refund', 'returned', -m.amount, 0, -m.amount, m.reason, null, m.created_at
+    from cash_movements m
+    join payments p on p.id = case when m.idempotency_key like 'owed:%' then substr(m.idempotency_key, 6)::uuid end
+    where m.restaurant_id = p_restaurant and m.kind = 'pay_out' and m.created_at >= p_since and m.created_at < p_until
     union all
     select 'free_' || id, id, 'covered', null, null, null, 'POS / Order Counter', covered_state, 0, 0, 0, null, null, closed_at
     from orders
     where restaurant_id = p_restaurant and covered_state is not null and closed_at >= p_since and closed_at < p_until
     union all
-    select 'wh_' || id, null, 'notice', provider_app, coalesce(nullif(utr_number, ''), transaction_ref), 'bank_webhook',
+    select moved.list || n.id, null, case when sign < 0 and exists (select from cash_movements
+        where restaurant_id = p_restaurant and idempotency_key = 'owed:' || n.id) then 'cash' else 'notice' end,
+      provider_app, coalesce(nullif(utr_number, ''), transaction_ref), 'bank_webhook',
       'Webhook / AutoCollect', case when currency <> (select r.currency from restaurants r where r.id = p_restaurant)
-        then 'paid in ' || currency else 'confirmed' end, amount, 0, amount,
-      coalesce(nullif(payer_vpa, ''), nullif(customer_vpa, ''), payer_name), null, coalesce(paid_at, created_at)
+        then 'paid in ' || currency when sign < 0 then 'returned' else 'confirmed' end, sign * amount, 0, sign * amount,
+      coalesce(nullif(payer_vpa, ''), nullif(customer_vpa, ''), payer_name), null, moved.at
     from upi_bank_webhook_feed n
-    where restaurant_id = p_restaurant
-      and coalesce(paid_at, created_at) >= p_since and coalesce(paid_at, created_at) < p_until
+    cross join lateral (values ('wh_', 1, coalesce(paid_at, created_at)), ('home_', -1, returned_at)) moved (list, sign, at)
+    where restaurant_id = p_restaurant and moved.at >= p_since and moved.at < p_until
       and matched_tx_id is null and claimed_by_tx_id is null
       and not exists (select from payment_transactions t where t.restaurant_id = p_restaurant
         and t.status = 'confirmed' and t.utr_number = n.utr_number)

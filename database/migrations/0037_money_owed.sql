@@ -98,10 +98,10 @@ begin
     perform add_cash_movement(v_restaurant, 'pay_out', v_amount, 'Given back to a guest who had paid too much'
       || coalesce(', order #' || (select order_no from orders where id = v_payment.order_id), ''), v_key);
   end if;
-  -- Cash that goes back by the bank stays in the drawer.
-  update payments set excess_returned_at = now(), refunded = case when p_from_drawer or method = 'cash' then 0 else excess end
+  -- The count that ends the day may have kept this waiting.
+  update payments set excess_returned_at = clock_timestamp(), refunded = case when p_from_drawer then 0 else excess end
   where id = v_payment.id;
-  update upi_bank_webhook_feed set returned_at = now() where id = v_credit.id;
+  update upi_bank_webhook_feed set returned_at = clock_timestamp() where id = v_credit.id;
   perform write_audit(v_restaurant, 'payment.return_owed', 'payment', p_id, null,
     jsonb_build_object('amount', v_amount, 'from_drawer', p_from_drawer));
 end $$;

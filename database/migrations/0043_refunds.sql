@@ -256,9 +256,7 @@ begin
     raise exception 'This money was given back already';
   end if;
   if p_from_drawer then perform refuse_money_on_its_way(p_id); end if;
-  select case when p_from_drawer then 'cash' when p.method <> 'cash' then p.method
-    -- Cash that goes back by the bank stays in the drawer, and leaves where the bank's money is counted.
-    when r.currency = 'INR' then 'upi' else 'card' end into v_method
+  select case when p_from_drawer then 'cash' else way_by_bank(p.method, r.currency) end into v_method
   from payments p join restaurants r on r.id = p.restaurant_id where p.id = v_refund.payment_id;
   update refunds set returned_at = clock_timestamp(), method = v_method, gateway_refund_id = p_gateway_refund_id where id = p_id;
 end $$;

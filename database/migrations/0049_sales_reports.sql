@@ -32,8 +32,8 @@ language sql stable set search_path = public, pg_temp as $$
     -- In the hour in which the bill was paid, where its sum stands.
     select b.*, o.channel, extract(hour from o.closed_at at time zone r.timezone)::integer as hour,
       coalesce(b.fee, round_money(o.delivery_fee * b.sales / nullif(o.total, 0), r.id)) as fee_part
-    from refunds b join orders o on o.id = b.order_id join restaurants r on r.id = b.restaurant_id
-    where b.restaurant_id = p_restaurant and b.returned_at >= p_starts and b.returned_at < p_ends and o.closed_at is not null
+    from money_given_back(p_restaurant, p_starts, p_ends) b join orders o on o.id = b.order_id join restaurants r on r.id = o.restaurant_id
+    where o.closed_at is not null and b.excess = 0
   ), lines as materialized (
     select o.channel, i.menu_item_id, i.name, i.qty, i.line_total,
       case when i.ready_at > i.sent_at then greatest(extract(epoch from i.ready_at - i.sent_at) / 60, 1) end as prep_minutes,
@@ -265,17 +265,22 @@ language sql stable security definer set search_path = public, pg_temp as $$
   -- Who may read reports may not read every payment.
   select method, sum(number)::bigint, sum(moved.amount), sum(tip)
   from report_window(p_restaurant, p_from, p_to) w, lateral (
-    select p.method, 1 as number, p.amount - p.refunded as amount, p.tip from payments p
-    where p.restaurant_id = p_restaurant and p.status = 'completed' and p.amount + p.tip > p.refunded
-      and p.created_at >= w.starts and p.created_at < w.ends
+    select p.method, 1 as number, p.amount, p.tip from payments p
+    where p.restaurant_id = p_restaurant and p.status = 'completed' and p.created_at >= w.starts and p.created_at < w.ends
     union all
-    select b.method, 0, b.tip - b.amount, -b.tip from refunds b
-    where b.restaurant_id = p_restaurant and b.returned_at >= w.starts and b.returned_at < w.ends
+    select b.method, 0, b.tip - b.amount, -b.tip from money_given_back(p_restaurant, w.starts, w.ends) b
     union all
     select 'aggregator', m.count, m.amount, 0 from money_with_partners(p_restaurant, w.starts, w.ends) m
   ) moved
   where p_restaurant in (select my_restaurants_with('reports', 'pos', 'cash'))
   group by 1 order by 3 desc
+$$;
+
+-- Why the payments above can be more than the sales, or less on the day on which the bank took it back.
+create or replace function report_paid_beyond(p_restaurant uuid, p_from date, p_to date) returns numeric
+language sql stable security definer set search_path = public, pg_temp as $$
+  select paid_beyond(p_restaurant, w.starts, w.ends) from report_window(p_restaurant, p_from, p_to) w
+  where p_restaurant in (select my_restaurants_with('reports', 'pos', 'cash'))
 $$;
 
 create or replace function report_taxes(p_restaurant uuid, p_from date, p_to date, p_channel text default 'all')
@@ -290,9 +295,8 @@ $$;
 -- What the figures above have less because it went back to guests.
 create or replace function report_refunds(p_restaurant uuid, p_from date, p_to date, p_channel text default 'all')
 returns numeric language sql stable set search_path = public, pg_temp as $$
-  select coalesce(sum(r.amount), 0)
-  from report_window(p_restaurant, p_from, p_to) w
-  join refunds r on r.restaurant_id = p_restaurant and r.returned_at >= w.starts and r.returned_at < w.ends
+  select coalesce(sum(r.amount - r.excess), 0)
+  from report_window(p_restaurant, p_from, p_to) w cross join money_given_back(p_restaurant, w.starts, w.ends) r
   join orders o on o.id = r.order_id and channel_matches(o.channel, p_channel)
 $$;
 
@@ -319,5 +323,5 @@ language sql stable set search_path = public, pg_temp as $$
 $$;
 
 grant execute on function sum_sales, trading_days, sales_of_days, channel_matches, report_sales_daily,
-  report_sales_hourly, report_kitchen_hourly, report_payments_by_method, report_taxes, report_refunds,
+  report_sales_hourly, report_kitchen_hourly, report_payments_by_method, report_paid_beyond, report_taxes, report_refunds,
   report_top_items, report_sold_dishes to authenticated;

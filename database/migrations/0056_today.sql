@@ -12,8 +12,7 @@ language sql stable set search_path = public, pg_temp as $$
         and status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested')
         and not meta @> '{"awaiting_online_payment": true}'),
     'paid', (select json_build_object('orders', count(*), 'total', coalesce(sum(total), 0) - (
-        select coalesce(sum(sales), 0) from refunds
-        where restaurant_id = r.id and returned_at >= today.starts and returned_at < today.ends),
+        select coalesce(sum(sales), 0) from money_given_back(r.id, today.starts, today.ends)),
         'guests', coalesce(sum(guest_count), 0))
       from orders where restaurant_id = r.id and status = 'paid' and closed_at >= today.starts and closed_at < today.ends),
     'calls', (select coalesce(json_agg(json_build_object('id', id, 'table_id', table_id, 'order_id', order_id,

@@ -19,8 +19,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     where d.hours is null
     union all
     select d.id, o.channel, 0, -b.sales from days d
-    join refunds b on b.restaurant_id = d.id and b.returned_at >= d.starts and b.returned_at < d.ends
-    join orders o on o.id = b.order_id and o.closed_at is not null
+    cross join money_given_back(d.id, d.starts, d.ends) b join orders o on o.id = b.order_id and o.closed_at is not null
     where d.hours is null
   ) parts group by 1, 2
 $$;
@@ -94,7 +93,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       where d.hours is null
       union all
       select d.id, 0, -b.sales from days d
-      join refunds b on b.restaurant_id = d.id and b.returned_at >= d.starts and b.returned_at < d.ends
+      cross join money_given_back(d.id, d.starts, d.ends) b
       where d.hours is null
     ) parts group by 1
   ), figures as materialized (

@@ -179,8 +179,7 @@ returns table (total numeric, count bigint) language sql stable as $$
   select sold.total - given_back.total, sold.count
   from (select coalesce(sum(o.total), 0) as total, count(*) as count from orders o
     where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= p_from and o.closed_at < p_until) sold,
-    (select coalesce(sum(sales), 0) as total from refunds
-    where restaurant_id = p_restaurant and returned_at >= p_from and returned_at < p_until) given_back
+    (select coalesce(sum(sales), 0) as total from money_given_back(p_restaurant, p_from, p_until)) given_back
 $$;
 
 -- The turnover in each currency by itself.
@@ -190,8 +189,7 @@ declare
   v_until constant timestamptz := date_trunc('hour', now()) - interval '1 day';
   v_made_by text := calculation_of('turnover_between');
 begin
-  -- Of two operators who ask at the same moment one waits here, and finds it done. So does a refund that turns out to have
-  -- failed: it is added back to what was kept.
+  -- Of two operators who ask at the same moment one waits here, and finds it done.
   perform from platform_turnover where counted_until < v_until order by restaurant_id for no key update;
   insert into platform_turnover as t (restaurant_id, counted_until, total, count, made_by)
   select r.id, v_until, new.total, new.count, v_made_by

@@ -39,8 +39,8 @@ $$;
 create or replace function sales_within(p_restaurant uuid, p_span tstzmultirange, out gross numeric, out orders integer)
 language sql stable as $$
   select coalesce(sum(o.total), 0) - (
-    select coalesce(sum(b.sales), 0) from unnest(p_span) part join refunds b on b.restaurant_id = p_restaurant
-      and b.returned_at >= lower(part) and b.returned_at < upper(part)), count(*)::integer
+    select coalesce(sum(b.sales), 0) from unnest(p_span) part cross join money_given_back(p_restaurant, lower(part), upper(part)) b),
+    count(*)::integer
   from unnest(p_span) part join orders o on o.restaurant_id = p_restaurant and o.status = 'paid'
     and o.closed_at >= lower(part) and o.closed_at < upper(part)
 $$;

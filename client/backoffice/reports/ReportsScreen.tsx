@@ -60,6 +60,7 @@ export function ReportsScreen() {
     days,
     busyHours,
     methods,
+    paidBeyond: figures.paidBeyond,
     taxes: figures.taxes,
     refunds: figures.refunds,
     topItems,

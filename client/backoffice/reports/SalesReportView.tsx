@@ -24,6 +24,8 @@ type Props = {
   days: readonly DailyRow[];
   busyHours: BusyHours;
   methods: readonly MethodRow[];
+  /** What of it no bill needed. Below zero where more of that went back than came. */
+  paidBeyond: number;
   /** By rate. */
   taxes: readonly { rate: number; net: number; tax: number }[];
   /** What went back to guests. */
@@ -89,7 +91,12 @@ export function SalesReportView(props: Props) {
           <div className="grid items-start gap-4 lg:grid-cols-2">
             <OrdersByHour busyHours={busyHours} zone={restaurant.timezone} money={money} />
             <div className="flex flex-col gap-4">
-              <PaymentsByMethod methods={methods} channel={channel} money={money} />
+              <PaymentsByMethod
+                methods={methods}
+                paidBeyond={props.paidBeyond}
+                channel={channel}
+                money={money}
+              />
               {props.taxes.length > 1 && <TaxByRate taxes={props.taxes} money={money} />}
             </div>
           </div>
@@ -260,9 +267,9 @@ function OrdersByHour({ busyHours, zone, money }: OrdersByHourProps) {
   );
 }
 
-type PaymentsProps = { methods: readonly MethodRow[]; channel: ReportChannel; money: Money };
+type PaymentsProps = Pick<Props, "methods" | "paidBeyond" | "channel" | "money">;
 
-function PaymentsByMethod({ methods, channel, money }: PaymentsProps) {
+function PaymentsByMethod({ methods, paidBeyond, channel, money }: PaymentsProps) {
   return (
     <section className="card flex flex-col gap-3">
       <h2 className="kv-section-title">Payments by method</h2>
@@ -280,6 +287,12 @@ function PaymentsByMethod({ methods, channel, money }: PaymentsProps) {
               <span className="font-semibold">{money(amount)}</span>
             </li>
           ))}
+          {paidBeyond !== 0 && (
+            <li className="flex justify-between gap-3 py-2">
+              <span>Paid beyond the bill</span>
+              <span className="font-semibold">{signed(-paidBeyond, money)}</span>
+            </li>
+          )}
         </ul>
       ) : (
         <p className="text-muted">Insufficient data — no completed payments in this range.</p>
@@ -287,6 +300,9 @@ function PaymentsByMethod({ methods, channel, money }: PaymentsProps) {
     </section>
   );
 }
+
+const signed = (amount: number, money: Money) =>
+  `${amount < 0 ? "−" : "+"}${money(Math.abs(amount))}`;
 
 const TaxByRate = ({ taxes, money }: Pick<Props, "taxes" | "money">) => (
   <section className="card flex flex-col gap-3">

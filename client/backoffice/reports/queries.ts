@@ -24,6 +24,10 @@ export function useSalesFigures(restaurantId: string, range: ReportRange, channe
     queryKey: ["report", "methods", restaurantId, p_from, p_to],
     queryFn: async () => (await supabase.rpc("report_payments_by_method", all).throwOnError()).data,
   });
+  const paidBeyond = useQuery({
+    queryKey: ["report", "beyond", restaurantId, p_from, p_to],
+    queryFn: async () => (await supabase.rpc("report_paid_beyond", all).throwOnError()).data,
+  });
   const taxes = useQuery({
     queryKey: key("taxes"),
     queryFn: async () => (await supabase.rpc("report_taxes", some).throwOnError()).data,
@@ -52,14 +56,16 @@ export function useSalesFigures(restaurantId: string, range: ReportRange, channe
     days: daily.data ?? NONE,
     hours: hourly.data ?? NONE,
     methods: methods.data ?? NONE,
+    paidBeyond: paidBeyond.data ?? 0,
     taxes: taxes.data ?? NONE,
     refunds: refunds.data ?? 0,
     topItems: top.data ?? NONE,
     kitchenHours: kitchen.data ?? NONE,
     soldDishes: sold.data ?? NONE,
     isLoading: daily.isLoading || hourly.isLoading,
-    error: [daily, hourly, methods, taxes, refunds, top, kitchen, sold].find(({ error }) => error)
-      ?.error,
+    error: [daily, hourly, methods, paidBeyond, taxes, refunds, top, kitchen, sold].find(
+      ({ error }) => error,
+    )?.error,
   };
 }
 

@@ -155,6 +155,7 @@ export const TEXTS = {
   "Order channel": "ऑर्डर चैनल",
   "Order channel filter": "ऑर्डर चैनल",
   "orders and excludes voided item lines. {t}": "ऑर्डर गिने हैं, रद्द आइटम नहीं। {t}",
+  "Paid beyond the bill": "बिल से ज़्यादा मिला",
   "paid order": "चुकाया ऑर्डर",
   "Paid Order Peak Windows": "ऑर्डर के व्यस्त घंटे",
   "Paid Orders": "चुकाए ऑर्डर",

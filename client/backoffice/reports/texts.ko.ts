@@ -159,6 +159,7 @@ export const TEXTS = {
   "Order channel": "주문 채널",
   "Order channel filter": "주문 채널 필터",
   "orders and excludes voided item lines. {t}": "주문이며 취소된 품목은 제외합니다. {t}",
+  "Paid beyond the bill": "계산서보다 더 받음",
   "paid order": "결제된 주문",
   "Paid Order Peak Windows": "결제 주문 피크 시간",
   "Paid Orders": "결제 주문",

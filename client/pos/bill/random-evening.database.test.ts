@@ -97,7 +97,7 @@ test.each([
 
     const open: Bill[] = [];
     const closed: Bill[] = [];
-    const sums = { cash: 0, others: 0, paidOut: 0, byBank: 0 };
+    const sums = { cash: 0, others: 0, paidOut: 0 };
 
     const gross = (bill: Bill) => expectedTotals(hundredths(bill.lines), includesTax, 0).total;
     const balance = (bill: Bill) => Math.max(bill.total - bill.paid, 0);
@@ -329,9 +329,7 @@ test.each([
       const [isRefund] = await back.sql("select from refunds where id = $1", [one.id]);
       if (isRefund) sums[p_from_drawer ? "cash" : "others"] -= coins(one.amount);
       else if (p_from_drawer) sums.paidOut += coins(one.amount);
-      else if (one.method !== "cash") sums.others -= coins(one.amount);
-      // The cash stays in the drawer.
-      else sums.byBank += coins(one.amount);
+      else sums.others -= coins(one.amount);
       return true;
     }
 
@@ -396,7 +394,12 @@ test.each([
       }
       expect(received, what).toEqual({ cash: sums.cash, others: sums.others });
       expect(sumOf(Object.values(incoming.totals.received), "sum"), what).toBe(
-        sums.cash + sums.others,
+        sums.cash + sums.others - sums.paidOut,
+      );
+      const { ahead, earlier, beyond } = report.shifted;
+      const paidBy = sumOf(Object.values(report.payments), "amount");
+      expect(paidBy - coins(ahead) - coins(beyond) + coins(earlier), what).toBe(
+        coins(report.sales.gross),
       );
       expect(coins(report.cash.expected), what).toBe(100_000 * coin + sums.cash - sums.paidOut);
 
@@ -463,7 +466,7 @@ test.each([
     const taxes = await checkBooks("at the end");
     const sumOf = (bills: Bill[], part: (bill: Bill) => number) =>
       bills.reduce((sum, bill) => sum + part(bill), 0);
-    expect(sums.cash + sums.others - sums.paidOut - sums.byBank, "what is in the house").toBe(
+    expect(sums.cash + sums.others - sums.paidOut, "what is in the house").toBe(
       sumOf(closed, ({ kept, tipsKept }) => kept + tipsKept) +
         sumOf(open, ({ paid, tips }) => paid + tips),
     );

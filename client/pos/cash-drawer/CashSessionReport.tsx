@@ -66,7 +66,11 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
             <CashReportRow label="Paid ahead, still open" value={`−${money(ahead)}`} />
           )}
           {Boolean(beyond) && (
-            <CashReportRow label="Paid beyond the bill" value={`−${money(beyond)}`} />
+            // On the day on which the bank takes it back, the other way round.
+            <CashReportRow
+              label="Paid beyond the bill"
+              value={`${beyond > 0 ? "−" : "+"}${money(Math.abs(beyond))}`}
+            />
           )}
           {Boolean(earlier) && (
             <CashReportRow label="Paid on an earlier day" value={`+${money(earlier)}`} />
