@@ -363,6 +363,9 @@ test("a welcome is worth a few coins in every currency, and rates stay as their 
       [house.id, currency, JSON.stringify(loyalty)],
     );
     const [welcome] = await back.sql("select usual_welcome($1, 100) as points", [house.id]);
+    // That is what the pages promise.
+    const { data: store } = await back.anon.rpc("online_store_get_state", { p_slug: "rates" });
+    expect(store.loyalty.welcome_points).toBe(welcome?.points);
     return [row?.rates, welcome?.points];
   };
   const small = { earn_per_100: 100, redeem_value: 0.05 };

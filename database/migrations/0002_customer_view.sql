@@ -515,7 +515,7 @@ begin
       select coalesce(jsonb_agg(guest_offer(h) order by h.priority desc, h.discount_value desc), '[]') from happy_hours h
       where h.restaurant_id = v_restaurant.id and h.active
         and (h.end_date is null or h.end_date >= (now() at time zone v_restaurant.timezone)::date)),
-    'loyalty', restaurant_loyalty(v_restaurant.id),
+    'loyalty', guests_loyalty(v_restaurant.id),
     'table_customers', table_guests(v_table.id, v_order),
     'server_time', now(), 'clock', venue_clock(v_restaurant.id), 'settings_at', v_restaurant.updated_at);
 end $$;

@@ -124,6 +124,14 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from restaurants where id = p_restaurant
 $$;
 
+-- As a guest's page tells of it, with the points that whoever joins there gets.
+create or replace function guests_loyalty(p_restaurant uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select rules || jsonb_build_object('welcome_points', case when (rules -> 'enabled')::boolean
+    then coalesce((rules ->> 'welcome_bonus')::numeric::integer, usual_welcome(p_restaurant, 100)) else 0 end)
+  from restaurant_loyalty(p_restaurant) rules
+$$;
+
 -- After the guards: whoever may change the currency needs no right to change the rates.
 create or replace trigger zz_suit_points_to_currency before insert or update of currency on restaurants
   for each row execute function suit_points_to_currency();

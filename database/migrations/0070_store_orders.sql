@@ -91,7 +91,7 @@ begin
       'lat', v_restaurant.lat, 'lng', v_restaurant.lng, 'currency', v_restaurant.currency, 'locale', v_restaurant.locale, 'languages', v_restaurant.languages,
       'price_includes_tax', v_restaurant.price_includes_tax, 'default_tax_rate', v_restaurant.default_tax_rate,
       'branding', v_restaurant.settings -> 'branding', 'is_demo', v_restaurant.is_demo),
-    'direct_online', store_rules(v_restaurant), 'loyalty', restaurant_loyalty(v_restaurant.id),
+    'direct_online', store_rules(v_restaurant), 'loyalty', guests_loyalty(v_restaurant.id),
     'payment_config', (
       select jsonb_build_object(
         'upi_enabled', coalesce(bool_or(method = 'upi' and missing is null), false),

@@ -186,7 +186,7 @@ export function Storefront({ slug, store, branding, onReread, onPaid }: Props) {
             <AccountDialogs
               account={account}
               restaurantId={restaurant.id}
-              welcomePoints={store.loyalty.enabled ? (store.loyalty.welcome_bonus ?? 100) : 0}
+              welcomePoints={store.loyalty.welcome_points}
             />
           </ScreenBoundary>
         )}

@@ -319,7 +319,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
               restaurantId={restaurant.id}
               // Where others sit, it is for his phone to tell with whom he is.
               tableId={state.party === "alone" ? table.id : undefined}
-              welcomePoints={loyalty.enabled ? (loyalty.welcome_bonus ?? 100) : 0}
+              welcomePoints={loyalty.welcome_points}
             />
           </ScreenBoundary>
         )}
