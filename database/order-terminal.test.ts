@@ -109,6 +109,13 @@ test("a card on the reader counts when somebody of the till gives their PIN", as
   const payment = await order({ p_payment_method: "card", p_dining_option: "takeaway" });
   expect(payment).toMatchObject({ provider: "card_terminal", method: "card" });
   expect(await confirm(payment, { p_card_terminal_approved: true })).toMatchObject({ paid: false });
+  // Whoever comes with the PIN may take a while.
+  await letPass(payment, "10 minutes");
+  await order();
+  expect(await confirm(payment, { p_is_waiting: true })).toMatchObject({
+    status: "processing",
+    ended: false,
+  });
   expect(await approve(payment, "0000")).toMatchObject({ paid: false, message: "Wrong PIN" });
   expect(await approve(payment, "7777")).toMatchObject({ paid: false });
   expect(await inKitchen()).toEqual([]);

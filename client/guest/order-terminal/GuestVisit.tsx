@@ -114,7 +114,8 @@ export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...pro
     if (config.printReceipt) {
       printKioskReceipt(made, config, props.printers).then(setPrint, console.error);
     }
-    if (next.customerPhone) sendKioskSmsReceipt(made).then(setSms, console.error);
+    if (next.customerPhone && paid.is_texted) setSms({ sent: true });
+    else if (next.customerPhone) sendKioskSmsReceipt(made).then(setSms, console.error);
   }
 
   const followMenu = useEffectEvent((dishes: readonly GuestDish[]) => {
@@ -163,8 +164,7 @@ export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...pro
 
   function switchDiningOption(next: DiningOption) {
     if (next === dining) return;
-    payment.cancelKioskPayment();
-    setDining(next);
+    payment.cancelKioskPayment(() => setDining(next));
   }
   function pay(method: "upi" | "card") {
     setIsPhoneTouched(true);

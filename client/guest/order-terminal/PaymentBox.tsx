@@ -38,7 +38,7 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
     <section className="card grid justify-items-center gap-4 p-5 text-center">
       <span className="chip tone-info">
         {isUpi ? "📲 Scan UPI QR to Pay" : "💳 Card Payment"}
-        {secondsLeft > 0 && <span> · {formatMmSs(secondsLeft)}</span>}
+        {secondsLeft > 0 && !steps.isLookedFor && <span> · {formatMmSs(secondsLeft)}</span>}
       </span>
       <p className="font-extrabold text-5xl">{total}</p>
       {isUpi && (
@@ -114,12 +114,20 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
           type="button"
           className="btn"
           disabled={isBusy}
-          onClick={() => setIsStaffAsked(true)}
+          onClick={() => {
+            steps.sayPaid();
+            setIsStaffAsked(true);
+          }}
         >
           {isUpi ? "Staff: payment received" : "✓ Card Approved on Reader"}
         </button>
       )}
-      <button type="button" className="btn btn-ghost" onClick={steps.cancelKioskPayment}>
+      <button
+        type="button"
+        className="btn btn-ghost"
+        disabled={isBusy}
+        onClick={() => steps.cancelKioskPayment()}
+      >
         Cancel & Change Payment Method
       </button>
       <Modal

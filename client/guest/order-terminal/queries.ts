@@ -2,7 +2,6 @@ import { useQuery } from "@tanstack/react-query";
 import type { Json } from "../../../backend/schema";
 import type { Answer } from "../../core/backend/answer";
 import { supabase } from "../../core/backend/supabase";
-import { isByGateway } from "../../core/payments/ways";
 import type { Restaurant } from "../../core/session/app-context";
 import type { CartLine } from "../menu/cart";
 import { orderedItems } from "../menu/cart";
@@ -53,6 +52,7 @@ export type PaidOrder = Required<
     | "method"
     | "reference"
     | "paid_at"
+    | "is_texted"
   >
 >;
 type Reply = Answer<"kiosk_confirm_order_payment">;
@@ -81,22 +81,24 @@ async function ask<Answer>(call: Call, ifEmpty: string): Promise<Answer> {
 }
 
 const KIOSK_PAYMENT_POLL_MS = 3_000;
-/** A gateway takes money a while longer than guests wait, and may have nobody else to tell. */
-const LATE_LOOKS_MS = [7, 12, 18].map((minutes) => minutes * 60_000);
 
 /** Where guests of a terminal pay. Each start makes an order of its own. */
 export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
   let begun: KioskPayment | undefined;
+  let isSaidToBePaid = false;
   const idsOf = (id: string) => ({ p_order_id: begun?.order_id ?? "", p_transaction_id: id });
-  const confirm = async (id: string, more: { p_utr_number?: string; p_is_waiting?: boolean }) =>
-    newsOf(
+  const confirm = async (id: string, more: { p_utr_number?: string; p_is_waiting?: boolean }) => {
+    const word = { ...more, p_says_paid: isSaidToBePaid };
+    return newsOf(
       await ask(
-        supabase.rpc("kiosk_confirm_order_payment", { ...idsOf(id), ...more }),
+        supabase.rpc("kiosk_confirm_order_payment", { ...idsOf(id), ...word }),
         "Payment not confirmed yet.",
       ),
     );
+  };
   return {
     async start({ method, dining, lines, phone, total }: KioskStart) {
+      isSaidToBePaid = false;
       begun = await ask<KioskPayment>(
         supabase.rpc("kiosk_create_order_and_initiate_payment", {
           p_restaurant_id: id,
@@ -110,18 +112,15 @@ export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
         }),
         "Could not start payment on this terminal.",
       );
-      if (isByGateway(begun)) {
-        const { order_id, transaction_id } = begun;
-        const payment = { p_order_id: order_id, p_transaction_id: transaction_id };
-        for (const ms of LATE_LOOKS_MS) {
-          setTimeout(() => {
-            supabase.rpc("kiosk_confirm_order_payment", { ...payment, p_is_waiting: true }).then();
-          }, ms);
-        }
-      }
       return begun;
     },
     ask: (id: string) => confirm(id, { p_is_waiting: true }),
+    /** By the card reader or his bank's app, which tell the server nothing. From now on the order waits for staff. */
+    sayPaid(id: string) {
+      isSaidToBePaid = true;
+      // Without a connection the next question says it.
+      confirm(id, { p_is_waiting: true }).catch(() => {});
+    },
     confirm: async (id: string, { mode, reference }: { mode: string; reference?: string }) =>
       mode === STAFF_PIN
         ? newsOf(
@@ -135,5 +134,5 @@ export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
       if (begun) await supabase.rpc("kiosk_cancel_unpaid_order", { p_order_id: begun.order_id });
     },
     everyMs: KIOSK_PAYMENT_POLL_MS,
-  } satisfies PaymentDesk<KioskStart, PaidOrder>;
+  } satisfies PaymentDesk<KioskStart, PaidOrder> & Record<"sayPaid", unknown>;
 }

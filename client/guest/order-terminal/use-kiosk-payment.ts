@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { isByGateway } from "../../core/payments/ways";
 import type { Restaurant } from "../../core/session/app-context";
 import { showPayment } from "../payment/desk";
 import { payInGatewayWindow } from "../payment/gateway-window";
@@ -17,11 +18,15 @@ type Options = {
 
 /** How long a terminal without a connection waits after a payment's time. */
 const DEAF_MS = 60_000;
+/** How long a guest who chooses anew waits for a gateway that doesn't answer. */
+const PATIENCE_MS = 4_000;
 
 /** The payment of one guest at the terminal. It is followed on every step until its money is there. */
 export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Options) {
   const [desk] = useState(() => kioskDesk(restaurant));
   const [starting, setStarting] = useState<KioskStart["method"] | null>(null);
+  /** Staff look for the money, however long that takes. */
+  const [isLookedFor, setIsLookedFor] = useState(false);
   const heardAt = useRef(0);
   const gatewayWindow = useRef<AbortController>(null);
   const gateway = { currency: restaurant.currency, merchantName: restaurant.name, description: "" };
@@ -31,6 +36,7 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
     onRefused,
     onWaiting({ status, message }) {
       heardAt.current = Date.now();
+      setIsLookedFor(status === "processing");
       if (status !== ENDED) return;
       drop();
       steps.setMessage(message ? { text: message, isError: true } : undefined);
@@ -89,6 +95,8 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
     message,
     isBusy,
     isMoneyComing: steps.isMoneyComing,
+    isLookedFor,
+    sayPaid: () => payment && desk.sayPaid(payment.transaction_id),
     clearMessage: () => steps.setMessage(undefined),
     async startKioskPayment(start: Omit<KioskStart, "phone">, isPhoneMissing: boolean) {
       if (start.lines.length === 0 || starting) return;
@@ -105,13 +113,19 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
       work(async () => {
         if (payment) await steps.confirm(payment, { mode: STAFF_PIN, reference: pin });
       }),
-    /** The guest chooses anew at once; what the server makes of it concerns nobody here. */
-    cancelKioskPayment() {
-      if (!payment) return;
-      steps.show(null);
-      steps.setMessage(undefined);
-      desk.cancel().catch(() => {});
-    },
+    /** The guest chooses anew, unless his phone has just paid. */
+    cancelKioskPayment: (thenDo?: () => void) =>
+      work(async () => {
+        if (!payment) return thenDo?.();
+        const cancelled = desk.cancel().then(() => desk.ask(payment.transaction_id));
+        const news = await Promise.race([
+          cancelled.catch(() => null),
+          new Promise<null>((end) => setTimeout(end, isByGateway(payment) ? PATIENCE_MS : 0, null)),
+        ]);
+        if (news?.receipt) return onPaid(news.receipt);
+        steps.show(null);
+        thenDo?.();
+      }),
     forget: () => steps.show(null),
   };
 }
