@@ -187,6 +187,7 @@ async function busyRestaurant(back: TestBackend, ask: Ask) {
   await ask(till, "kiosk_approve_payment", { ...ofTerminal, p_pin: "0000" });
   await confirm(here);
   await ask(till, "kiosk_confirm_order_payment", ofTerminal);
+  await ask(guest, "kiosk_get_phone_payment", { p_transaction_id: here.transaction_id });
 }
 
 /** One that has set up nothing but the gateways, one after the other. */

@@ -389,8 +389,8 @@ begin
     and (g.provider = 'cashfree' or g.reference !~ '^[0-9a-f]{8}-')
   -- A code and a page that were opened together take turns.
   order by g.created_at desc, g.asked_at nulls first limit 1;
-  if v_order is null or exists (select from gateway_orders
-    where transaction_id = p_transaction and is_recent(asked_at, '6 seconds')) then return; end if;
+  if v_order is null or exists (select from gateway_orders where transaction_id = p_transaction
+    and created_at = v_order.created_at and is_recent(asked_at, '6 seconds')) then return; end if;
   perform ask_about_gateway_order(v_order);
 end $$;
 

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from "react";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
 import { guestClient } from "../../core/backend/guest-client";
 import { readTipSuggestions } from "../../core/payments/tips";
@@ -49,12 +50,18 @@ const offlineConfig = (name: string): GuestPaymentConfig => ({
   },
   tip_suggestions: null,
   started: null,
+  unconfirmed: [],
 });
 
 /** Pays a part of the table's bill, or all of it, from a guest's phone. */
 export function PayAtTableDialog(props: Props) {
   const { data, isPending } = usePaymentConfig(props.token);
-  if (isPending) return <p role="status">Loading…</p>;
+  const found = data?.found;
+  const showReceipt = useEffectEvent(props.onDone);
+  useEffect(() => {
+    if (found) showReceipt(found);
+  }, [found]);
+  if (isPending || found) return <p role="status">Loading…</p>;
   return <Payment {...props} config={data ?? offlineConfig(props.restaurant.name)} />;
 }
 

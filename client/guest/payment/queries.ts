@@ -35,6 +35,8 @@ export type GuestPaymentConfig = {
   tip_suggestions: unknown;
   /** What this phone began before it was reloaded, and a waiter is coming for. */
   started: GuestPaymentTransaction | null;
+  /** Payments of this bill that went to a gateway, and of which nobody has heard since. */
+  unconfirmed: string[];
 };
 
 export type AvailableCoupon = {
@@ -62,9 +64,21 @@ export function usePaymentConfig(p_token: string) {
     queryFn: async () => {
       const args = { p_token, p_phone: thisPhone() };
       const { data } = await guestClient.rpc("qr_get_payment_config", args).throwOnError();
-      return data as GuestPaymentConfig;
+      const config = data as GuestPaymentConfig;
+      return { ...config, found: await findPaid(p_token, config.unconfirmed) };
     },
   });
+}
+
+/** A gateway that doesn't answer keeps nobody from paying. */
+const PATIENCE_MS = 5_000;
+
+/** The guest has paid on the gateway's page and never came back from it. */
+async function findPaid(token: string, payments: string[]) {
+  const { listen } = tableDesk(token);
+  const ask = (id: string) => listen?.(id, 0, AbortSignal.timeout(PATIENCE_MS)).catch(() => null);
+  const news = await Promise.all(payments.map(ask));
+  return news.find((one) => one?.receipt)?.receipt;
 }
 
 export function useCoupons(restaurantId: string, guest: GuestCustomer | null) {

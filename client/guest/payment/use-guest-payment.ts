@@ -84,6 +84,9 @@ export function useGuestPayment<Start, Receipt>(
   const renew = () =>
     work(async () => {
       if (!followed) return code.retry();
+      // Perhaps the old one was paid at the last moment.
+      const { receipt } = await desk.ask(followed.transaction_id);
+      if (receipt) return on.onPaid(receipt);
       const renewed = await desk.renew?.(followed.transaction_id);
       if (!renewed) throw new Error("Could not generate a new QR code. Please try again.");
       if (renewed.status === "confirmed") await check(followed);

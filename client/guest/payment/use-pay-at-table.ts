@@ -4,6 +4,7 @@ import type { GuestCustomer } from "../account/queries";
 import { cardBrandFromNumber, type Share, shareOf, toPay } from "./amounts";
 import { demoCardProblem, TEST_CARD } from "./CardPanel";
 import { showPayment } from "./desk";
+import { visitGateway } from "./gateway-page";
 import {
   type GuestPaymentConfig,
   type GuestPaymentReceipt,
@@ -132,9 +133,10 @@ export function usePayAtTable({
     }
     const opened = showPayment(await startCardCheckout(token, { ...sum, p_payer_name: payerName }));
     if (opened.checkout_url) {
-      window.location.assign(opened.checkout_url);
-      // The page stays a moment longer; another tap would open a second payment.
-      return new Promise(() => {});
+      await visitGateway(opened.checkout_url);
+      const { receipt } = await desk.ask(opened.transaction_id);
+      if (receipt) options.onDone(receipt);
+      return;
     }
     const outcome = await payment.payInWindow(opened);
     if (outcome === "dismissed") return void desk.cancel(opened.transaction_id);

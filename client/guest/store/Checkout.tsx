@@ -7,12 +7,16 @@ import { useAttempt } from "../account/use-attempt";
 import { type CartLine, lineTotal, orderedItems, useCartLines } from "../menu/cart";
 import { useGuestMenu } from "../menu/menu-context";
 import { useToldTotal } from "../menu/told-total";
-import { PaymentDialog } from "./PaymentDialog";
+import { visitGateway } from "../payment/gateway-page";
+import { PaymentDialog, writeAddress } from "./PaymentDialog";
 import {
+  type CheckoutStart,
   createCheckout,
   type OnlineCheckout,
   type OnlineOrderStatus,
   type OnlineStoreState,
+  readPaid,
+  renewPayment,
 } from "./queries";
 import { type StoreAccount, UNKNOWN_GUEST } from "./store-guest";
 import { type CheckoutForm, checkoutProblem, storeTotals } from "./totals";
@@ -36,6 +40,7 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
   const { cart, money } = useGuestMenu();
   const lines = useCartLines(cart);
   const [payment, setPayment] = useState<OnlineCheckout>();
+  const [begun, setBegun] = useState<{ order: OnlineCheckout; wish: string }>();
   const { isBusy, problem, attempt } = useAttempt("Failed to start checkout.");
   const { restaurant, direct_online: rules } = store;
   const { guest } = account;
@@ -49,6 +54,29 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
   }));
   const { subtotal, tax, deliveryFee, total } = totals;
 
+  function finish(token: string, status: OnlineOrderStatus) {
+    setPayment(undefined);
+    on.onClose();
+    cart.clear();
+    on.onPaid(token, status);
+  }
+
+  /** Whoever comes back and taps again pays the order that he began. It is another one only where he has changed it. */
+  async function beginOrGoOn(start: CheckoutStart) {
+    const wish = JSON.stringify(start);
+    if (begun) {
+      const { order } = begun;
+      const { paid, isOver } = await readPaid(order.tracking_token);
+      if (paid) return void finish(order.tracking_token, paid);
+      if (begun.wish === wish && !isOver) {
+        return { ...order, ...(await renewPayment(order.tracking_token, order.transaction_id)) };
+      }
+    }
+    const order = await createCheckout(start);
+    setBegun({ order, wish });
+    return order;
+  }
+
   const start = () =>
     attempt(async () => {
       const missing = checkoutProblem(form, subtotal, rules, money);
@@ -61,7 +89,7 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
         (form.savesDetails
           ? await account.save({ name, phone, address, password: form.password })
           : null);
-      const begun = await createCheckout({
+      const order = await beginOrGoOn({
         p_slug: slug,
         p_items: orderedItems(lines),
         p_fulfillment_type: isDelivery ? "delivery" : "pickup",
@@ -79,12 +107,15 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
         on.onRefused();
         throw error;
       });
-      if (begun.checkout_url && !begun.is_demo) {
-        window.location.assign(begun.checkout_url);
-        // The page stays a moment longer; another tap would open a second payment.
-        return new Promise(() => {});
-      }
-      setPayment(begun);
+      if (!order) return;
+      if (!order.checkout_url || order.is_demo) return setPayment(order);
+      // A phone that doesn't keep this page loads it anew, and finds the order by its address.
+      const here = window.location.href;
+      writeAddress(`${window.location.pathname}?track=${order.tracking_token}`);
+      await visitGateway(order.checkout_url);
+      writeAddress(here);
+      const { paid } = await readPaid(order.tracking_token);
+      if (paid) finish(order.tracking_token, paid);
     });
 
   return (
@@ -229,12 +260,7 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
           money={money}
           payer={{ name: form.name.trim(), phone: form.phone.trim() }}
           onClose={() => setPayment(undefined)}
-          onPaid={(status) => {
-            setPayment(undefined);
-            on.onClose();
-            cart.clear();
-            on.onPaid(payment.tracking_token, status);
-          }}
+          onPaid={(status) => finish(payment.tracking_token, status)}
         />
       )}
     </>

@@ -1,26 +1,38 @@
 import { useEffect, useEffectEvent } from "react";
 import { useSearchParams } from "react-router";
-import { getAppMode, setAppMode } from "../../core/backend/app-mode";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
+import { lazyScreen } from "../../core/ui/lazy-screen";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
 import { FullPageMessage } from "../page/FullPageMessage";
 import { usePhoneTheme } from "../page/guest-look";
+import { useRealRestaurants } from "../page/real-restaurants";
 import { confirmPayment, type OnlineOrderStatus, useStore, useTracking } from "./queries";
 import { OrderTracking, Storefront } from "./Storefront";
 
-/** A restaurant's own store, and with `?track=…` an order on its way. */
+const TerminalPayment = lazyScreen(() => import("./TerminalPayment"), "TerminalPayment");
+
+/** Terminals, too, send their guests' phones to the gateway's page and from there to here. These name no order to follow. */
 export function OnlineStorePage({ slug }: { slug: string }) {
+  const [address] = useSearchParams();
+  const given = address.get("stripe_cancel");
+  const payment = address.get("stripe_tx") ?? given;
+  usePhoneTheme();
+  if (!payment || address.has("track")) return <Store slug={slug} />;
+  return (
+    <ScreenBoundary>
+      <TerminalPayment transactionId={payment} hasGivenUp={given !== null} />
+    </ScreenBoundary>
+  );
+}
+
+/** A restaurant's own store, and with `?track=…` an order on its way. */
+function Store({ slug }: { slug: string }) {
   const { data: store, error, isFetching, refetch, reread } = useStore(slug);
   const [address, setAddress] = useSearchParams();
   const track = address.get("track");
   const { tracking, isRefreshing, refresh, remember } = useTracking(track);
-  usePhoneTheme();
   useReturnFromCardPage(remember);
-  const isUnknown = store === null;
-  useEffect(() => {
-    // Whoever has tried the demo on this device still finds the real restaurants.
-    if (isUnknown && getAppMode() !== "live") setAppMode("live", { isForTabOnly: true });
-  }, [isUnknown]);
+  useRealRestaurants(store === null);
 
   if (store === undefined && !error) {
     return (

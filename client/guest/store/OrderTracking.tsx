@@ -3,11 +3,13 @@ import { formatMoney } from "../../core/money";
 import { menuThemeVariables, type RestaurantBranding } from "../../core/theme/restaurant-branding";
 import { useAttempt } from "../account/use-attempt";
 import { accentOf, useBrowserBars } from "../page/guest-look";
+import { visitGateway } from "../payment/gateway-page";
 import { PaymentDialog } from "./PaymentDialog";
 import {
   type OnlineCheckout,
   type OnlineOrderStatus,
   type OnlineStoreState,
+  readPaid,
   renewPayment,
 } from "./queries";
 import { RestaurantAddress } from "./RestaurantAddress";
@@ -189,6 +191,21 @@ function Cancelled({ order, money }: OrderProps) {
 
 function PartialRefund({ order, money }: OrderProps) {
   const refunded = money(order.refunded_amount);
+  if (order.removed_items.length === 0) {
+    return (
+      <section className="tone-warning grid gap-2 rounded-2xl p-4 text-sm">
+        <h2 className="font-bold text-base">
+          {order.refund_on_its_way
+            ? `💸 Refund On Its Way: ${refunded}`
+            : `💸 Refund Issued: ${refunded}`}
+        </h2>
+        <p>
+          You had paid {money(order.original_paid_amount)}. After this refund,{" "}
+          {money(order.net_paid_amount)} is left.
+        </p>
+      </section>
+    );
+  }
   return (
     <section className="tone-warning grid gap-2 rounded-2xl p-4 text-sm">
       <h2 className="font-bold text-base">
@@ -244,11 +261,10 @@ function Unpaid({ token, store, status: { order, payment }, money, onPaid }: Unp
   const pay = () =>
     attempt(async () => {
       if (!payment) return;
+      const { paid } = await readPaid(token);
+      if (paid) return onPaid(paid);
       const renewed = await renewPayment(token, payment.transaction_id);
-      if (renewed.checkout_url && !renewed.is_demo) {
-        window.location.assign(renewed.checkout_url);
-        return new Promise(() => {});
-      }
+      if (renewed.checkout_url && !renewed.is_demo) return visitGateway(renewed.checkout_url);
       const { order_no, total } = order;
       setCheckout({ ...renewed, order_no, total, tracking_token: token });
     });

@@ -168,5 +168,5 @@ function useAddressOfOrder(token: string) {
   return restore;
 }
 
-const writeAddress = (address: string) =>
+export const writeAddress = (address: string) =>
   window.history.replaceState(window.history.state, "", address);

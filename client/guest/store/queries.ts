@@ -64,6 +64,15 @@ const readStatus = async (p_tracking_token: string, signal?: AbortSignal, second
   return (await question.throwOnError()).data;
 };
 
+/** Asked before an order is paid anew: its money may have come by the page that the guest had left. */
+export async function readPaid(token: string) {
+  const status = await readStatus(token);
+  return {
+    paid: status?.order.awaiting_online_payment === false ? status : undefined,
+    isOver: status?.order.status === "cancelled",
+  };
+}
+
 const FOLLOW_MS = 4_000;
 const isOver = ({ order }: OnlineOrderStatus) => /^(paid|cancelled)$/.test(order.status);
 
@@ -78,6 +87,8 @@ export function useTracking(token: string | null) {
     staleTime: FOLLOW_MS,
     queryFn: () => readStatus(token ?? ""),
   });
+  // While money is on its way its gateway has to be asked, and nobody else brings news.
+  const patience = data?.order.awaiting_online_payment ? undefined : 20;
   const desk = useMemo(() => {
     const listen = async (token: string, seconds: number, signal?: AbortSignal) => {
       const status = await readStatus(token, signal, seconds);
@@ -85,10 +96,27 @@ export function useTracking(token: string | null) {
       cache.setQueryData(["online-order", token], status);
       return { receipt: isOver(status) ? status : undefined };
     };
-    return { listen, ask: (token: string) => listen(token, 0), everyMs: FOLLOW_MS, patience: 20 };
-  }, [cache]);
+    return { listen, ask: (token: string) => listen(token, 0), everyMs: FOLLOW_MS, patience };
+  }, [cache, patience]);
   usePaymentNews(desk, token ?? undefined, () => {});
   return { tracking: data ?? null, isRefreshing: isFetching, refresh: () => refetch(), remember };
+}
+
+/** What a phone learns that has paid for an order at a terminal. */
+type TerminalPayment = Answer<"kiosk_get_phone_payment"> & {
+  state: "waiting" | "paid" | "owed" | "returned" | "ended";
+};
+
+export function useTerminalPayment(p_transaction_id: string) {
+  return useQuery({
+    queryKey: ["terminal-payment", p_transaction_id],
+    refetchInterval: ({ state: { data } }) =>
+      data?.state === "waiting" || data?.state === "ended" ? FOLLOW_MS : false,
+    queryFn: async () => {
+      const question = guestClient.rpc("kiosk_get_phone_payment", { p_transaction_id });
+      return (await question.throwOnError()).data as TerminalPayment | null;
+    },
+  });
 }
 
 /** An order that waits for its payment. */

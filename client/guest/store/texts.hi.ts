@@ -131,4 +131,28 @@ export const TEXTS = {
   "Direct Online Order #{x}": "ऑनलाइन ऑर्डर #{x}",
   Directions: "रास्ता देखें",
   "Collect your order here": "अपना ऑर्डर यहाँ से लें",
+  "💸 Refund On Its Way: {n}": "💸 रिफंड रास्ते में: {n}",
+  "💸 Refund Issued: {n}": "💸 रिफंड जारी: {n}",
+  "You had paid {n}. After this refund, {n} is left.":
+    "आपने {n} चुकाए थे। इस रिफंड के बाद {n} बाकी रहते हैं।",
+  "No connection": "कनेक्शन नहीं है",
+  "Whether your payment has come can't be seen from here just now. Your number stands on the terminal, too.":
+    "आपका भुगतान आया या नहीं, यह अभी यहाँ से नहीं दिख रहा। आपका नंबर टर्मिनल पर भी है।",
+  "This payment isn't known here": "यह भुगतान यहाँ दर्ज नहीं है",
+  "Please show your payment at the counter.": "कृपया अपना भुगतान काउंटर पर दिखाएँ।",
+  "Confirming your payment…": "आपके भुगतान की पुष्टि हो रही है…",
+  "Paid. Your number is #{n}": "भुगतान हो गया। आपका नंबर #{n} है",
+  "The kitchen has your order. Please watch for #{n} at the pickup counter!":
+    "आपका ऑर्डर रसोई में है। पिकअप काउंटर पर #{n} का ध्यान रखें!",
+  "You have not paid yet": "आपने अभी भुगतान नहीं किया है",
+  "Your order waits at the terminal for a few minutes. Scan its code again, or choose another way to pay there.":
+    "आपका ऑर्डर कुछ मिनट टर्मिनल पर रुका रहेगा। उसका कोड फिर स्कैन करें, या वहीं भुगतान का दूसरा तरीका चुनें।",
+  "Your number appears here as soon as your money is there.": "पैसे पहुँचते ही आपका नंबर यहाँ दिखेगा।",
+  "Your order had ended before your money came": "आपके पैसे आने से पहले आपका ऑर्डर समाप्त हो गया था",
+  "It was not cooked, and {n} is yours. Please show this page at the counter.":
+    "वह पकाया नहीं गया, और {n} आपके हैं। कृपया यह पेज काउंटर पर दिखाएँ।",
+  "{n} was given back to you": "{n} आपको लौटा दिए गए",
+  "Your order had ended before your money came.": "आपके पैसे आने से पहले आपका ऑर्डर समाप्त हो गया था।",
+  "No payment for it has come. If you have paid, please show your payment at the counter.":
+    "इसका कोई भुगतान नहीं आया है। अगर आपने भुगतान किया है, तो कृपया उसे काउंटर पर दिखाएँ।",
 };

@@ -130,4 +130,29 @@ export const TEXTS = {
   "Direct Online Order #{x}": "온라인 주문 #{x}",
   Directions: "길 찾기",
   "Collect your order here": "여기서 주문을 받으세요",
+  "💸 Refund On Its Way: {n}": "💸 환불 진행 중: {n}",
+  "💸 Refund Issued: {n}": "💸 환불됨: {n}",
+  "You had paid {n}. After this refund, {n} is left.":
+    "{n}을 결제하셨습니다. 이번 환불 후 남은 금액은 {n}입니다.",
+  "No connection": "연결되지 않음",
+  "Whether your payment has come can't be seen from here just now. Your number stands on the terminal, too.":
+    "지금은 입금 여부를 여기서 확인할 수 없습니다. 번호는 단말기에도 표시됩니다.",
+  "This payment isn't known here": "여기에 없는 결제입니다",
+  "Please show your payment at the counter.": "카운터에 결제 내역을 보여 주세요.",
+  "Confirming your payment…": "결제를 확인하는 중…",
+  "Paid. Your number is #{n}": "결제 완료. 주문 번호는 #{n}입니다",
+  "The kitchen has your order. Please watch for #{n} at the pickup counter!":
+    "주방에서 주문을 받았습니다. 픽업 카운터에서 #{n} 번호를 확인하세요!",
+  "You have not paid yet": "아직 결제하지 않았습니다",
+  "Your order waits at the terminal for a few minutes. Scan its code again, or choose another way to pay there.":
+    "주문은 단말기에서 몇 분간 기다립니다. 코드를 다시 스캔하거나 단말기에서 다른 결제 방법을 선택하세요.",
+  "Your number appears here as soon as your money is there.":
+    "입금이 확인되는 대로 주문 번호가 여기에 표시됩니다.",
+  "Your order had ended before your money came": "입금되기 전에 주문이 종료되었습니다",
+  "It was not cooked, and {n} is yours. Please show this page at the counter.":
+    "조리되지 않았으며 {n}은 돌려받으실 수 있습니다. 카운터에 이 화면을 보여 주세요.",
+  "{n} was given back to you": "{n}이 환불되었습니다",
+  "Your order had ended before your money came.": "입금되기 전에 주문이 종료되었습니다.",
+  "No payment for it has come. If you have paid, please show your payment at the counter.":
+    "입금된 내역이 없습니다. 결제하셨다면 카운터에 결제 내역을 보여 주세요.",
 };
