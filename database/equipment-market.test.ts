@@ -366,6 +366,49 @@ test("seller and winner learn how to reach each other once the payment is record
   expect(await handovers("bela")).toEqual([]);
 });
 
+test("the seller's mails say of the payment what the page says, and the winner hears that none was found", async () => {
+  await back.sql(`insert into platform_secrets values ('mail_server', '{"host": "mail.test"}')`);
+  await back.sql(
+    `update auth.users set raw_user_meta_data = '{"contact_email": "anna@example.com"}' where id = $1`,
+    [await back.userId("anna")],
+  );
+  const { data } = await offer({ contact_email: "seller@example.com" });
+  await bid("anna", data.id, 60_000);
+  await end(data.id);
+  await close("seller", data.id);
+  const admin = await back.as("admin");
+  const decide = async (decision: "confirm" | "reject") => {
+    await pay("anna", data.id).then(({ error }) => expect(error).toBeNull());
+    const [said] = await back.sql(
+      "select id from marketplace_transactions where reference_id = $1 and transaction_type = 'auction_settlement'",
+      [data.id],
+    );
+    const claim = { p_source: "market_transaction", p_id: said?.id };
+    // Twice, as after a lost answer.
+    for (const isFirst of [true, false]) {
+      const { data: mails } = await admin
+        .rpc(`platform_${decision}_incoming_payment`, claim)
+        .throwOnError();
+      expect("seller_relay_token" in mails).toBe(isFirst);
+    }
+  };
+  await decide("reject");
+  await decide("confirm");
+  const mailsTo = (address: string) =>
+    back.sql<{ html_body: string }>(
+      "select html_body from outbound_emails where to_email = $1 order by created_at",
+      [address],
+    );
+  const mails = await mailsTo("seller@example.com");
+  const recorded = "has recorded the payment, and the platform is still looking for it";
+  const told = [recorded, "found none", recorded, "The payment has arrived"];
+  expect(mails.map(({ html_body }) => told.find((text) => html_body.includes(text)))).toEqual(told);
+  expect(await mailsTo("anna@example.com")).toMatchObject([
+    { html_body: expect.stringContaining("found none") },
+  ]);
+  await back.sql("delete from platform_secrets where name = 'mail_server'");
+});
+
 test("nobody bids half a yen", async () => {
   const id = (await offer()).data?.id;
   await back.sql("update marketplace_listings set currency = 'JPY' where id = $1", [id]);

@@ -605,9 +605,12 @@ declare
   v_notes text := left(nullif(btrim(p_admin_notes), ''), 500);
   v_invoice text;
   v_done jsonb;
+  v_noted marketplace_transactions;
+  v_seller_token text;
 begin
   perform require_platform_admin();
   if p_source = 'market_transaction' then
+    select * into v_noted from marketplace_transactions where id = p_id and request_id is null for update;
     update marketplace_transactions set is_checked = true, rejected_at = null,
       gateway_reference = coalesce(v_utr, gateway_reference)
     where id = p_id and request_id is null;
@@ -615,7 +618,8 @@ begin
     perform write_audit(null, 'platform.payment_confirm', 'marketplace_transaction', p_id, v_notes,
       (select jsonb_build_object('reference', transaction_no, 'amount_cents', gross_amount_cents) from marketplace_transactions where id = p_id));
     select invoice_no into v_invoice from platform_invoices where transaction_id = p_id limit 1;
-    return jsonb_strip_nulls(jsonb_build_object('invoice_number', v_invoice));
+    return jsonb_strip_nulls(jsonb_build_object('invoice_number', v_invoice,
+      'seller_relay_token', case when not v_noted.is_checked then tell_seller_of_payment(v_noted, 'arrived') end));
   end if;
 
   select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
@@ -635,6 +639,7 @@ begin
     where id = p_id;
     update marketplace_transactions set is_checked = true, rejected_at = null, gateway_reference = coalesce(v_utr, gateway_reference)
     where request_id = p_id;
+    select tell_seller_of_payment(t, 'arrived') into v_seller_token from marketplace_transactions t where request_id = p_id limit 1;
   end if;
   if v_request.checked_at is null then
     perform write_audit(null, 'platform.payment_confirm', 'manual_upi_payment_request', p_id, v_notes,
@@ -644,7 +649,7 @@ begin
   from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id where t.request_id = p_id limit 1;
   return jsonb_strip_nulls(jsonb_build_object('invoice_number', v_invoice,
     'relay_token', case when v_done is not null then tell_payer(v_request, v_invoice) end,
-    'seller_relay_token', v_done ->> 'relay_token'));
+    'seller_relay_token', coalesce(v_done ->> 'relay_token', v_seller_token)));
 end $$;
 
 -- Where somebody reads his mail. Accounts that the system made have no letter box.
@@ -672,6 +677,15 @@ language sql as $$
     coalesce(' for ' || escape_html(p_request.item_label), ''), p_request.request_ref, coalesce('<br>Invoice: ' || p_invoice, '')))
 $$;
 
+-- Who has said that he paid must hear that nobody found it.
+create or replace function tell_payer_of_missing(p_address text, p_reference text, p_cents bigint, p_currency text, p_label text,
+  p_reason text) returns text language sql as $$
+  select tell_by_mail(p_address, format('Payment %s has not arrived', p_reference), format(
+    '<p>We have looked for your payment of <b>%s</b>%s, and found none.%s</p><p>Reference: %s</p>',
+    escape_html(money_text(p_cents / 100.0, p_currency)), coalesce(' for ' || escape_html(p_label), ''),
+    coalesce(' ' || escape_html(p_reason), ''), escape_html(p_reference)))
+$$;
+
 -- Undoes what a payment has settled that never came. Whatever it was for is owed
 -- again: an auction's price by its winner, a fee by its invoice. An unpaid order isn't sent. As its goods may be on their
 -- way all the same, the ledger keeps its payment, in case it comes late.
@@ -696,30 +710,40 @@ begin
   delete from marketplace_transactions where id = p_payment.id;
 end $$;
 
--- No such money has come.
-create or replace function platform_reject_incoming_payment(p_source text, p_id uuid, p_reason text default null) returns void
+-- No such money has come. Answers the mails that tell its payer and an auction's seller.
+do $$ begin
+  if (select prorettype from pg_proc where oid = to_regprocedure('platform_reject_incoming_payment(text, uuid, text)')) = 'void'::regtype then
+    drop function platform_reject_incoming_payment(text, uuid, text);
+  end if;
+end $$;
+create or replace function platform_reject_incoming_payment(p_source text, p_id uuid, p_reason text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_request manual_upi_payment_requests;
   v_noted marketplace_transactions;
   v_reason text := left(nullif(btrim(p_reason), ''), 500);
+  v_seller_token text;
 begin
   perform require_platform_admin();
   if p_source = 'market_transaction' then
     select * into v_noted from marketplace_transactions where id = p_id and request_id is null for update;
     -- A second tap.
-    if not found or v_noted.rejected_at is not null then return; end if;
+    if not found or v_noted.rejected_at is not null then return '{}'; end if;
     if v_noted.is_checked then raise exception 'Payment % was decided about meanwhile', v_noted.transaction_no; end if;
+    v_seller_token := tell_seller_of_payment(v_noted, 'missing');
     perform take_back_payment(v_noted, v_reason);
     -- No request keeps what was said.
     perform write_audit(null, 'platform.payment_reject', 'marketplace_transaction', p_id, v_reason, to_jsonb(v_noted));
-    return;
+    return jsonb_strip_nulls(jsonb_build_object('seller_relay_token', v_seller_token, 'relay_token', tell_payer_of_missing(
+      letter_box(v_noted.payer_user_id), v_noted.transaction_no, v_noted.gross_amount_cents, v_noted.currency,
+      v_noted.metadata ->> 'listing_title', v_reason)));
   end if;
   select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
   if not found then raise exception 'This payment does not exist'; end if;
-  if v_request.status = 'rejected' then return; end if;
+  if v_request.status = 'rejected' then return '{}'; end if;
   if v_request.status = 'confirmed' and v_request.checked_at is null then
     for v_noted in select * from marketplace_transactions where request_id = p_id order by id for update loop
+      v_seller_token := coalesce(tell_seller_of_payment(v_noted, 'missing'), v_seller_token);
       perform take_back_payment(v_noted, v_reason);
     end loop;
   elsif v_request.status <> 'pending' then
@@ -730,6 +754,9 @@ begin
   where id = p_id;
   perform write_audit(null, 'platform.payment_reject', 'manual_upi_payment_request', p_id, v_reason,
     jsonb_build_object('reference', v_request.request_ref, 'amount_cents', v_request.amount_cents));
+  return jsonb_strip_nulls(jsonb_build_object('seller_relay_token', v_seller_token, 'relay_token', tell_payer_of_missing(
+    coalesce(nullif(btrim(v_request.payload ->> 'buyer_email'), ''), letter_box(v_request.payer_user_id)), v_request.request_ref,
+    v_request.amount_cents, v_request.currency, v_request.item_label, v_reason)));
 end $$;
 drop function if exists owe_auction_price(text);
 

@@ -371,7 +371,7 @@ begin
   end if;
   return jsonb_strip_nulls(jsonb_build_object('listing_id', p_payload ->> 'listing_id',
     'transaction_no', (select transaction_no from marketplace_transactions where id = v_transaction),
-    'relay_token', tell_auction_seller(v_listing, p_buyer)));
+    'relay_token', tell_auction_seller(v_listing, p_buyer, case when v_is_checked then 'arrived' else 'recorded' end)));
 end $$;
 
 -- How to reach somebody: as far as he has said.
@@ -394,13 +394,24 @@ language sql stable security definer set search_path = public, pg_temp as $$
   order by l.paid_at desc limit 50
 $$;
 
-create or replace function tell_auction_seller(p_listing marketplace_listings, p_winner uuid) returns text language sql as $$
+-- `p_payment` is 'recorded' by the winner, 'arrived', or 'missing': nobody has found it. The page says the same (`Handovers`).
+drop function if exists tell_auction_seller(marketplace_listings, uuid);
+create or replace function tell_auction_seller(p_listing marketplace_listings, p_winner uuid, p_payment text) returns text language sql as $$
   select tell_by_mail(coalesce(nullif(btrim(p_listing.contact_email), ''), letter_box(p_listing.seller_id)),
-    concat_ws(' ', p_listing.title, 'is sold'), format(
-    '<p><b>%s</b> won your auction of <b>%s</b> for %s and has recorded the payment.</p><p>Arrange the handover: %s</p>',
+    case when p_payment = 'missing' then format('No payment has arrived for %s', p_listing.title) else concat_ws(' ', p_listing.title, 'is sold') end,
+    format('<p><b>%s</b> won your auction of <b>%s</b> for %s.</p><p>%s</p><p>How to reach the winner: %s</p>',
     escape_html(winner.name), escape_html(p_listing.title), escape_html(money_text(p_listing.current_bid_cents / 100.0, p_listing.currency)),
+    case p_payment when 'arrived' then 'The payment has arrived: arrange the handover.'
+      when 'recorded' then 'The winner has recorded the payment, and the platform is still looking for it. Arrange the handover for afterwards.'
+      else 'The platform has looked for the payment that the winner had recorded, and found none. Keep the item until it is paid.' end,
     coalesce(escape_html(nullif(concat_ws(' · ', winner.phone, winner.email), '')), 'the winner has left no phone number or e-mail address.')))
   from market_contact(p_winner) winner
+$$;
+
+-- Tells the seller what became of a payment, where it was for an auction.
+create or replace function tell_seller_of_payment(p_payment marketplace_transactions, p_news text) returns text language sql as $$
+  select tell_auction_seller(l, p_payment.payer_user_id, p_news) from marketplace_listings l
+  where p_payment.transaction_type = 'auction_settlement' and l.id::text = p_payment.metadata ->> 'listing_id'
 $$;
 
 -- An operator has found the winner's money: the seller can hand the item over, and the platform keeps its fee from it.

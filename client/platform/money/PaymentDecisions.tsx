@@ -120,7 +120,7 @@ export function RejectPaymentDialog({ payment, symbol, onClose }: Props) {
 
   async function reject() {
     setIsBusy(true);
-    const { error } = await supabase.rpc("platform_reject_incoming_payment", {
+    const { data, error } = await supabase.rpc("platform_reject_incoming_payment", {
       p_source: payment.source,
       p_id: payment.id,
       p_reason: (reason.trim() || null) as string,
@@ -130,6 +130,8 @@ export function RejectPaymentDialog({ payment, symbol, onClose }: Props) {
       showToast(describeRpcError(error), "err");
       return;
     }
+    const mails = (data ?? {}) as { relay_token?: string; seller_relay_token?: string };
+    sendRelayEmails([mails.relay_token ?? "", mails.seller_relay_token ?? ""]);
     showToast(`${payment.reference} marked as rejected`);
     for (const key of [
       "platform_incoming_payments",
