@@ -734,7 +734,7 @@ export type Database = {
       platform_list_team: { Args: never; Returns: { user_id: string; full_name: string; username: string; email: string; platform_role: string; active: boolean; created_at: string }[] };
       platform_mail_server: { Args: never; Returns: Json };
       platform_pool: { Args: { p_program: string | null; p_restaurant: string | null }; Returns: string };
-      platform_reject_incoming_payment: { Args: { p_source: string | null; p_id: string | null; p_reason?: string | null }; Returns: undefined };
+      platform_reject_incoming_payment: { Args: { p_source: string | null; p_id: string | null; p_reason?: string | null }; Returns: Json };
       platform_reset_user_password: { Args: { p_user_id: string | null; p_new_password: string | null }; Returns: undefined };
       platform_save_manual_upi_settings: { Args: { p_enabled: boolean | null; p_vpa: string | null; p_merchant_name: string | null; p_mcc?: string | null; p_instructions?: string | null }; Returns: undefined };
       platform_save_outlet: { Args: { p_restaurant_id: string | null; p_client_id: string | null; p_name: string | null; p_account_type: string | null; p_parent_franchise_id?: string | null; p_timezone?: string | null; p_currency?: string | null; p_address?: string | null; p_legal_name?: string | null; p_territory_name?: string | null; p_franchise_code?: string | null; p_tax_id?: string | null; p_new_id?: string | null }; Returns: undefined };
@@ -1100,11 +1100,13 @@ export type Database = {
       takes_payment_proof: { Args: { p_name: string | null }; Returns: boolean };
       team_hours: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { user_id: string; full_name: string; role: string; hours: number; pay_type: string; monthly_salary: number; hourly_rate: number; estimated_pay: number }[] };
       team_leaves: { Args: { p_restaurant: string | null; p_is_pending?: boolean | null }; Returns: { id: string; user_id: string; full_name: string; username: string; avatar_url: string; role: string; leave_type: string; start_date: string; end_date: string; days: number; reason: string; emergency_contact: string; document_url: string; status: string; reviewer_name: string; reviewed_at: string; reviewer_notes: string; created_at: string }[] };
-      tell_auction_seller: { Args: { p_listing: string | null; p_winner: string | null }; Returns: string };
+      tell_auction_seller: { Args: { p_listing: string | null; p_winner: string | null; p_payment: string | null }; Returns: string };
       tell_by_mail: { Args: { p_address: string | null; p_subject: string | null; p_html: string | null }; Returns: string };
       tell_kiosk: { Args: { p_transaction: string | null }; Returns: Json };
       tell_partner: { Args: { p_order: string | null; p_step: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: boolean };
       tell_payer: { Args: { p_request: string | null; p_invoice: string | null }; Returns: string };
+      tell_payer_of_missing: { Args: { p_address: string | null; p_reference: string | null; p_cents: number | null; p_currency: string | null; p_label: string | null; p_reason: string | null }; Returns: string };
+      tell_seller_of_payment: { Args: { p_payment: string | null; p_news: string | null }; Returns: string };
       tell_store_guest: { Args: { p_order: string | null }; Returns: undefined };
       terminal_lock: { Args: never; Returns: Json };
       terminal_person: { Args: { p_user: string | null; p_restaurant: string | null; p_role: string | null; p_category: string | null; p_extra_perms: string[] | null }; Returns: Json };
