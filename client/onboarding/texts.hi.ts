@@ -109,4 +109,8 @@ export const TEXTS = {
   "Warm illustration of a welcoming restaurant and café": "स्वागत करते रेस्टोरेंट और कैफ़े का चित्र",
   "Online ordering starts once guests can pay online (Settings → Payment methods)":
     "मेहमान ऑनलाइन भुगतान कर सकें, तब ऑनलाइन ऑर्डर शुरू होंगे (सेटिंग → पेमेंट के तरीके)",
+  "Onboarding Assistant paused for": "सेटअप सहायक रुका हुआ है:",
+  "— your answers are saved.": "— आपके जवाब सहेजे गए हैं।",
+  "Resume Setup Assistant": "सेटअप सहायक फिर खोलें",
+  "Setup paused": "सेटअप रुका हुआ है",
 };

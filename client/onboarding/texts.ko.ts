@@ -110,4 +110,8 @@ export const TEXTS = {
   "Warm illustration of a welcoming restaurant and café": "손님을 맞이하는 따뜻한 식당과 카페 그림",
   "Online ordering starts once guests can pay online (Settings → Payment methods)":
     "온라인 결제가 설정되면 온라인 주문이 시작됩니다 (설정 → 결제 방법)",
+  "Onboarding Assistant paused for": "설정 도우미가 일시 중지됨:",
+  "— your answers are saved.": "— 입력한 내용은 저장되어 있습니다.",
+  "Resume Setup Assistant": "설정 도우미 계속하기",
+  "Setup paused": "설정 일시 중지됨",
 };

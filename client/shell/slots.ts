@@ -2,6 +2,8 @@ import type { ComponentType, ReactNode } from "react";
 import { lazyPart } from "../core/ui/lazy-screen";
 import { OrderTerminalGate } from "../guest";
 import { AssistantGate } from "../onboarding/AssistantGate";
+import { AssistantPlace } from "../onboarding/assistant-context";
+import { SetupPausedNotice } from "../onboarding/SetupPausedNotice";
 import { DevicePairingGate } from "./terminal/DevicePairingGate";
 import { InvitationNotice } from "./top-bar/InvitationNotice";
 
@@ -21,6 +23,7 @@ type Gate = ComponentType<{ children: ReactNode }>;
 export const NOTICES: Record<string, ComponentType> = {
   SosNotice,
   OutletHqAlertsBar,
+  SetupPausedNotice,
   InvitationNotice,
   ChitNotice,
 };
@@ -31,5 +34,5 @@ export const WORKERS: Record<string, ComponentType> = { ChitPrinter, SosAlarm };
 /** Each may show something else in place of the routed screen, such as an assistant. */
 export const SCREEN_GATES: readonly Gate[] = [AssistantGate, DevicePairingGate];
 
-/** Each may show something else in place of the whole frame: a device that serves one purpose only. */
-export const FRAME_GATES: readonly Gate[] = [OrderTerminalGate];
+/** What stands around the whole frame, or shows something else in its place: a device that serves one purpose only. */
+export const FRAME_GATES: readonly Gate[] = [OrderTerminalGate, AssistantPlace];

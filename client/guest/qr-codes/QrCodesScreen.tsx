@@ -15,6 +15,7 @@ import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { useNewTableCode, useTablesByPlan } from "./queries";
 import { Standees } from "./Standees";
+import { StoreBanner } from "./StoreBanner";
 import { TableQrCard } from "./TableQrCard";
 import { groupTables } from "./table-groups";
 
@@ -72,6 +73,7 @@ export function QrCodesScreen() {
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
       <div className="grid grid-cols-1 gap-4">
+        <StoreBanner slug={restaurant.online_store_slug} onStatus={setStatus} />
         <header className="kv-page-header">
           <div className="min-w-0">
             <h1 className="flex flex-wrap items-center gap-3">

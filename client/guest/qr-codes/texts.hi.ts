@@ -37,4 +37,12 @@ export const TEXTS = {
   "Print {n} selected codes with device printer": "चुने हुए {n} कोड इस डिवाइस के प्रिंटर से छापें",
   "Select which QR codes to print": "छापने के QR कोड चुनें",
   "Select table {x}|name": "टेबल {x} चुनें",
+  "🌐 Direct Online Ordering Link (Delivery & Pickup — Outside Restaurant)":
+    "🌐 सीधे ऑनलाइन ऑर्डर का लिंक (डिलीवरी और पिकअप — रेस्टोरेंट के बाहर से)",
+  "Separate from table standees below: share": "नीचे की टेबल वाली तख़्तियों से अलग: यह लिंक बाँटें",
+  "so customers can order & pay directly online without Zomato/Swiggy.":
+    "ताकि ग्राहक Zomato/Swiggy के बिना सीधे ऑनलाइन ऑर्डर और भुगतान कर सकें।",
+  "Open Direct Store ↗": "ऑनलाइन स्टोर खोलें ↗",
+  "Copy Direct Link": "सीधा लिंक कॉपी करें",
+  "Copied Direct Online Ordering link to clipboard.": "सीधे ऑनलाइन ऑर्डर का लिंक कॉपी हो गया।",
 };

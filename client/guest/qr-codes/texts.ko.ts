@@ -38,4 +38,13 @@ export const TEXTS = {
   "Print {n} selected codes with device printer": "선택한 코드 {n}개를 이 기기의 프린터로 인쇄",
   "Select which QR codes to print": "인쇄할 QR 코드 고르기",
   "Select table {x}|name": "테이블 {x} 선택",
+  "🌐 Direct Online Ordering Link (Delivery & Pickup — Outside Restaurant)":
+    "🌐 직접 온라인 주문 링크 (배달·포장 — 매장 밖에서)",
+  "Separate from table standees below: share":
+    "아래 테이블 QR과는 별개입니다. 이 링크를 공유하세요:",
+  "so customers can order & pay directly online without Zomato/Swiggy.":
+    "고객이 Zomato/Swiggy 없이 바로 온라인으로 주문하고 결제할 수 있습니다.",
+  "Open Direct Store ↗": "온라인 스토어 열기 ↗",
+  "Copy Direct Link": "직접 링크 복사",
+  "Copied Direct Online Ordering link to clipboard.": "온라인 주문 링크를 복사했습니다.",
 };
