@@ -222,6 +222,7 @@ export type Database = {
       ask_about_collection: { Args: { p_transaction: string | null }; Returns: undefined };
       ask_about_gateway_order: { Args: { p_order: string | null }; Returns: undefined };
       ask_due_payment_question: { Args: { p_restaurant: string | null; p_provider: string | null; p_reference: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
+      ask_cashfree_for_upi: { Args: { p_keys: Json }; Returns: Json };
       ask_for_voucher: { Args: { p_restaurant: string | null; p_order: string | null; p_code: string | null }; Returns: Json };
       ask_gateway: { Args: { p_keys: Json; p_method: string | null; p_path: string | null; p_body?: Json; p_id?: string | null }; Returns: Json };
       ask_outside: { Args: { p_request: Json }; Returns: Json };
@@ -462,6 +463,7 @@ export type Database = {
       hand_over_terminal: { Args: { p_member: string | null }; Returns: undefined };
       happy_hour_price: { Args: { p_restaurant: string | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };
       has_auction_ended: { Args: { p_listing: string | null }; Returns: boolean };
+      has_cashfree_upi: { Args: { p_answer: Json }; Returns: boolean };
       has_client_access: { Args: { p_client: string | null }; Returns: boolean };
       has_gateway_keys: { Args: { p_payments: Json; p_provider: string | null }; Returns: boolean };
       has_restaurant_access: { Args: { p_restaurant: string | null }; Returns: boolean };

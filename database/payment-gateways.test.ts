@@ -170,6 +170,21 @@ test("Cashfree gets each order under our name, and a new one for a code that ran
   expect(known).toHaveLength(2);
 });
 
+test("a Cashfree account without UPI says so, where its code was refused", async () => {
+  await open({ upi: { webhook_provider: "cashfree" }, cashfree: SECRETS.cashfree });
+  answers["sandbox.cashfree.com/pg/orders"] = json({ payment_session_id: "session_1" });
+  answers["/pg/orders/sessions"] = json({ code: "payment_method_not_enabled" }, 400);
+  answers["/pg/eligibility/payment_methods"] = json([{ entity_value: "upi", eligibility: false }]);
+  const till = await place.as("cashier");
+  const start = { p_order_id: await openBill(), p_amount: 50 };
+  const { data } = await till.rpc("pos_initiate_upi_payment", start).throwOnError();
+  expect(data).toMatchObject({
+    payment_session_id: "session_1",
+    cf_upi_enabled: false,
+    s2s_error_code: "payment_method_not_enabled",
+  });
+});
+
 test("Stripe's page knows the way back and the smallest coin", async () => {
   await open({ stripe: SECRETS.stripe });
   answers["/v1/checkout/sessions"] = json({ id: "cs_1", url: "https://checkout.test/cs_1" });

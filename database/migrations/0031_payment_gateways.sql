@@ -168,18 +168,28 @@ $$;
 
 -- Checking keys -----------------------------------------------------------------------------
 
+-- Also proves the keys.
+create or replace function ask_cashfree_for_upi(p_keys jsonb) returns jsonb
+language sql security definer set search_path = public, pg_temp as $$
+  select ask_gateway(p_keys, 'POST', '/eligibility/payment_methods',
+    '{"queries": {"amount": 100}, "filters": {"payment_methods": ["upi"]}}')
+$$;
+create or replace function has_cashfree_upi(p_answer jsonb) returns boolean language sql immutable as $$
+  select coalesce(bool_or((method -> 'eligibility')::boolean), false)
+  from jsonb_path_query(p_answer, '$.json[*]') method where method ->> 'entity_value' = 'upi'
+$$;
+
 create or replace function check_cashfree_keys(p_keys jsonb) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_question constant jsonb := '{"queries": {"amount": 100}, "filters": {"payment_methods": ["upi"]}}';
-  v_answer jsonb := ask_gateway(p_keys, 'POST', '/eligibility/payment_methods', v_question);
+  v_answer jsonb := ask_cashfree_for_upi(p_keys);
   v_switched text;
   v_has_upi boolean;
 begin
   if v_answer -> 'status' = '401' then
     -- The right keys at the wrong door look the same as wrong keys.
     p_keys := p_keys || jsonb_build_object('is_test', not (p_keys -> 'is_test')::boolean);
-    v_answer := ask_gateway(p_keys, 'POST', '/eligibility/payment_methods', v_question);
+    v_answer := ask_cashfree_for_upi(p_keys);
     v_switched := case when (p_keys -> 'is_test')::boolean then 'auto_switched_to_sandbox' else 'auto_switched_to_production' end;
   end if;
   if v_answer -> 'status' = '401' then
@@ -187,9 +197,8 @@ begin
   elsif gateway_refusal('cashfree', v_answer) is not null then
     return jsonb_build_object('ok', false, 'message', gateway_refusal('cashfree', v_answer));
   end if;
-  select bool_or((method -> 'eligibility')::boolean) into v_has_upi
-  from jsonb_path_query(v_answer, '$.json[*]') method where method ->> 'entity_value' = 'upi';
-  return jsonb_build_object('ok', true, 'upi_enabled', coalesce(v_has_upi, false), 'message', format(
+  v_has_upi := has_cashfree_upi(v_answer);
+  return jsonb_build_object('ok', true, 'upi_enabled', v_has_upi, 'message', format(
     'Cashfree accepts these keys (%s)%s', case when (p_keys -> 'is_test')::boolean then 'sandbox' else 'live' end,
     case when v_has_upi then '' else ', but UPI is not enabled on this account. Ask Cashfree to enable it.' end))
     || case when v_switched is null then '{}' else jsonb_build_object(v_switched, true) end;
@@ -300,6 +309,13 @@ begin
           'payment_method', '{"upi": {"channel": "qrcode"}}'::jsonb), p_id);
         v_shown := v_shown || jsonb_build_object('qr_image', v_code #> '{json,data,payload,qrcode}',
           's2s_error_code', v_code #> '{json,code}', 's2s_error_message', v_code #> '{json,message}');
+        if v_shown ->> 'qr_image' is null then
+          -- Without UPI that element draws nothing either, and staff should know at once.
+          v_answer := ask_cashfree_for_upi(v_keys);
+          if gateway_refusal('cashfree', v_answer) is null then
+            v_shown := v_shown || jsonb_build_object('cf_upi_enabled', has_cashfree_upi(v_answer));
+          end if;
+        end if;
       end if;
     when 'razorpay' then
       if p_tx.method = 'upi' then

@@ -1,5 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { type CashfreeElement, cashfreeError, loadCashfree } from "./cashfree";
+import {
+  type CashfreeElement,
+  cashfreeError,
+  explainCashfreeQrError,
+  loadCashfree,
+} from "./cashfree";
 
 type Props = {
   paymentSessionId: string;
@@ -7,6 +12,8 @@ type Props = {
   /** In pixels. */
   size?: number;
   audience?: "staff" | "guest";
+  /** Whether the account takes UPI at all, where the server knows. */
+  upiEligible?: boolean | null;
   /** The server's own try to get a code failed with this. */
   s2sErrorCode?: string | null;
   onPaid: () => void;
@@ -17,15 +24,14 @@ const LONGEST_WAIT = 10_000;
 /** The code that Cashfree draws itself, for accounts whose server may not ask for one. */
 export function CashfreeUpiQr(props: Props) {
   const { paymentSessionId, mode, size = 208, audience = "staff" } = props;
+  const hasNoUpi = props.upiEligible === false;
   const container = useRef<HTMLDivElement>(null);
   const [state, setState] = useState<{ isShown: boolean; error: string }>({
     isShown: false,
     error: "",
   });
   const onPaid = useEffectEvent(props.onPaid);
-  const explain = useEffectEvent((message: string) =>
-    [message, props.s2sErrorCode && `(${props.s2sErrorCode})`].filter(Boolean).join(" "),
-  );
+  const serversCode = useEffectEvent(() => props.s2sErrorCode);
 
   useEffect(() => {
     const place = container.current;
@@ -43,15 +49,16 @@ export function CashfreeUpiQr(props: Props) {
       }
       place.replaceChildren();
     };
-    const fail = (message: string) => {
+    const fail = (message: string, code?: string | null) => {
       if (isOver) return;
       end();
-      setState({ isShown: false, error: explain(message) });
+      setState({ isShown: false, error: explainCashfreeQrError(code, message) });
     };
     const timer = setTimeout(
       () =>
         fail(
           'Cashfree did not return a live UPI QR within 10s. Check that "UPI" is enabled in Cashfree Payment Methods and your domain is whitelisted under Developers → Whitelisting.',
+          serversCode(),
         ),
       LONGEST_WAIT,
     );
@@ -63,15 +70,20 @@ export function CashfreeUpiQr(props: Props) {
           "Cashfree Sandbox mode does not generate real bank-scannable UPI QR codes (it only serves Cashfree sample docs QRs). Switch Cashfree to Live Production in Settings → Payments.",
         );
       }
+      if (hasNoUpi) {
+        return fail(
+          'Standard Bank UPI QR ("upi") is not yet activated on your Cashfree Merchant Account. Enable "UPI" under Cashfree Dashboard → Payment Gateway → Payment Methods (or complete KYC approval).',
+        );
+      }
       const cashfree = await loadCashfree(mode);
       if (isOver) return;
       const code = cashfree.create("upiQr", { values: { size: `${size}px` } });
       element = code;
       code.on("loaderror", ({ error }) =>
-        fail(error?.message || "Cashfree UPI QR component failed to load"),
+        fail(error?.message || "Cashfree UPI QR component failed to load", error?.code),
       );
       code.on("paymenterror", ({ error }) =>
-        fail(error?.message || "Cashfree rejected UPI QR generation"),
+        fail(error?.message || "Cashfree rejected UPI QR generation", error?.code),
       );
       code.on("paymentrequested", () => {
         clearTimeout(timer);
@@ -81,16 +93,20 @@ export function CashfreeUpiQr(props: Props) {
         const payment = { paymentMethod: code, paymentSessionId, redirect: "if_required" };
         const result = await cashfree
           .pay(payment)
-          .catch((error: Error) => ({ error: error.message, paymentDetails: undefined }));
+          .catch((error: Error & { code?: string }) => ({ error, paymentDetails: undefined }));
         if (isOver) return;
-        if (result.error) fail(cashfreeError(result));
-        else if (result.paymentDetails) onPaid();
+        if (result.error) {
+          const { error } = result;
+          fail(cashfreeError(result), typeof error === "string" ? undefined : error.code);
+        } else if (result.paymentDetails) onPaid();
       });
       code.mount(into);
     }
-    draw(place).catch((error) => fail(error.message || "Unable to initialize Cashfree UPI QR"));
+    draw(place).catch((error) =>
+      fail(error.message || "Unable to initialize Cashfree UPI QR", error.code),
+    );
     return end;
-  }, [paymentSessionId, mode, size]);
+  }, [paymentSessionId, mode, size, hasNoUpi]);
 
   return (
     <div className="grid place-items-center" style={{ width: size, minHeight: size }}>
@@ -107,9 +123,17 @@ export function CashfreeUpiQr(props: Props) {
           <strong className="block">
             {audience === "staff" ? "Cashfree UPI QR Unavailable" : "UPI QR code unavailable"}
           </strong>
-          {audience === "staff"
-            ? state.error
-            : "Please choose another payment method or show this screen to your server."}
+          {audience === "staff" ? (
+            state.error
+          ) : (
+            <>
+              Please choose another payment method or show this screen to your server.
+              <details className="mt-2">
+                <summary>Payment details</summary>
+                {state.error}
+              </details>
+            </>
+          )}
         </div>
       )}
     </div>

@@ -33,8 +33,13 @@ export function PaymentQrDisplay({
   const drawn = useQrImage(gatewayImage ? "" : (encodableUri ?? ""), { width: 640, margin: 2 });
   const image = gatewayImage || drawn;
   const [isFullscreen, setIsFullscreen] = useState(false);
+  const [measured, setMeasured] = useState({ image: "", isPoster: false });
+  const [wholePoster, setWholePoster] = useState("");
   const size = useWindowSize(() => fitQrSize(maxSize));
   if (!image) return null;
+
+  const isPoster = measured.image === image ? measured.isPoster : POSTER_ADDRESS.test(image);
+  const isWhole = isPoster && wholePoster === image;
 
   const simulate = isDemoMode ? onDemoSimulateClick : undefined;
   const enlarge = allowFullscreen ? () => setIsFullscreen(true) : undefined;
@@ -44,15 +49,34 @@ export function PaymentQrDisplay({
 
   return (
     <div className="flex flex-col items-center gap-2">
-      <QrButton image={image} size={size} onClick={simulate ?? enlarge} hint={hint} />
-      {enlarge && (
-        <button type="button" className="btn btn-sm btn-ghost" onClick={enlarge}>
-          {audience === "staff" ? "Fullscreen Scan" : "Enlarge QR"}
-        </button>
-      )}
+      <QrButton
+        image={image}
+        size={size}
+        part={isWhole ? "poster" : isPoster ? "cut-out" : "code"}
+        onClick={simulate ?? (isWhole ? undefined : enlarge)}
+        onMeasured={(isPoster) => setMeasured({ image, isPoster })}
+        hint={hint}
+      />
+      <div className="flex flex-wrap justify-center gap-2">
+        {enlarge && (
+          <button type="button" className="btn btn-sm btn-ghost" onClick={enlarge}>
+            {audience === "staff" ? "Fullscreen Scan" : "Enlarge QR"}
+          </button>
+        )}
+        {isPoster && (
+          <button
+            type="button"
+            className="btn btn-sm btn-ghost"
+            onClick={() => setWholePoster(isWhole ? "" : image)}
+          >
+            {isWhole ? "Zoom QR only" : "Full poster"}
+          </button>
+        )}
+      </div>
       {isFullscreen && (
         <FullscreenQr
           image={image}
+          part={isPoster ? "cut-out" : "code"}
           merchantName={merchantName}
           formattedAmount={formattedAmount}
           onScan={simulate}
@@ -62,6 +86,11 @@ export function PaymentQrDisplay({
     </div>
   );
 }
+
+/** From here come posters: the code stands alone from the first moment on, before the picture is there to be measured. */
+const POSTER_ADDRESS = /^https?:\/\/([\w-]+\.)*(razorpay\.com|rzp\.io)\//i;
+
+type Part = "code" | "cut-out" | "poster";
 
 /** Some gateways send a tall poster. Cameras find the code on it sooner when it stands alone. */
 const CODE_ON_POSTER: CSSProperties = {
@@ -74,23 +103,34 @@ const CODE_ON_POSTER: CSSProperties = {
   transform: "translate(-49.78%, -51.55%)",
 };
 
-type QrButtonProps = { image: string; size: number; hint: string; onClick?: () => void };
+type QrButtonProps = {
+  image: string;
+  part: Part;
+  size: number;
+  hint: string;
+  onClick?: () => void;
+  onMeasured?: (isPoster: boolean) => void;
+};
 
-function QrButton({ image, size, hint, onClick }: QrButtonProps) {
-  const [isPoster, setIsPoster] = useState(false);
+function QrButton({ image, part, size, hint, onClick, onMeasured }: QrButtonProps) {
+  const isWhole = part === "poster";
   const code = (
     <span
       className="relative block overflow-hidden rounded-lg bg-white"
-      style={{ width: size, height: size }}
+      style={isWhole ? { width: size, minHeight: size } : { width: size, height: size }}
     >
       <img
         src={image}
         alt="Payment QR Code"
         draggable={false}
-        className="size-full object-contain [image-rendering:pixelated]"
-        style={isPoster ? CODE_ON_POSTER : undefined}
+        className={
+          isWhole
+            ? "max-h-[68vh] w-full object-contain"
+            : "size-full object-contain [image-rendering:pixelated]"
+        }
+        style={part === "cut-out" ? CODE_ON_POSTER : undefined}
         onLoad={({ currentTarget: { naturalHeight, naturalWidth } }) =>
-          setIsPoster(naturalHeight / Math.max(1, naturalWidth) > 1.55)
+          onMeasured?.(naturalHeight / Math.max(1, naturalWidth) > 1.55)
         }
       />
     </span>
@@ -105,6 +145,7 @@ function QrButton({ image, size, hint, onClick }: QrButtonProps) {
 
 type FullscreenProps = {
   image: string;
+  part: Part;
   merchantName?: string;
   formattedAmount?: string;
   onScan?: () => void;
@@ -112,7 +153,14 @@ type FullscreenProps = {
 };
 
 /** White to the edges, so that a guest's camera finds the code at once. */
-function FullscreenQr({ image, merchantName, formattedAmount, onScan, onClose }: FullscreenProps) {
+function FullscreenQr({
+  image,
+  part,
+  merchantName,
+  formattedAmount,
+  onScan,
+  onClose,
+}: FullscreenProps) {
   const size = useWindowSize(() =>
     Math.min(Math.max(260, Math.min(window.innerWidth - 40, window.innerHeight - 210)), 360),
   );
@@ -137,6 +185,7 @@ function FullscreenQr({ image, merchantName, formattedAmount, onScan, onClose }:
           {formattedAmount && <p className="font-bold text-3xl">{formattedAmount}</p>}
           <QrButton
             image={image}
+            part={part}
             size={size}
             onClick={onScan}
             hint={

@@ -51,3 +51,22 @@ export function cashfreeError({ error }: CashfreeResult): string {
   if (typeof error === "string") return error;
   return error.message || error.description || error.code || "Payment failed in Cashfree Checkout";
 }
+
+/** What to change at the gateway, for its two usual refusals of a code; else its own words. */
+export function explainCashfreeQrError(code: string | null | undefined, message: string): string {
+  const refusal = (code ?? "").toLowerCase();
+  const words = message.trim();
+  if (refusal.includes("domain_name_not_approved") || /not enabled or approved/i.test(words)) {
+    return blocked(globalThis.location?.origin ?? "your domain", words || "domain not whitelisted");
+  }
+  if (
+    refusal.includes("payment_method_not_enabled") ||
+    /payment method is not enabled/i.test(words)
+  ) {
+    return 'Standard Bank UPI QR ("upi") is not enabled on your Cashfree Merchant Account yet. Enable "UPI" in Cashfree Dashboard → Payment Gateway → Payment Methods.';
+  }
+  return words || "Cashfree could not generate a live UPI QR for this account.";
+}
+
+const blocked = (origin: string, detail: string) =>
+  `Cashfree blocked embedded UPI QR on ${origin} (${detail}). Whitelist ${origin} in Cashfree Dashboard → Developers → Whitelisting, and ensure "UPI" is enabled under Payment Methods.`;

@@ -76,4 +76,16 @@ export const TEXTS = {
   "The picture did not arrive": "तस्वीर नहीं पहुँची",
   "The picture could not be checked": "तस्वीर जाँची नहीं जा सकी",
   "Delivery partners": "डिलीवरी पार्टनर",
+  'Standard Bank UPI QR ("upi") is not yet activated on your Cashfree Merchant Account. Enable "UPI" under Cashfree Dashboard → Payment Gateway → Payment Methods (or complete KYC approval).':
+    'आपके Cashfree खाते पर UPI QR ("upi") अभी चालू नहीं है। Cashfree Dashboard → Payment Gateway → Payment Methods में "UPI" चालू करें (या KYC पूरा करें)।',
+  "Zoom QR only": "सिर्फ़ QR दिखाएँ",
+  "Full poster": "पूरा पोस्टर",
+  'Cashfree blocked embedded UPI QR on {x} ({t}). Whitelist {x2} in Cashfree Dashboard → Developers → Whitelisting, and ensure "UPI" is enabled under Payment Methods.':
+    'Cashfree ने {x} पर UPI QR रोक दिया ({t})। Cashfree Dashboard → Developers → Whitelisting में {x2} जोड़ें, और देखें कि Payment Methods में "UPI" चालू है।',
+  'Standard Bank UPI QR ("upi") is not enabled on your Cashfree Merchant Account yet. Enable "UPI" in Cashfree Dashboard → Payment Gateway → Payment Methods.':
+    'आपके Cashfree खाते पर UPI QR ("upi") अभी चालू नहीं है। Cashfree Dashboard → Payment Gateway → Payment Methods में "UPI" चालू करें।',
+  "Cashfree could not generate a live UPI QR for this account.":
+    "Cashfree इस खाते के लिए UPI QR नहीं बना सका।",
+  "your domain": "आपका डोमेन",
+  "domain not whitelisted": "डोमेन की अनुमति नहीं है",
 };

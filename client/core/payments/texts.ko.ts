@@ -75,4 +75,16 @@ export const TEXTS = {
   "The picture did not arrive": "사진이 도착하지 않았습니다",
   "The picture could not be checked": "사진을 확인할 수 없었습니다",
   "Delivery partners": "배달 파트너",
+  'Standard Bank UPI QR ("upi") is not yet activated on your Cashfree Merchant Account. Enable "UPI" under Cashfree Dashboard → Payment Gateway → Payment Methods (or complete KYC approval).':
+    'Cashfree 계정에서 UPI QR("upi")이 아직 활성화되지 않았습니다. Cashfree Dashboard → Payment Gateway → Payment Methods에서 "UPI"를 켜거나 KYC 승인을 마치세요.',
+  "Zoom QR only": "QR만 보기",
+  "Full poster": "포스터 전체",
+  'Cashfree blocked embedded UPI QR on {x} ({t}). Whitelist {x2} in Cashfree Dashboard → Developers → Whitelisting, and ensure "UPI" is enabled under Payment Methods.':
+    'Cashfree가 {x}에서 UPI QR을 차단했습니다({t}). Cashfree Dashboard → Developers → Whitelisting에 {x2}을(를) 등록하고 Payment Methods에서 "UPI"가 켜져 있는지 확인하세요.',
+  'Standard Bank UPI QR ("upi") is not enabled on your Cashfree Merchant Account yet. Enable "UPI" in Cashfree Dashboard → Payment Gateway → Payment Methods.':
+    'Cashfree 계정에서 UPI QR("upi")이 켜져 있지 않습니다. Cashfree Dashboard → Payment Gateway → Payment Methods에서 "UPI"를 켜세요.',
+  "Cashfree could not generate a live UPI QR for this account.":
+    "Cashfree가 이 계정의 UPI QR을 만들지 못했습니다.",
+  "your domain": "내 도메인",
+  "domain not whitelisted": "허용되지 않은 도메인",
 };

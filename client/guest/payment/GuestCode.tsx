@@ -20,6 +20,7 @@ export function GuestCode({ payment, merchantName, amount, isDemo, onDemoScan, o
         paymentSessionId={payment_session_id}
         mode={payment.cashfree_mode}
         size={252}
+        upiEligible={payment.cf_upi_enabled}
         s2sErrorCode={payment.s2s_error_code}
         audience="guest"
         onPaid={onPaid}

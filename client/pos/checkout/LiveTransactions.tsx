@@ -114,7 +114,7 @@ export function LiveTransactions({ orderId, reference, money, ...on }: Props) {
               <li key={tx.id} className="flex justify-between gap-3">
                 <span className="min-w-0 truncate">
                   {tx.method.toUpperCase()} {tx.utr_number || tx.transaction_ref}
-                  {tx.method === "card" && ` (${tx.card_brand} •••• ${tx.card_last4})`}
+                  {tx.card_last4 && ` (${tx.card_brand || "Card"} •••• ${tx.card_last4})`}
                 </span>
                 <span>{money(tx.total_charged)}</span>
               </li>

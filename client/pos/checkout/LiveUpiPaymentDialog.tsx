@@ -135,6 +135,7 @@ export function LiveUpiPaymentDialog({ session: started, order, restaurant, ...o
                 <CashfreeUpiQr
                   paymentSessionId={session.payment_session_id}
                   mode={session.cashfree_mode}
+                  upiEligible={session.cf_upi_enabled}
                   s2sErrorCode={session.s2s_error_code}
                   onPaid={collection.check}
                 />

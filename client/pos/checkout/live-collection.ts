@@ -17,6 +17,7 @@ export const NO_CODE = {
   qr_image: null,
   checkout_url: null,
   payment_session_id: null,
+  cf_upi_enabled: null,
   s2s_error_code: null,
   razorpay_key_id: null,
   rzp_order_id: null,

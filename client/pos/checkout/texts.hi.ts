@@ -161,4 +161,5 @@ export const TEXTS = {
     "वाउचर सेटिंग्स में बंद हैं। वाउचर को उसके रेफ़रेंस के साथ Magicpin भुगतान के रूप में लें।",
   "Magicpin can't say whether this voucher is good. Take the voucher as a Magicpin payment, with its reference.":
     "Magicpin नहीं बता पा रहा कि यह वाउचर सही है या नहीं। वाउचर को उसके रेफ़रेंस के साथ Magicpin भुगतान के रूप में लें।",
+  "{x} {x2} (Card •••• {x3})": "{x} {x2} (कार्ड •••• {x3})",
 };

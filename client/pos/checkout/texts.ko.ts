@@ -162,4 +162,5 @@ export const TEXTS = {
     "바우처가 설정에서 꺼져 있습니다. 바우처를 참조 번호와 함께 Magicpin 결제로 받으세요.",
   "Magicpin can't say whether this voucher is good. Take the voucher as a Magicpin payment, with its reference.":
     "Magicpin에서 이 바우처가 유효한지 확인할 수 없습니다. 바우처를 참조 번호와 함께 Magicpin 결제로 받으세요.",
+  "{x} {x2} (Card •••• {x3})": "{x} {x2} (카드 •••• {x3})",
 };

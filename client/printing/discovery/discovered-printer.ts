@@ -25,6 +25,8 @@ export type DiscoveredSettings = {
   usb_product_id?: number;
   usb_device_path?: string;
   ipp_usb_port?: number;
+  /** What the computer calls its queue: a printer without an address is reached by that alone. */
+  os_printer_name?: string;
 };
 
 /** What the scan needs to know of a device that the restaurant has already. */

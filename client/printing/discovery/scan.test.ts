@@ -29,6 +29,17 @@ test("a printer found at its address, on its cable and in the computer's list is
   expect(printers.map(({ name }) => name)).toEqual(["Epson TM-T88VI"]);
 });
 
+test("a printer in the computer's list is known by its queue, whatever staff call it", async () => {
+  health.osPrinters = [{ name: "EPSON_TM-T82" }, { name: "EPSON_TM-T82_2" }];
+  const settings = { os_printer_name: "EPSON_TM-T82" };
+  const existingDevices = [{ name: "Counter", ip_address: null, settings }];
+  const { printers } = await scanForPrinters({ existingDevices });
+  expect(printers).toMatchObject([
+    { settings, is_paired: true },
+    { settings: { os_printer_name: "EPSON_TM-T82_2" }, is_paired: false },
+  ]);
+});
+
 test("two printers of one model at different addresses stay two", async () => {
   devices = [{ ip_address: "192.168.5.20" }, { ip_address: "192.168.5.21", port: 9101 }];
   const existingDevices = [{ name: "Bar", ip_address: "192.168.5.21" }];

@@ -146,14 +146,21 @@ class FoundPrinters {
       .split(/\s+/)
       .filter((word) => word.length >= 4);
     const [first, second] = words;
-    const isThere = this.printers.some(({ name, brand, model, ip_address: address }) => {
+    const isThere = this.printers.some(({ name, brand, model, ip_address: address, settings }) => {
       // The queue's port often names the address that the printer was found at.
       if (address && queue.port && mentionsAddress(queue.port, address)) return true;
+      // Two services may list one queue; two queues of one model are two printers.
+      if (settings?.os_printer_name) return plainName(name) === plainName(displayName);
       const text = `${name} ${brand} ${model}`.toLowerCase();
       return first && second && text.includes(first) && text.includes(second);
     });
     if (isThere) return;
-    const isPaired = this.known.some(({ name }) => name === displayName || name === queue.name);
+    // By the queue, whatever it is called on the restaurant's list by now.
+    const isPaired = this.known.some(({ name, settings }) =>
+      settings?.os_printer_name
+        ? settings.os_printer_name === queue.name
+        : name === displayName || name === queue.name,
+    );
     this.printers.push({ ...queuePrinter(queue, displayName, hasTray), is_paired: isPaired });
   }
 
@@ -286,6 +293,7 @@ function queuePrinter(queue: HostPrintQueue, name: string, hasTray: boolean): Di
     paper_width: paper,
     connection_protocol: hasTray && paper !== "a4" ? "qz_tray" : "airprint_os",
     device_type: deviceType(isLabel, paper),
+    settings: { os_printer_name: queue.name },
     response_time_ms: 2,
     source: hasTray ? "qz_tray" : "local_bridge",
     is_paired: false,

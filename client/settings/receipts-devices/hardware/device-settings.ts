@@ -7,6 +7,7 @@ export type DeviceSettings = {
   usb_device_path?: string;
   usb_vendor_id?: number;
   usb_product_id?: number;
+  os_printer_name?: string;
   pin_number?: number;
   relay_via_printer?: string;
   terminal_id?: string;

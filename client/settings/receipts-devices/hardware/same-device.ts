@@ -26,6 +26,11 @@ export function isSameDevice(known: DeviceIdentity, found: DeviceIdentity): bool
   }
   const [knownCable, cable] = [cableOf(settingsOf(known)), cableOf(settingsOf(found))];
   if (cable || knownCable) return cable === knownCable;
+  const [knownQueue, queue] = [
+    settingsOf(known).os_printer_name,
+    settingsOf(found).os_printer_name,
+  ];
+  if (knownQueue && queue) return knownQueue === queue;
   return known.connection_protocol === found.connection_protocol && known.name === found.name;
 }
 
