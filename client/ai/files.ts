@@ -1,5 +1,4 @@
-import { toBase64 } from "../../relays/ai/base64";
-import { compressImageToJpeg } from "../core/files/pictures";
+import { blobToBase64, compressImageToJpeg } from "../core/files/pictures";
 import type { AiAttachment } from "./tasks/reading";
 
 type Size = { max?: number; quality?: number };
@@ -10,10 +9,6 @@ export async function resizeImageForAi(
   { max = 1536, quality = 0.9 }: Size = {},
 ): Promise<Blob> {
   return compressImageToJpeg(image, max, quality).catch(() => image);
-}
-
-export async function blobToBase64(blob: Blob): Promise<string> {
-  return toBase64(new Uint8Array(await blob.arrayBuffer()));
 }
 
 /** A photo or PDF as the AI tasks take it. */

@@ -67,6 +67,7 @@ declare
   v_restaurant restaurants;
   v_is_read boolean;
   v_picture text;
+  v_copy text := case when p_table_token is null then nullif(p_image_base64, '') end;
   v_staff text := (select full_name from profiles where id = auth.uid());
   v_token text;
 begin
@@ -82,6 +83,7 @@ begin
   -- Each may cost the restaurant a question to its AI.
   if v_is_guest then perform qr_throttle((v_tx.meta ->> 'table_id')::uuid, 'photo', 15, interval '1 hour'); end if;
   v_is_read := v_restaurant.settings #> '{payments,upi,auto_verify_screenshot}' is not distinct from 'true';
+  if length(v_copy) > 1500000 then raise exception 'This picture is too large' using errcode = '54000'; end if;
   -- Some callers send the whole address.
   select name into v_picture from storage.objects where bucket_id = 'upi-payment-proofs'
     and name = substring(p_proof_image_url from format('%s/%s_[\w-]+\.jpg', v_tx.restaurant_id, v_tx.id));
@@ -94,7 +96,9 @@ begin
       case when v_is_read then 'ai_screenshot_verified' else 'screenshot_uploaded' end, v_staff), v_picture);
   end if;
   if v_is_guest then perform note_guests_word(v_tx.id); end if;
-  if v_picture is null then return unproven_payment(v_is_guest, 'The picture did not arrive'); end if;
+  if v_picture is null and v_copy is null then
+    return unproven_payment(v_is_guest, 'The picture did not arrive. Please send it again');
+  end if;
   if not v_is_read then
     if v_is_guest then return unproven_payment(true, 'Not confirmed yet'); end if;
     return proven_payment(confirm_collection(v_tx.id, null, 'screenshot_uploaded', v_staff), v_picture);
@@ -102,8 +106,9 @@ begin
 
   delete from payment_photo_checks where created_at < now() - interval '1 day';
   v_token := encode(extensions.gen_random_bytes(32), 'hex');
-  insert into payment_photo_checks (token_hash, restaurant_id, transaction_id, picture, is_by_guest, staff_name)
-  values (extensions.digest(v_token, 'sha256'), v_tx.restaurant_id, v_tx.id, v_picture, v_is_guest, v_staff);
+  insert into payment_photo_checks (token_hash, restaurant_id, transaction_id, picture, image_base64, is_by_guest, staff_name)
+  values (extensions.digest(v_token, 'sha256'), v_tx.restaurant_id, v_tx.id, coalesce(v_picture, 'inline'),
+    case when v_picture is null then v_copy end, v_is_guest, v_staff);
   return unproven_payment(v_is_guest, 'The picture could not be checked')
     || jsonb_build_object('requires_relay_dispatch', true, 'relay_token', v_token);
 end $$;

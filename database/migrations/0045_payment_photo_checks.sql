@@ -14,6 +14,8 @@ create table if not exists payment_photo_checks (
   created_at timestamptz not null default now(),
   foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete cascade
 );
+-- The picture itself, where it could not be stored and the till has sent it along.
+alter table payment_photo_checks add column if not exists image_base64 text;
 create index if not exists payment_photo_checks_transaction_idx on payment_photo_checks (transaction_id);
 alter table payment_photo_checks enable row level security;
 revoke all on payment_photo_checks from anon, authenticated;
@@ -69,6 +71,7 @@ begin
   v_credit := spend_ai_units(v_check.restaurant_id, null, 'payment_photo', 2, v_mode, v_key ->> 'provider');
   update payment_photo_checks set usage_id = (v_credit ->> 'log_id')::uuid where token_hash = v_check.token_hash;
   return v_key || jsonb_build_object('configured', v_key ? 'api_key', 'mode', v_mode, 'picture', v_check.picture,
+    'image_base64', v_check.image_base64,
     'refusal', v_credit -> 'message');
 end $$;
 
@@ -131,6 +134,7 @@ begin
   delete from payment_photo_checks where token_hash = extensions.digest(p_relay_token, 'sha256') and claimed_at is not null
   returning * into v_check;
   if not found then raise exception 'This picture was checked already'; end if;
+  v_check.picture := nullif(v_check.picture, 'inline');
   update ai_usage set status = case when p_read is not null then 'ok' when p_problem = 'not_configured' then p_problem else 'error' end,
     completed_at = now() where id = v_check.usage_id;
   select * into v_tx from payment_transactions where id = v_check.transaction_id;

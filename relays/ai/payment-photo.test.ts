@@ -23,7 +23,11 @@ async function settings(upi: object) {
 }
 
 /** A guest at a table of his own who has paid 250 to the restaurant's UPI address, and sends a picture of it. */
-async function sendPicture(facts: object | null, by: "guest" | "cashier" = "guest") {
+async function sendPicture(
+  facts: object | null,
+  by: "guest" | "cashier" = "guest",
+  { isStored = true } = {},
+) {
   const { back, place } = stage;
   const p_token = `photo-${++count}`;
   const table = await place.table(`P${count}`, { qr_token: p_token });
@@ -35,10 +39,13 @@ async function sendPicture(facts: object | null, by: "guest" | "cashier" = "gues
 
   const path = `${place.id}/${id}_1.jpg`;
   const bucket = back.anon.storage.from("upi-payment-proofs");
-  expect(
-    (await bucket.upload(path, new Blob(["a photo"], { type: "image/jpeg" }))).error,
-  ).toBeNull();
-  const proof = { p_transaction_id: id, p_proof_image_url: path };
+  const photo = new Blob(["a photo"], { type: "image/jpeg" });
+  if (isStored) expect((await bucket.upload(path, photo)).error).toBeNull();
+  const proof = {
+    p_transaction_id: id,
+    p_proof_image_url: isStored ? path : `inline://${id}.jpg`,
+    p_image_base64: isStored ? undefined : btoa("a photo"),
+  };
   const asGuest = { ...proof, p_table_token: p_token };
   const client = by === "guest" ? back.anon : await place.as("cashier");
   const { data } = await client
@@ -129,6 +136,19 @@ test("where no AI is set up, a cashier's picture is his proof, and a guest's wai
   });
   expect(stage.asked).toHaveLength(0);
   stage.stage.managed.key = "managed-key";
+});
+
+test("a picture that couldn't be stored is read from the till's copy; a guest sends his again", async () => {
+  await settings({ auto_verify_screenshot: true });
+  stage.asked.length = 0;
+  const cashiers = await sendPicture(facts(), "cashier", { isStored: false });
+  expect(await cashiers.check()).toMatchObject({ verified: true, proof_image_url: null });
+  expect(JSON.stringify(stage.asked[0]?.json)).toContain(btoa("a photo"));
+  const guests = await sendPicture(facts(), "guest", { isStored: false });
+  expect(guests.submitted).toMatchObject({
+    verified: false,
+    message: expect.stringMatching("send it again"),
+  });
 });
 
 test("a provider that fails proves nothing", async () => {

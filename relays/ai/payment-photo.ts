@@ -55,12 +55,15 @@ export function paymentPhotoCheck(options: Options) {
       return reply;
     };
 
-    async function read(job: Fields): Promise<Fields> {
-      const path = textIn(job.picture);
+    async function load(path: string) {
       const signal = AbortSignal.timeout(15_000);
       const picture = await readPicture(environment, path, { proof: proofOf(path), signal });
       if (!picture.ok) throw new Error("The picture did not arrive");
-      const data = toBase64(new Uint8Array(await picture.arrayBuffer()));
+      return toBase64(new Uint8Array(await picture.arrayBuffer()));
+    }
+
+    async function read(job: Fields): Promise<Fields> {
+      const data = textIn(job.image_base64) || (await load(textIn(job.picture)));
       const managed = await readManaged();
       const files = [{ mime: "image/jpeg", data, name: "payment.jpg" }];
       const { reply } = await textTask.run({

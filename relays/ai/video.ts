@@ -178,7 +178,14 @@ const POLL: Record<Usable["provider"], Poll> = {
 };
 
 export const beginVideo: Start = (work, ...photo) => START[work.usable.provider](work, ...photo);
-export const watchVideo: Poll = (work, id) => POLL[work.usable.provider](work, id);
+export const watchVideo: Poll = (work, id) =>
+  POLL[work.usable.provider](work, id).catch((error) => {
+    if (error instanceof Unheard) return running(work, "rendering", {});
+    throw error;
+  });
+
+/** No word came from the provider. It is asked again: the video is being made, and paid for. */
+class Unheard extends Error {}
 
 const GEMINI_HEADERS = { "Api-Revision": "2026-05-20" };
 
@@ -191,14 +198,17 @@ const start = ({ ask, usable }: Work, path: string, body: Record<string, unknown
     seconds: 30,
   });
 
-const poll = ({ ask, usable }: Work, path: string, headers = {}) =>
-  callProvider(ask, {
+async function poll({ ask, usable }: Work, path: string, headers = {}) {
+  const reply = await callProvider(ask, {
     ...usable,
     url: AI_PROVIDER_BASE_URLS[usable.provider] + path,
     headers,
     seconds: 25,
     connectSeconds: 12,
   });
+  if (reply.transportError) throw new Unheard(reply.transportError);
+  return reply;
+}
 
 function fail({ usable }: Work, text: string, status: number, more = {}) {
   const { provider, model } = usable;
@@ -347,7 +357,7 @@ async function pollGrok(work: Work, id: string): Promise<Outcome> {
   if (url && ["", "done", "completed", "succeeded", "success"].includes(status)) {
     const loaded = await downloadFrom(work.ask, url, 45);
     if (loaded) return finished(work, loaded.base64, "video/mp4");
-    throw complain(work, "Could not download finished Grok video. Please try again.");
+    throw new Unheard("The finished video didn't arrive");
   }
   const percent = typeof json.progress === "number" ? json.progress : null;
   const isWaiting = status === "pending" || status === "queued";
@@ -393,5 +403,5 @@ async function pollMiniMax(work: Work, id: string): Promise<Outcome> {
   if (!url) throw complain(work, "MiniMax finished without a download link. Please try again.");
   const loaded = await downloadFrom(work.ask, url, 45);
   if (loaded) return finished(work, loaded.base64, "video/mp4");
-  throw complain(work, "Could not download finished MiniMax video. Please try again.");
+  throw new Unheard("The finished video didn't arrive");
 }

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from "vitest";
-import { MEDIA_POLL_TIMING, type MediaProgress, waitForVideo } from "./generate";
+import { AiError } from "../ai-error";
+import { MEDIA_POLL_TIMING, type MediaProgress, Unanswered, waitForVideo } from "./generate";
 
 beforeAll(() => {
   MEDIA_POLL_TIMING.interval = 0;
@@ -23,6 +24,25 @@ test("a video is waited for, and its maker tells how far it is", async () => {
     ["rendering", 40],
     ["downloading", undefined],
   ]);
+});
+
+test("a request that gets lost doesn't give up a video, a refusal does", async () => {
+  const lost = new Unanswered("network", "Could not reach the AI gateway.");
+  const replies: (AiError | typeof video)[] = [lost, lost, video];
+  const wait = () =>
+    waitForVideo({
+      provider: "grok",
+      model: "",
+      started: {},
+      watch: async () => {
+        const reply = replies.shift();
+        if (reply instanceof Error) throw reply;
+        return reply ?? {};
+      },
+    });
+  expect((await wait()).model).toBe("new-model");
+  replies.push(lost, new AiError("no_credit", "No balance left"), video);
+  await expect(wait()).rejects.toMatchObject({ code: "no_credit" });
 });
 
 test("a video that never comes ends with a sentence", async () => {

@@ -1,9 +1,10 @@
 import { fromBase64 } from "../../../relays/ai/base64";
 import { type AiProviderId, isAiProvider } from "../../../relays/ai/providers";
 import { isPublicDemo } from "../../core/backend/app-mode";
+import { blobToBase64 } from "../../core/files/pictures";
 import { isPlainObject } from "../../core/plain-object";
 import { AiError, type AiErrorCode, aiErrorMessage } from "../ai-error";
-import { blobToBase64, resizeImageForAi } from "../files";
+import { resizeImageForAi } from "../files";
 import { askAiGateway } from "../gateway";
 import {
   type MediaCapability,
@@ -155,11 +156,19 @@ type Waiting = {
   onProgress?: (progress: MediaProgress) => void;
 };
 
-/** Asks again and again until the video is there. */
+/** Neither yes nor no: the gateway wasn't reached, or another server answered in its place. */
+export class Unanswered extends AiError {}
+
+/** Asks again and again until the video is there. What nobody answered counts as "still at it": the job is paid for. */
 export async function waitForVideo({ provider, model, started, watch, onProgress }: Waiting) {
   const note = `${AI_PROVIDERS[provider].name} is animating your dish photo — this usually takes 1–3 minutes.`;
   const start = Date.now();
-  for (let reply = started; ; reply = await watch()) {
+  const ask = () =>
+    watch().catch((error): Record<string, unknown> => {
+      if (error instanceof Unanswered) return {};
+      throw error;
+    });
+  for (let reply = started; ; reply = await ask()) {
     if (reply.status === "completed") {
       onProgress?.({ stage: "downloading" });
       const blob = blobIn(reply.video_base64, reply.mime_type, "video/mp4");
@@ -235,7 +244,7 @@ export function mediaError(reply: Record<string, unknown>, otherwise: string): A
 async function askForMedia(body: Parameters<typeof askAiGateway>[0], texts: Texts) {
   const reply = await askAiGateway(body).catch((error: Error) => {
     const detail = error.message;
-    throw new AiError(
+    throw new Unanswered(
       "network",
       "Could not reach the AI gateway. Check your internet connection.",
       { detail },
@@ -244,8 +253,8 @@ async function askForMedia(body: Parameters<typeof askAiGateway>[0], texts: Text
   const parsed: unknown = await reply.json().catch(() => null);
   if (!isPlainObject(parsed)) {
     const { status } = reply;
-    if (status === 504 || status === 524) throw new AiError("timeout", texts.late);
-    if ([500, 502, 503].includes(status)) throw new AiError("failed", texts.busy);
+    if (status === 504 || status === 524) throw new Unanswered("timeout", texts.late);
+    if ([500, 502, 503].includes(status)) throw new Unanswered("failed", texts.busy);
     throw new AiError("failed", texts.otherwise);
   }
   if (!reply.ok || parsed.ok !== true) throw mediaError(parsed, texts.otherwise);

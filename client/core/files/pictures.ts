@@ -1,3 +1,5 @@
+import { toBase64 } from "../../../relays/ai/base64";
+
 /** A picture small enough to be kept as text; it is only ever reduced. */
 export async function imageFileToDataUrl(
   file: File,
@@ -41,4 +43,8 @@ async function drawReduced(file: Blob, longestSide: number, type: "image/png" | 
     bitmap.close();
   }
   return canvas;
+}
+
+export async function blobToBase64(blob: Blob): Promise<string> {
+  return toBase64(new Uint8Array(await blob.arrayBuffer()));
 }

@@ -1,6 +1,6 @@
 import { type ChangeEvent, useState } from "react";
 import type { GuestProvider } from "../backend/guest-client";
-import { compressImageToJpeg } from "../files/pictures";
+import { blobToBase64, compressImageToJpeg } from "../files/pictures";
 import { newId } from "../new-id";
 import { checkPaymentPhoto } from "./photo-check";
 
@@ -52,6 +52,8 @@ export function UpiProofPhotoUploader({ transactionId, restaurant, client, ...pr
       const { data, error } = await client.rpc("submit_upi_payment_proof_photo", {
         p_transaction_id: transactionId,
         p_proof_image_url: stored.error ? `inline://${transactionId}.jpg` : path,
+        // Guests may not send as much: they are asked to try again.
+        p_image_base64: stored.error && !isGuest ? await blobToBase64(small) : undefined,
         p_table_token: tableToken,
       });
       if (error) throw error;
