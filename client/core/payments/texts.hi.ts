@@ -73,7 +73,8 @@ export const TEXTS = {
   "The reference {x} has settled a payment before": "रेफ़रेंस {x} से पहले ही एक पेमेंट हो चुका है",
   "The time of the payment can't be read": "पेमेंट का समय पढ़ा नहीं जा रहा",
   "The picture shows an older payment": "तस्वीर में पुराना पेमेंट है",
-  "The picture did not arrive": "तस्वीर नहीं पहुँची",
+  "The picture did not arrive. Please send it again": "तस्वीर नहीं पहुँची। कृपया दोबारा भेजें",
+  "This picture is too large": "यह तस्वीर बहुत बड़ी है",
   "The picture could not be checked": "तस्वीर जाँची नहीं जा सकी",
   "Delivery partners": "डिलीवरी पार्टनर",
   'Standard Bank UPI QR ("upi") is not yet activated on your Cashfree Merchant Account. Enable "UPI" under Cashfree Dashboard → Payment Gateway → Payment Methods (or complete KYC approval).':

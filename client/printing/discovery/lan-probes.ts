@@ -286,6 +286,9 @@ function hostsOf(subnet: string | undefined): number[] {
   return [typed, ...all.filter((host) => host !== typed)];
 }
 
+/** Nothing listens there. */
+const CLOSED_PORTS = [65531, 65532, 65533, 65534, 65535];
+
 async function examineHost(
   ip: string,
   countsOnlyWithIpp: boolean,
@@ -295,31 +298,39 @@ async function examineHost(
   const ask = (port: number, timeoutMs: number, path = "/") =>
     probe(`https://${ip}:${port}${path}`, timeoutMs, signal);
 
-  const first = await ask(65531, 450);
-  const second = await ask(65532, 450);
-  const third = first.dt > 12 && second.dt > 12 ? await ask(65533, 450) : second;
-  const base = Math.min(first.dt, second.dt, third.dt);
-  const isOpen = ({ kind, dt }: ProbeOutcome, factor = 1.85, add = 3) =>
+  // Over Wi-Fi any answer may be late, and none comes too early: the fastest tells.
+  let base = Number.POSITIVE_INFINITY;
+  for (const port of CLOSED_PORTS) base = Math.min(base, (await ask(port, 450)).dt);
+  const isSlow = ({ kind, dt }: ProbeOutcome, factor: number, add: number) =>
     kind === "opaque" ||
     (kind !== "timeout" && base < 110 && dt > Math.max(factor * base, base + add));
-  const isTwiceOpen = async (port: number, timeoutMs: number) =>
-    isOpen(await ask(port, timeoutMs), 2, 4) && isOpen(await ask(port, timeoutMs), 2, 4);
+  const isOpen = async (
+    port: number,
+    timeoutMs: number,
+    [factor, add]: [number, number],
+    path?: string,
+  ) => {
+    for (let time = 0; time < CLOSED_PORTS.length; time++) {
+      const outcome = await ask(port, timeoutMs, path);
+      if (!isSlow(outcome, factor, add)) return false;
+      if (outcome.kind === "opaque") return true;
+    }
+    return true;
+  };
 
   const hasIpp =
-    isOpen(await ask(631, 750, "/ipp/print"), 1.8, 3) || isOpen(await ask(631, 750), 1.8, 3);
+    (await isOpen(631, 750, [1.8, 3], "/ipp/print")) || (await isOpen(631, 750, [1.8, 3]));
   if (countsOnlyWithIpp && !hasIpp) return;
 
-  const hasHttps = isOpen(await ask(443, 650), 1.9, 3.5);
-  const plain = await ask(80, 650);
-  const hasHttp = isOpen(plain, 1.9, 3.5) || (plain.kind === "timeout" && base < 20);
-  const hasMopria = isOpen(await ask(8080, 650), 1.9, 3.5);
-  const hasSafeEpos =
-    isOpen(await ask(8043, 600, "/cgi-bin/epos/service.cgi"), 2, 4) &&
-    isOpen(await ask(8043, 600), 2, 4);
-  const hasEpos = isOpen(await ask(8008, 550, "/cgi-bin/epos/service.cgi"), 2, 4);
-  const isPax = await isTwiceOpen(10009, 550);
-  const isZebra = !hasIpp && (await isTwiceOpen(6101, 550));
-  const hasJetDirect = !hasIpp && isOpen(await ask(9101, 500), 2.2, 4.5);
+  const hasHttps = await isOpen(443, 650, [1.9, 3.5]);
+  const hasHttp =
+    (await isOpen(80, 650, [1.9, 3.5])) || (base < 20 && (await ask(80, 650)).kind === "timeout");
+  const hasMopria = await isOpen(8080, 650, [1.9, 3.5]);
+  const hasSafeEpos = await isOpen(8043, 600, [2, 4], "/cgi-bin/epos/service.cgi");
+  const hasEpos = await isOpen(8008, 550, [2, 4], "/cgi-bin/epos/service.cgi");
+  const isPax = await isOpen(10009, 550, [2, 4]);
+  const isZebra = !hasIpp && (await isOpen(6101, 550, [2, 4]));
+  const hasJetDirect = !hasIpp && (await isOpen(9101, 500, [2.2, 4.5]));
 
   const found = (kind: string, printer: Omit<DiscoveredPrinter, keyof typeof common | "id">) => ({
     id: `browser-${kind}-${ip}`,
