@@ -283,6 +283,28 @@ test("who waited for the operator gets a mail, where mail is set up", async () =
   expect(job?.job.html_body).toContain(invoice.invoice_no);
 });
 
+test("an approved seller gets the word that he was promised, from the platform alone", async () => {
+  const [seller] = await back.sql<{ id: string }>(
+    `insert into grocery_sellers (user_id, business_name, email) values ($1, 'Leafy <Greens>', 'leafy@example.com')
+    returning id`,
+    [await back.userId("leafy")],
+  );
+  const tell = async (who: string) =>
+    (await back.as(who)).rpc("tell_approved_seller", { p_seller_id: seller?.id });
+  expect((await tell("leafy")).error?.code).toBe("42501");
+  expect((await tell("operator")).data).toBeNull();
+  await back.sql("update grocery_sellers set status = 'approved' where id = $1", [seller?.id]);
+  const { data: token } = await tell("operator");
+  const [row] = await back.sql<{ job: Record<string, unknown> }>(
+    "select claim_outbound_email_relay_job($1, encode(extensions.hmac($1, 'secret', 'sha256'), 'hex')) as job",
+    [token],
+  );
+  expect(row?.job).toMatchObject({
+    to_email: "leafy@example.com",
+    html_body: expect.stringContaining("Leafy &lt;Greens&gt;"),
+  });
+});
+
 test.each([
   ["2026-07-16 10:00", { daily: "07-16", weekly: "07-13", biweekly: "07-15", monthly: "07-01" }],
   ["2026-08-14 23:59", { daily: "08-14", weekly: "08-10", biweekly: "08-01", monthly: "08-01" }],

@@ -1,4 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
+import { allRows } from "../core/backend/rows";
 import { supabase } from "../core/backend/supabase";
 import { addRow } from "../core/backend/write";
 import { STARTER_MENU_PACKS, starterDishPrice, stationForCategory } from "./starter-menu";
@@ -21,16 +22,22 @@ export function useVenueSnapshot(restaurantId: string) {
     queryKey: venueKey(restaurantId),
     queryFn: async () => {
       const [tables, stations, categories, items] = await Promise.all([
-        supabase.from("dining_tables").select("label").eq("restaurant_id", restaurantId),
+        allRows(
+          supabase
+            .from("dining_tables")
+            .select("label")
+            .eq("restaurant_id", restaurantId)
+            .order("id"),
+        ).catch(() => []),
         fetchActiveStations(restaurantId),
-        menuRows("menu_categories", restaurantId),
-        menuRows("menu_items", restaurantId),
+        menuRows("menu_categories", restaurantId).catch(() => []),
+        menuRows("menu_items", restaurantId).catch(() => []),
       ]);
       return {
-        mainTables: (tables.data ?? []).filter(({ label }) => !/^[BP]/.test(label)).length,
+        mainTables: tables.filter(({ label }) => !/^[BP]/.test(label)).length,
         activeStations: stations ?? [],
-        categories: categories.data ?? [],
-        items: items.data ?? [],
+        categories,
+        items,
       };
     },
   });
@@ -41,11 +48,14 @@ const menuRows = <Name extends "menu_categories" | "menu_items">(
   table: Name,
   restaurantId: string,
 ) =>
-  supabase
-    .from(table as "menu_items")
-    .select("*")
-    .eq("restaurant_id", restaurantId)
-    .order("sort_order");
+  allRows(
+    supabase
+      .from(table as "menu_items")
+      .select("*")
+      .eq("restaurant_id", restaurantId)
+      .order("sort_order")
+      .order("id"),
+  );
 
 const same = (name: string) => name.trim().toLowerCase();
 
@@ -64,16 +74,16 @@ type NewDish = {
  * is made in the kitchen. What was written before a failure stays.
  */
 async function addDishes(restaurantId: string, dishes: NewDish[], stations: readonly string[]) {
-  const [categories, items] = await Promise.all([
+  const found = await Promise.all([
     menuRows("menu_categories", restaurantId),
     menuRows("menu_items", restaurantId),
-  ]);
-  const refusal = categories.error ?? items.error;
-  if (refusal) return { added: 0, error: refusal.message };
-  const categoryIds = new Map(categories.data?.map(({ id, name }) => [same(name), id]));
-  const names = new Set(items.data?.map(({ name }) => same(name)));
-  let lastCategory = Math.max(0, ...(categories.data ?? []).map(({ sort_order }) => sort_order));
-  let place = (items.data?.length ?? 0) + 1;
+  ]).catch((error: Error) => error);
+  if (found instanceof Error) return { added: 0, error: found.message };
+  const [categories, items] = found;
+  const categoryIds = new Map(categories.map(({ id, name }) => [same(name), id]));
+  const names = new Set(items.map(({ name }) => same(name)));
+  let lastCategory = Math.max(0, ...categories.map(({ sort_order }) => sort_order));
+  let place = items.length + 1;
   let added = 0;
 
   for (const dish of dishes) {

@@ -19,7 +19,8 @@ begin
     join auth.users u on u.id = m.user_id
     left join profiles s on s.id = m.supervisor_id
     where m.restaurant_id = p_restaurant and (m.active or v_leads)
-    order by p.full_name, p.username;
+    -- Without ties: long lists are read in pages.
+    order by p.full_name, p.username, p.id;
 end $$;
 
 -- Joining a team ------------------------------------------------------------------------------

@@ -299,5 +299,15 @@ begin
   where id = p_order_id;
 end $$;
 
-grant execute on function sellers_out_of_reach, place_grocery_cart, seller_update_order_status to authenticated;
+-- Whoever has applied was promised word of it. The answer goes to the mail relay, if there is a mail.
+create or replace function tell_approved_seller(p_seller_id uuid) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_platform_admin();
+  return (select tell_by_mail(coalesce(nullif(btrim(email), ''), letter_box(user_id)), 'Your seller account is approved', format(
+    '<p><b>%s</b> is approved as a seller. Open the Seller Portal to put your products on sale.</p>', escape_html(business_name)))
+    from grocery_sellers where id = p_seller_id and status = 'approved');
+end $$;
+
+grant execute on function sellers_out_of_reach, place_grocery_cart, seller_update_order_status, tell_approved_seller to authenticated;
 grant execute on function products_on_sale, products_on_sale_figures to anon, authenticated;

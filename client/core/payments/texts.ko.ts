@@ -72,7 +72,8 @@ export const TEXTS = {
     "참조 번호 {x}은(는) 이미 다른 결제에 쓰였습니다",
   "The time of the payment can't be read": "결제 시간을 읽을 수 없습니다",
   "The picture shows an older payment": "사진에는 이전 결제가 보입니다",
-  "The picture did not arrive. Please send it again": "사진이 도착하지 않았습니다. 다시 보내 주세요",
+  "The picture did not arrive. Please send it again":
+    "사진이 도착하지 않았습니다. 다시 보내 주세요",
   "This picture is too large": "사진이 너무 큽니다",
   "The picture could not be checked": "사진을 확인할 수 없었습니다",
   "Delivery partners": "배달 파트너",

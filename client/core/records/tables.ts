@@ -1,5 +1,6 @@
 import { type QueryClient, useQuery } from "@tanstack/react-query";
 import type { Database } from "../../../backend/schema";
+import { allRows } from "../backend/rows";
 import { supabase } from "../backend/supabase";
 import { keepKnownRows } from "./known-rows";
 
@@ -31,15 +32,15 @@ export function useDiningTables(restaurantId: string) {
     queryKey: tablesKey(restaurantId),
     refetchInterval: POLL_MS,
     structuralSharing: keepKnownRows,
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("dining_tables")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .order("label")
-        .throwOnError();
-      return data;
-    },
+    queryFn: () =>
+      allRows(
+        supabase
+          .from("dining_tables")
+          .select("*")
+          .eq("restaurant_id", restaurantId)
+          .order("label")
+          .order("id"),
+      ),
   });
 }
 

@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { Navigate, useSearchParams } from "react-router";
 import type { Database } from "../../../backend/schema";
+import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -48,31 +49,44 @@ async function loadAcademy(outletId: string, franchisorId: string) {
       .eq("franchisor_id", franchisorId)
       .order("category")
       .order("code"),
-    supabase
-      .from("franchise_sop_acknowledgments")
-      .select("*")
-      .eq("outlet_id", outletId)
-      .order("acknowledged_at", { ascending: false }),
+    // One for each of the staff and each manual.
+    allRows(
+      supabase
+        .from("franchise_sop_acknowledgments")
+        .select("*")
+        .eq("outlet_id", outletId)
+        .order("acknowledged_at", { ascending: false })
+        .order("id"),
+    ),
     supabase
       .from("franchise_courses")
       .select("*, lessons:franchise_course_lessons(*)")
       .eq("franchisor_id", franchisorId)
       .order("is_mandatory", { ascending: false })
       .order("code"),
-    supabase
-      .from("franchise_course_progress")
-      .select("*")
-      .eq("outlet_id", outletId)
-      .order("updated_at", { ascending: false }),
-    supabase.from("franchise_catalog_items").select("*").eq("franchisor_id", franchisorId),
+    allRows(
+      supabase
+        .from("franchise_course_progress")
+        .select("*")
+        .eq("outlet_id", outletId)
+        .order("updated_at", { ascending: false })
+        .order("id"),
+    ),
+    allRows(
+      supabase
+        .from("franchise_catalog_items")
+        .select("*")
+        .eq("franchisor_id", franchisorId)
+        .order("id"),
+    ),
     supabase.from("franchise_store_assets").select("*").eq("outlet_id", outletId),
   ]);
   return {
     sops: sops.data ?? [],
-    acks: acks.data ?? [],
+    acks,
     courses: (courses.data ?? []) as Course[],
-    progress: progress.data ?? [],
-    catalog: catalog.data ?? [],
+    progress,
+    catalog,
     assets: assets.data ?? [],
   };
 }

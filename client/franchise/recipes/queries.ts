@@ -32,10 +32,10 @@ export const useLocalSuppliers = (outletId?: string) =>
   useQuery({
     queryKey: ["outlet_local_suppliers", outletId],
     enabled: Boolean(outletId),
-    queryFn: async () => {
+    queryFn: () => {
       const suppliers = supabase.from("suppliers").select("id, name, contact_name, phone, email");
       const own = suppliers.eq("restaurant_id", outletId as string).eq("active", true);
-      return (await own.order("name").throwOnError()).data;
+      return allRows(own.order("name").order("id"));
     },
   });
 

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import type { Database } from "../../../backend/schema";
 import { followTables } from "../../core/backend/follow-tables";
-import { allRows, rowsOrThrow } from "../../core/backend/rows";
+import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { addRow, changeRow } from "../../core/backend/write";
 import { recordsChanged, useRecordsChanged } from "../../core/records/changes";
@@ -76,11 +76,12 @@ export function useStaffOptions(restaurantId: string) {
   return useQuery({
     queryKey: ["memberships", "names", restaurantId],
     queryFn: async (): Promise<StaffOption[]> => {
-      const members = rowsOrThrow(
-        await supabase
+      const members = await allRows(
+        supabase
           .from("memberships")
           .select("user_id, role, profiles(full_name, username)")
-          .eq("restaurant_id", restaurantId),
+          .eq("restaurant_id", restaurantId)
+          .order("user_id"),
       );
       return members
         .map(({ user_id, role, profiles: person }) => ({

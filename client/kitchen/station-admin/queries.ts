@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import type { Database } from "../../../backend/schema";
+import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
 import { listDevices } from "../../core/terminal/devices";
@@ -19,14 +20,10 @@ export function useDevices(restaurantId: string) {
 export function useRoutedDishes(restaurantId: string) {
   const { data = [] } = useQuery({
     queryKey: ["menu_items_stations", restaurantId],
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("menu_items")
-        .select("station")
-        .eq("restaurant_id", restaurantId)
-        .throwOnError();
-      return data;
-    },
+    queryFn: () =>
+      allRows(
+        supabase.from("menu_items").select("station").eq("restaurant_id", restaurantId).order("id"),
+      ),
   });
   return data;
 }

@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import { rowsOrThrow } from "../../core/backend/rows";
+import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
 import { type DishForm, type DishStart, dishChanges, type RecipeLine } from "./dish-form";
@@ -8,14 +8,15 @@ export function useStockItems(restaurantId: string, isTracked: boolean) {
   const { data = [] } = useQuery({
     queryKey: ["stock", "items", restaurantId],
     enabled: isTracked,
-    queryFn: async () =>
-      rowsOrThrow(
-        await supabase
+    queryFn: () =>
+      allRows(
+        supabase
           .from("stock_items")
           .select("*")
           .eq("restaurant_id", restaurantId)
           .eq("active", true)
-          .order("name"),
+          .order("name")
+          .order("id"),
       ),
   });
   return data;

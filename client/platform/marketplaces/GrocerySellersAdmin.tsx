@@ -1,6 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
+import { sendRelayEmails } from "../../core/messages/mail";
 import { runWithToast } from "../../core/toast";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { Modal } from "../../core/ui/Modal";
@@ -32,10 +34,15 @@ export function GrocerySellersAdmin() {
   async function decide(seller: SellerWithAccount, status: string) {
     setBusyId(seller.id);
     const change = { status, updated_at: new Date().toISOString() };
-    await runWithToast(
+    const { ok } = await runWithToast(
       () => changeRow("grocery_sellers", seller.id, change),
       `${seller.business_name} marked as ${status}`,
     );
+    if (ok && status === "approved") {
+      // The decision stands, whatever becomes of the mail.
+      const { data: mail } = await supabase.rpc("tell_approved_seller", { p_seller_id: seller.id });
+      sendRelayEmails([mail ?? ""]);
+    }
     setBusyId(undefined);
     // After a refusal, too: a colleague may have decided meanwhile.
     for (const key of [

@@ -31,4 +31,5 @@ export const TEXTS = {
   "✓ Approve Vendor": "✓ विक्रेता को मंज़ूरी दें",
   "{t} Supplier • No ratings yet": "{t} सप्लायर • अभी कोई रेटिंग नहीं",
   Unmetered: "असीमित",
+  "Your seller account is approved": "आपका विक्रेता खाता मंज़ूर हो गया है",
 };

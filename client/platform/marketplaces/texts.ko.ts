@@ -32,4 +32,5 @@ export const TEXTS = {
   "✓ Approve Vendor": "✓ 판매자 승인",
   "{t} Supplier • No ratings yet": "{t} 공급업체 • 아직 평점 없음",
   Unmetered: "제한 없음",
+  "Your seller account is approved": "판매자 계정이 승인되었습니다",
 };

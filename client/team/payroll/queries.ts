@@ -115,9 +115,8 @@ const useMembers = (restaurantId: string) =>
   useQuery({
     queryKey: ["restaurant_members", restaurantId],
     queryFn: async (): Promise<Member[]> => {
-      const args = { p_restaurant: restaurantId };
-      const { data } = await supabase.rpc("list_staff", args).throwOnError();
-      return data.filter(({ invited }) => !invited);
+      const people = await allRows(supabase.rpc("list_staff", { p_restaurant: restaurantId }));
+      return people.filter(({ invited }) => !invited);
     },
   });
 

@@ -28,10 +28,8 @@ export function useStaff(restaurantId: string, isLeader: boolean) {
   return useQuery({
     queryKey: ["team", "staff", restaurantId],
     enabled: isLeader,
-    queryFn: async (): Promise<StaffRow[]> => {
-      const staff = supabase.rpc("list_staff", { p_restaurant: restaurantId });
-      return (await staff.throwOnError()).data;
-    },
+    queryFn: (): Promise<StaffRow[]> =>
+      allRows(supabase.rpc("list_staff", { p_restaurant: restaurantId })),
   });
 }
 

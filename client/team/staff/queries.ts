@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { runWithToast } from "../../core/toast";
 
@@ -21,10 +22,8 @@ export type StaffMember = {
 export function useStaff(restaurantId: string) {
   return useQuery({
     queryKey: ["team", "staff", restaurantId],
-    queryFn: async (): Promise<StaffMember[]> => {
-      const args = { p_restaurant: restaurantId };
-      return (await supabase.rpc("list_staff", args).throwOnError()).data;
-    },
+    queryFn: (): Promise<StaffMember[]> =>
+      allRows(supabase.rpc("list_staff", { p_restaurant: restaurantId })),
   });
 }
 
