@@ -254,6 +254,8 @@ async function plainRestaurant(back: TestBackend, ask: Ask) {
     if (provider === "stripe") continue;
     const atTable = { p_token, p_method: "upi", p_amount: 10 };
     await ask(guest, "qr_initiate_payment_transaction", atTable);
+    await ask(guest, "qr_initiate_payment_transaction", { ...atTable, p_amount: NO_CODE });
+    await ask(till, "pos_initiate_upi_payment", { p_order_id, p_amount: NO_CODE });
     const code = await ask(till, "pos_initiate_upi_payment", { p_order_id, p_amount: 10 });
     await ask(guest, "regenerate_payment_qr_session", {
       p_transaction_id: code.transaction_id,
@@ -273,14 +275,22 @@ const GATEWAYS = {
   razorpay: { enabled: true, key_id: "rzp_test_1", key_secret: "hush" },
 };
 
-/** A gateway that agrees to everything. */
-export async function agreeingGateway({ url }: OutsideRequest) {
+/** For this sum the gateway makes no code: its page has to, as with accounts that may not ask for one. */
+const NO_CODE = 9;
+
+/** A gateway that agrees to nearly everything. */
+export async function agreeingGateway({ url, body }: OutsideRequest) {
+  const sent = body?.startsWith("{") ? JSON.parse(body) : {};
   const answers: Record<string, object> = {
     "/v1/payments/qr_codes": { id: crypto.randomUUID(), image_url: "https://gateway.example/code" },
     "/v1/orders": { id: crypto.randomUUID() },
     "/v1/checkout/sessions": { id: crypto.randomUUID(), url: "https://gateway.example/page" },
-    "/pg/orders": { cf_order_id: 1, payment_session_id: "session" },
-    "/pg/orders/sessions": { code: "", message: "", data: { payload: { qrcode: "data:," } } },
+    "/pg/orders": { cf_order_id: 1, payment_session_id: String(sent.order_amount) },
+    "/pg/orders/sessions":
+      sent.payment_session_id === String(NO_CODE)
+        ? { code: "", message: "" }
+        : { data: { payload: { qrcode: "data:," } } },
+    "/pg/eligibility/payment_methods": [{ entity_value: "upi", eligibility: true }],
   };
   const answer = answers[new URL(url).pathname];
   return { status: answer ? 200 : 404, body: JSON.stringify(answer ?? {}) };
