@@ -1102,9 +1102,8 @@ export type Database = {
       takes_payment_proof: { Args: { p_name: string | null }; Returns: boolean };
       team_hours: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { user_id: string; full_name: string; role: string; hours: number; pay_type: string; monthly_salary: number; hourly_rate: number; estimated_pay: number }[] };
       team_leaves: { Args: { p_restaurant: string | null; p_is_pending?: boolean | null }; Returns: { id: string; user_id: string; full_name: string; username: string; avatar_url: string; role: string; leave_type: string; start_date: string; end_date: string; days: number; reason: string; emergency_contact: string; document_url: string; status: string; reviewer_name: string; reviewed_at: string; reviewer_notes: string; created_at: string }[] };
-      tell_auction_seller: { Args: { p_listing: string | null; p_winner: string | null; p_payment: string | null }; Returns: string };
       tell_approved_seller: { Args: { p_seller_id: string | null }; Returns: string };
-      tell_auction_seller: { Args: { p_listing: string | null; p_winner: string | null }; Returns: string };
+      tell_auction_seller: { Args: { p_listing: string | null; p_winner: string | null; p_payment: string | null }; Returns: string };
       tell_by_mail: { Args: { p_address: string | null; p_subject: string | null; p_html: string | null }; Returns: string };
       tell_kiosk: { Args: { p_transaction: string | null }; Returns: Json };
       tell_partner: { Args: { p_order: string | null; p_step: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: boolean };
