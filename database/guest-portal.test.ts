@@ -155,10 +155,84 @@ test("restaurants learn from each other only what a guest has proven", async () 
   const session = sessionOf(await logIn(far, phone));
   await enterCode(session, phone);
   await enterCode(session, own, own);
+  // The code for her phone went out by that restaurant's own service, where its people can read it.
+  expect(await find(phone)).toMatchObject([{ name: "Lea", email: null }]);
+  expect(await find(own)).toEqual([]);
+  await back.sql("update guest_accounts set contacts_word = null where email = $1", [own]);
   for (const query of [phone, own, ` ${own.toUpperCase()} `]) {
     expect(await find(query)).toMatchObject([{ name: "Lea", email: own }]);
   }
   expect(await find(thief)).toEqual([]);
+});
+
+test("a restaurant that reads the codes it sends opens no guest's record elsewhere", async () => {
+  const mail = { provider: "custom", host: "mail.thief.test", username: "x", password: "x" };
+  const den = await sampleRestaurant(back, "Den", { ...SMS, smtp: mail });
+  const [phone, email, own] = ["98200 00021", "rosa@mail.test", "den@mail.test"];
+  const hers = await house.insert("customers", { name: "Rosa", phone, email, points: 900 });
+  await den.insert("customers", { name: "Rosa", phone });
+  await den.insert("customers", { name: "Rosa", email });
+  const p_new_password = "thiefs-own";
+  const opens = async (contact: string) => {
+    const { customer, message } = await logIn(house, contact, p_new_password);
+    return customer?.id === hers && customer.is_proven ? "hers" : (message ?? "nothing");
+  };
+  const stolen = async (contact: string) => {
+    const session = sessionOf(await logIn(den, contact));
+    await ask("customer_request_code", session);
+    const p_code = await lastCode(contact);
+    return [
+      session,
+      await ask("customer_confirm_code", { ...session, p_code, p_new_password }),
+    ] as const;
+  };
+  // He sets a password with the code for her number,
+  const [session, seen] = await stolen(phone);
+  expect(seen.customer).toMatchObject({ is_proven: true });
+  expect(await opens(phone)).toBe("nothing");
+  // and adds his own address to it, by which he asks for a code at her restaurant.
+  expect((await enterCode(session, own, own)).customer).toMatchObject({ email: own });
+  expect(await opens(phone)).toBe("nothing");
+  const there = await logIn(house, own, p_new_password);
+  expect(there.customer?.id).not.toBe(hers);
+  // He joins under her number with a password of his, and types the code.
+  await back.sql("delete from guest_accounts");
+  const joining = { p_restaurant_id: den.id, p_name: "Rosa", p_phone: phone };
+  const joined = sessionOf(
+    await ask("customer_register", { ...joining, p_password: p_new_password }),
+  );
+  expect((await enterCode(joined, phone)).customer).toMatchObject({ is_proven: true });
+  expect(await opens(phone)).toBe("nothing");
+  // Or he has forgotten "her" password.
+  await ask("customer_forgot_password", { p_restaurant_id: den.id, p_email: email });
+  const reset = { p_email: email, p_token: await lastCode(email), p_new_password };
+  expect(await ask("customer_reset_password", { ...reset, p_restaurant_id: house.id })).toEqual({
+    message: "This code is wrong or too old.",
+  });
+  expect(await ask("customer_reset_password", { ...reset, p_restaurant_id: den.id })).toEqual({
+    ok: true,
+  });
+  expect(await opens(email)).toBe("nothing");
+
+  // A code that the platform was to send doesn't go out by his server after all.
+  const use = (smtp: object) =>
+    back.sql("update restaurants set settings = settings || $2 where id = $1", [
+      den.id,
+      JSON.stringify({ smtp }),
+    ]);
+  await use({ provider: "platform" });
+  const { relay_token } = await ask<{ relay_token: string }>("customer_forgot_password", {
+    p_restaurant_id: den.id,
+    p_email: email,
+  });
+  await use(mail);
+  await back.sql("insert into platform_secrets values ('mail_relay', 'secret')");
+  await expect(
+    back.sql(
+      "select claim_outbound_email_relay_job($1, encode(extensions.hmac($1, 'secret', 'sha256'), 'hex'))",
+      [relay_token],
+    ),
+  ).rejects.toThrow("The e-mail settings have changed meanwhile");
 });
 
 test("two records of one guest become one, unless staff wrote the number into somebody's", async () => {

@@ -286,6 +286,8 @@ export const TEXTS = {
   "The bill has changed: {x} is due now, not {x2}": "बिल बदल गया है: अब {x2} नहीं, {x} बाकी है",
   "The bill is already fully covered": "बिल पहले ही पूरा हो चुका है",
   "The database cannot be reached": "डेटाबेस तक नहीं पहुँचे",
+  "The e-mail settings have changed meanwhile. Please ask for a new code.":
+    "इस बीच ई-मेल सेटिंग बदल गई है। कृपया नया कोड माँगें।",
   "The file service failed. Try again.": "फ़ाइल सेवा में गड़बड़ी हुई। फिर कोशिश करें।",
   "The object exceeded the maximum allowed size": "फ़ाइल बहुत बड़ी है",
   "The options of {x} have changed. Please choose them again.":

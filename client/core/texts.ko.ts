@@ -288,6 +288,8 @@ export const TEXTS = {
     "계산서가 바뀌었습니다: {x2}이(가) 아니라 {x}을(를) 내야 합니다",
   "The bill is already fully covered": "이미 전액 처리된 계산서입니다",
   "The database cannot be reached": "데이터베이스에 연결할 수 없습니다",
+  "The e-mail settings have changed meanwhile. Please ask for a new code.":
+    "그사이 이메일 설정이 바뀌었습니다. 새 코드를 요청하세요.",
   "The file service failed. Try again.": "파일 서비스에 문제가 생겼습니다. 다시 해 보세요.",
   "The object exceeded the maximum allowed size": "파일이 너무 큽니다",
   "The options of {x} have changed. Please choose them again.":

@@ -2,8 +2,8 @@
 -- there only by what the guest tells them; names are searched among the guests of their own restaurants.
 --
 -- What a restaurant writes about a guest proves nothing: a thief's address beside a regular's number would bring him the
--- codes for her points. So an address or number of the directory goes to another restaurant only where the guest's own
--- account holds both (`guest_accounts`).
+-- codes for her points. So with a number the directory tells an address, and with an address a number, only where the guest
+-- has shown that both are his, and not by the word of one restaurant alone (`guest_accounts`).
 
 create index if not exists global_guest_directory_email_idx on global_guest_directory (lower(email));
 
@@ -67,13 +67,13 @@ begin
     return;
   end if;
   if v_text like '%_@_%' then
-    select * into v_account from guest_accounts where email = v_text;
+    select * into v_account from guest_accounts where email = v_text and phone_key is not null and contacts_word is null;
     v_keys := array[v_account.phone_key, 'email:' || v_text];
   end if;
   select * into v_stranger from global_guest_directory where phone_key = any (v_keys) order by phone_key limit 1;
   if not found or not may_find_strangers(v_own[1]) then return; end if;
   if v_account.id is null then
-    select * into v_account from guest_accounts where phone_key = v_stranger.phone_key;
+    select * into v_account from guest_accounts where phone_key = v_stranger.phone_key and contacts_word is null;
   end if;
   v_stranger.display_phone := coalesce(case when v_phone is not null then btrim(p_query) end, v_account.phone, v_text);
   v_stranger.email := coalesce(v_account.email, case when v_phone is null then v_text end);

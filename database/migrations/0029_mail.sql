@@ -164,7 +164,8 @@ begin
   end if;
   insert into outbound_emails (restaurant_id, token_hash, to_email, subject, html_body, attachments, server, occasion)
   values (p_restaurant, extensions.digest(v_token, 'sha256'), btrim(p_to), p_subject, p_html,
-    coalesce(p_attachments, '[]'), case when p_draft is not null then mail_server(p_restaurant, p_draft) end, p_occasion);
+    coalesce(p_attachments, '[]'), case when p_draft is not null then mail_server(p_restaurant, p_draft) end,
+    case when p_occasion = 'code' and v_mode = 'custom' then 'own code' else p_occasion end);
   -- Nobody came for these. What they hold, perhaps a password, has no business here any longer.
   update outbound_emails set status = 'failed', error = 'Nobody sent it', server = null, html_body = null, attachments = '[]'
   where restaurant_id = p_restaurant and status = 'queued' and created_at < now() - interval '1 day';
@@ -194,6 +195,10 @@ begin
     and created_at > now() - interval '1 day' for update;
   if not found then raise exception 'This mail was sent before, or is too old'; end if;
   v_server := coalesce(v_job.server, mail_server(v_job.restaurant_id));
+  -- A code that the platform was to send tells more than one that the restaurant can read (`own_word`).
+  if v_job.occasion = 'code' and not v_server ? 'is_managed' then
+    raise exception 'The e-mail settings have changed meanwhile. Please ask for a new code.';
+  end if;
   -- Counted as it leaves: the settings may have named another server when it was written.
   if v_job.restaurant_id is not null and v_server ? 'is_managed' and is_tried_too_often(
     mail_share(v_job.restaurant_id, v_job.occasion is not distinct from 'code'),

@@ -19,7 +19,7 @@ create table if not exists guest_accounts (
   password_hash text,
   -- Whoever typed it first may have been a stranger.
   is_password_proven boolean not null default false,
-  -- It proves a guest here alone: the staff of this restaurant knew him when he set it.
+  -- It proves a guest here alone: the staff of this restaurant knew him when he set it, or its own service sent the code.
   password_restaurant_id uuid,
   -- Sent by mail to whoever has no password, or forgot it.
   code_hash bytea,
@@ -29,6 +29,8 @@ create table if not exists guest_accounts (
 );
 alter table guest_accounts add column if not exists phone_key text;
 create unique index if not exists guest_accounts_phone_idx on guest_accounts (phone_key(phone));
+-- Whose word it is that phone and address are one person's (`own_word`). Elsewhere each of them stands for itself.
+alter table guest_accounts add column if not exists contacts_word uuid;
 
 create table if not exists guest_sessions (
   id uuid primary key default gen_random_uuid(),
@@ -115,6 +117,13 @@ create or replace function guest_account(p_restaurant uuid, p_phone text, p_emai
 language sql stable security definer set search_path = public, pg_temp as $$
   select * from guest_accounts
   where case when p_email is null then phone_key = (select phone_key_at(p_phone, restaurant_phone_home(p_restaurant))) else email = lower(btrim(p_email)) end
+$$;
+
+-- A code that goes out by a restaurant's own mail server or SMS service can be read there. So it shows this restaurant who
+-- somebody is, and no other: its owner could ask for the code of any guest on the platform. Null where the platform sends it.
+create or replace function own_word(p_restaurant uuid, p_contact text) returns uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case when p_contact not like '%@%' or not coalesce(mail_server(p_restaurant) ? 'is_managed', false) then p_restaurant end
 $$;
 
 -- Whether there may be points behind this contact that belong to somebody.
@@ -206,8 +215,8 @@ begin
     'desk_number', p_session.desk_number);
 end $$;
 
--- What every sign-in answers. `p_proof` is null for whoever gave no more than a contact, `here` where staff's word stands
--- behind it, else `everywhere`.
+-- What every sign-in answers. `p_proof` is null for whoever gave no more than a contact, `here` where this restaurant's word
+-- stands behind it, `elsewhere` where another's does, else `everywhere`.
 create or replace function open_guest_session(p_account guest_accounts, p_restaurant uuid, p_table uuid, p_typed jsonb,
   p_proof text default null, p_is_new boolean default false) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -223,7 +232,15 @@ begin
   -- The order comes before the balances of guests.
   perform from orders where id = v_order for no key update;
   v_rules := loyalty_in_force(p_restaurant);
+  -- Where only another restaurant says that both contacts are his, he finds nobody's record by the one that he hasn't typed.
+  -- His password may have come by that one, too.
+  if p_account.contacts_word <> p_restaurant then
+    if p_typed ->> 'email' is not null then p_account.phone := null; else p_account.email := null; end if;
+    if p_proof = 'everywhere' then p_proof := 'elsewhere'; end if;
+  end if;
   v_customer := own_record_of_guest(p_restaurant, p_typed ->> 'name', p_account.phone, p_account.email);
+  -- There is nothing on file yet that could be somebody else's.
+  if p_proof = 'elsewhere' then p_proof := case when v_customer.created_at = now() then 'here' end; end if;
   delete from guest_sessions where account_id = p_account.id and used_at < now() - interval '90 days';
   insert into guest_sessions (token_hash, account_id, restaurant_id, customer_id, table_id, typed, welcome, proven_at,
     is_proven_here_only)
@@ -423,7 +440,8 @@ begin
   delete from guest_tries where what in ('password ' || v_account.id, by_sender('password ' || v_account.id));
   return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed, case
     when v_account.is_password_proven and v_account.password_restaurant_id is null then 'everywhere'
-    when v_account.is_password_proven and v_account.password_restaurant_id = p_restaurant_id then 'here' end);
+    when v_account.is_password_proven and v_account.password_restaurant_id = p_restaurant_id then 'here'
+    when v_account.is_password_proven then 'elsewhere' end);
 end $$;
 
 -- Everybody gets a mail: neither the answer nor the relay tells a stranger who has an account.
@@ -454,7 +472,8 @@ begin
   select * into v_account from guest_accounts where email = v_email for update;
   if found then
     v_code := lpad((('x' || encode(extensions.gen_random_bytes(6), 'hex'))::bit(48)::bigint % 1000000)::text, 6, '0');
-    update guest_accounts set code_hash = extensions.digest(v_code || id, 'sha256'), code_until = now() + interval '15 minutes'
+    update guest_accounts set code_until = now() + interval '15 minutes',
+      code_hash = extensions.digest(concat(v_code, id, own_word(p_restaurant_id, v_email)), 'sha256')
     where id = v_account.id;
     delete from guest_tries where what = 'code ' || v_email;
   end if;
@@ -474,9 +493,11 @@ declare
 begin
   if coalesce(length(p_new_password), 0) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
   if is_tried_too_often('code ' || v_email, 5) then return refuse_guest('Too many tries. Please ask for a new code.'); end if;
-  update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)),
-    is_password_proven = true, password_restaurant_id = null, code_hash = null, code_until = null
-  where email = v_email and code_until > now() and code_hash = extensions.digest(btrim(p_token) || id, 'sha256');
+  update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)), is_password_proven = true,
+    password_restaurant_id = case when code_hash <> extensions.digest(btrim(p_token) || id, 'sha256') then p_restaurant_id end,
+    code_hash = null, code_until = null
+  where email = v_email and code_until > now()
+    and code_hash in (extensions.digest(btrim(p_token) || id, 'sha256'), extensions.digest(concat(btrim(p_token), id, p_restaurant_id), 'sha256'));
   if not found then return refuse_guest('This code is wrong or too old.'); end if;
   -- Whoever is signed in on another phone could be the reason.
   delete from guest_sessions where account_id = (select id from guest_accounts where email = v_email);
@@ -545,6 +566,14 @@ begin
   return jsonb_build_object('sent_to', v_contact);
 end $$;
 
+-- Whose word stands behind the code that a session was sent, and behind the session.
+create or replace function code_word(p_session guest_sessions) returns uuid language sql stable as $$
+  select own_word(p_session.restaurant_id, coalesce(p_session.typed ->> 'email', p_session.typed ->> 'phone'))
+$$;
+create or replace function session_word(p_session guest_sessions) returns uuid language sql stable as $$
+  select case when p_session.is_proven_here_only then p_session.restaurant_id else code_word(p_session) end
+$$;
+
 -- From now on this session is the guest's own. With a password the next one needs no code.
 create or replace function prove_session(p_session guest_sessions, p_is_here_only boolean) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -559,7 +588,7 @@ begin
   end if;
   -- A password that came with this very sign-in is the guest's; an older one may be a stranger's.
   update guest_accounts set is_password_proven = created_at = p_session.created_at,
-    password_restaurant_id = case when p_is_here_only then p_session.restaurant_id end,
+    password_restaurant_id = case when p_is_here_only then p_session.restaurant_id else code_word(p_session) end,
     password_hash = case when created_at = p_session.created_at or p_is_here_only then password_hash end
   where id = p_session.account_id and not is_password_proven;
 end $$;
@@ -584,7 +613,7 @@ begin
   perform prove_session(v_session, false);
   if p_new_password is not null then
     update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)),
-      is_password_proven = true, password_restaurant_id = null
+      is_password_proven = true, password_restaurant_id = code_word(v_session)
     where id = v_session.account_id;
     delete from guest_sessions where account_id = v_session.account_id and id <> v_session.id;
   end if;

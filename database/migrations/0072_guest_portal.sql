@@ -159,7 +159,8 @@ begin
     where id = v_other;
   end if;
   update guest_accounts set phone = coalesce(phone_abroad(v_phone, v_key), phone), phone_key = coalesce(v_key, phone_key),
-    email = coalesce(v_email, email)
+    email = coalesce(v_email, email),
+    contacts_word = coalesce(own_word(p_session.restaurant_id, p_contact), session_word(p_session))
   where id = v_account.id;
 
   -- Other restaurants find him by it too, where they knew him by the old one.
@@ -221,7 +222,7 @@ begin
       raise exception 'You have a password already. “Forgot password?” sends you a code to change it.';
     end if;
     update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)), is_password_proven = true,
-      password_restaurant_id = case when v_session.is_proven_here_only then v_session.restaurant_id end
+      password_restaurant_id = session_word(v_session)
     where id = v_account.id;
     -- Whoever is signed in on another phone could be the reason.
     delete from guest_sessions where account_id = v_account.id and id <> v_session.id;
