@@ -343,7 +343,10 @@ test("a program's gifts come once: the welcome with the first bill, the birthday
   };
   const till = await place.as("cashier");
   const seen: unknown[] = [];
-  for (let n = 0; n < 2; n++) {
+  for (let n = 0; n < 3; n++) {
+    // Under a new number he is no new guest.
+    if (n === 2)
+      await back.sql("update customers set phone = '98100 00078' where id = $1", [guest]);
     const order = await place.insert("orders", {});
     await place.insert("order_items", { order_id: order, menu_item_id: dish, qty: 1 });
     await till.rpc("set_order_customer", { p_order: order, p_customer: guest }).throwOnError();
@@ -351,7 +354,7 @@ test("a program's gifts come once: the welcome with the first bill, the birthday
     await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 300 }).throwOnError();
     seen.push(await points());
   }
-  expect(seen).toEqual([25, 25 + 80 + 30, 135, 165]);
+  expect(seen).toEqual([25, 25 + 80 + 30, 135, 165, 165, 195]);
 });
 
 test("a welcome is worth a few coins in every currency, and rates stay as their owner saves them", async () => {

@@ -268,6 +268,30 @@ test("two records of one guest become one, unless staff wrote the number into so
   expect((await enterCode(session, waiters, waiters)).message).toMatch(/^This contact was written/);
 });
 
+test("of two records of one guest one welcome stays", async () => {
+  const welcomed = (guest: string, waiting: number) =>
+    back.sql(
+      `update loyalty_balances set welcomed_at = now(), waiting = $2
+      where id = (select balance_id from customers where id = $1)`,
+      [guest, waiting],
+    );
+  for (const isKnown of [true, false]) {
+    const phone = isKnown ? "98650 00001" : "98650 00002";
+    const kept = await house.insert("customers", { name: "Isa", phone });
+    if (isKnown) await welcomed(kept, 0);
+    const other = await house.insert("customers", { name: "Isa", phone: `${phone}9`, points: 100 });
+    await welcomed(other, 100);
+    await back.sql("select merge_guests($1, $2, null, null)", [kept, other]);
+    const balance = await back.sql(
+      `select c.points, b.points as held, waiting, welcomed_at is not null as is_welcomed
+      from customers c join loyalty_balances b on b.id = balance_id where c.id = $1`,
+      [kept],
+    );
+    const points = isKnown ? 0 : 100;
+    expect(balance).toEqual([{ points, held: points, waiting: points, is_welcomed: true }]);
+  }
+});
+
 test("a number that a waiter has changed brings him no code, and a manager settles it for the guest", async () => {
   const [own, waiters] = ["98700 00001", "98700 00002"];
   const id = await house.insert("customers", { name: "Noor", phone: own, points: 900 });

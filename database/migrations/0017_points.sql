@@ -161,6 +161,8 @@ begin
       select least(v_old.points, sum(delta), coalesce(sum(delta) filter (where reason = 'New contact'), 0)) into v_old.points
       from loyalty_ledger where balance_id = v_old.id and customer_id = new.id;
       v_old.waiting := least(v_old.waiting, v_old.points);
+      v_old.welcomed_at := null;
+      v_old.birthday_given_on := null;
     end if;
     if v_old.points > 0 then
       update loyalty_balances set points = points - v_old.points, waiting = waiting - v_old.waiting where id = v_old.id;
@@ -180,6 +182,10 @@ begin
       insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason)
       values (new.restaurant_id, new.id, v_new.id, 'given', v_old.points, 'New contact');
     end if;
+    -- Another number brings no second welcome or birthday, also to whoever has spent all that he had.
+    update loyalty_balances set welcomed_at = coalesce(welcomed_at, v_old.welcomed_at),
+      birthday_given_on = greatest(birthday_given_on, v_old.birthday_given_on)
+    where id = v_new.id and (v_old.welcomed_at is not null or v_old.birthday_given_on is not null);
     new.points := v_new.points;
   end if;
   -- Points that came by a contact which staff had changed wait for a manager in every record that shows them.

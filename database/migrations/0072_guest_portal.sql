@@ -95,12 +95,17 @@ begin
     -- Where restaurants share a program a balance may come with the contact, or belong to whom others know by it.
     if v_balance.guest <> guest_key(v_balance.pool, v_kept)
       and not exists (select from customers where balance_id = v_balance.id and id <> p_other) then
-      -- A guest is welcomed once.
-      if least(v_balance.waiting, v_balance.points) > 0 then
-        perform book_points(p_other, v_balance.id, -least(v_balance.waiting, v_balance.points), 'given', 'Carried over');
+      v_balance.waiting := least(v_balance.waiting, v_balance.points);
+      -- A guest is welcomed once: the second welcome goes, and an only one comes along.
+      if v_balance.waiting > 0 and exists (select from loyalty_balances b where id = v_kept.balance_id
+        and (waiting > 0 or welcomed_at is not null
+          or exists (select from loyalty_ledger where balance_id = b.id and reason = 'Welcome'))) then
+        perform book_points(p_other, v_balance.id, -v_balance.waiting, 'given', 'Carried over');
+        v_balance.waiting := 0;
       end if;
       update loyalty_ledger set balance_id = v_kept.balance_id where balance_id = v_balance.id;
-      update loyalty_balances k set points = k.points + o.points, birthday_given_on = greatest(k.birthday_given_on, o.birthday_given_on)
+      update loyalty_balances k set points = k.points + o.points, waiting = k.waiting + v_balance.waiting,
+        welcomed_at = least(k.welcomed_at, o.welcomed_at), birthday_given_on = greatest(k.birthday_given_on, o.birthday_given_on)
       from loyalty_balances o where k.id = v_kept.balance_id and o.id = v_balance.id;
       update customers set points = (select points from loyalty_balances where id = v_kept.balance_id) where balance_id = v_kept.balance_id;
     end if;
