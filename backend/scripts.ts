@@ -23,6 +23,7 @@ export function scriptRoutes({ database, tokens }: Options) {
     const body = await readJson(context.req.raw, LARGEST.script);
     const { query } = (body ?? {}) as { query?: unknown };
     if (typeof query !== "string") return context.json({ error: "There is no query" }, 400);
+    if (isFirstRelease(query)) return context.json({ error: UPDATE_FIRST }, 409);
     const rows = await database.exec(query);
     return context.body(JSON.stringify(rows, withoutBigNumbers), 200, {
       "content-type": "application/json",
@@ -30,6 +31,16 @@ export function scriptRoutes({ database, tokens }: Options) {
   });
   return app;
 }
+
+/**
+ * The first release begins to move here with this script; later ones also take the comment off. Its rows don't fit any
+ * more, and it would find that out when this database is empty. Later releases are told by `database_release`.
+ */
+const isFirstRelease = (query: string) =>
+  /^CREATE TABLE IF NOT EXISTS public\._migrations\b/.test(query) &&
+  !query.includes("COMMENT ON TABLE public._migrations");
+const UPDATE_FIRST =
+  "This server has a newer version than the one that you are moving. Update the old server first, then move it. Nothing was changed here.";
 
 const withoutBigNumbers = (_key: string, value: unknown) =>
   typeof value === "bigint" ? Number(value) : value;

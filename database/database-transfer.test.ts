@@ -10,7 +10,7 @@ import {
   type RunTargetSql,
   transferDatabase,
 } from "../client/platform/system/transfer";
-import { type BackupFormat, type CallSource, writeBackup } from "./backup";
+import { type BackupFormat, type CallSource, LEDGER_SQL, writeBackup } from "./backup";
 import { emptyDatabase } from "./empty";
 import { readSchema } from "./files";
 import { migrationsBundle } from "./migrations-bundle";
@@ -393,4 +393,17 @@ test("a copy never replaces orders that the new server has taken by itself", asy
   const [next] = (await target.run(sell)).rows;
   expect(Number(next?.order_no)).toBe(Number(sold[0]?.order_no) + 1);
   await target.database.close();
+});
+
+test("a server of the first release is told to be updated before anything here changes", async () => {
+  const { database, run } = await openTarget();
+  const before = await rowsOf(database);
+  // What it sends first. Its check has found nothing wrong.
+  const first = `CREATE TABLE IF NOT EXISTS public._migrations (name text PRIMARY KEY, applied_at timestamptz NOT NULL DEFAULT now());
+ALTER TABLE public._migrations ENABLE ROW LEVEL SECURITY;
+`;
+  await expect(run(first)).rejects.toThrow("Update the old server first");
+  expect(await rowsOf(database)).toEqual(before);
+  await run(LEDGER_SQL);
+  await database.close();
 });

@@ -2,6 +2,7 @@ import { createReadStream, existsSync } from "node:fs";
 import { rm } from "node:fs/promises";
 import { basename, join } from "node:path";
 import { createGunzip } from "node:zlib";
+import { isDiskFull } from "../backend/disk-full";
 import { FOR_IMAGE, openEmbedded } from "../backend/embedded";
 import { END, SEQUENCES } from "../database/backup";
 import { durableFolder } from "./durable-folder";
@@ -20,6 +21,7 @@ export async function restoreDatabase(file: string, dataDir: string) {
       `${file} is no backup script: those are called dizodad-live-backup-….sql.`,
     );
   }
+  if (!existsSync(file)) throw new SettingsError(`There is no file ${file}.`);
   const folder = join(dataDir, name);
   if (existsSync(folder)) {
     throw new SettingsError(`There is a database in ${folder}. Move it away first, and keep it.`);
@@ -36,7 +38,10 @@ export async function restoreDatabase(file: string, dataDir: string) {
     } catch (error) {
       await database.close().catch(() => undefined);
       await rm(draft, { recursive: true });
-      throw error;
+      if (isDiskFull(error)) throw error;
+      throw new SettingsError(
+        `${file} is damaged: ${(error as Error).message.replace(/\.?$/, ".")} Nothing was restored. Copy it anew, or take an older backup.`,
+      );
     }
     await database.close();
   });

@@ -27,6 +27,7 @@ test("takes a copy once when it is due, and removes those whose time is over", a
   );
   const old = join(folder, "dizodad-live-backup-2020-01-01-03-00.sql.gz");
   await writeFile(old, "");
+  await writeFile(`${old}.new`, "what a power cut left");
   await utimes(old, 0, 0);
 
   const nowhere = { database: back.database, name: "live", folder: "/dev/null/none" } as const;
@@ -58,6 +59,15 @@ test("takes a copy once when it is due, and removes those whose time is over", a
     await expect(restoreDatabase(path, dataDir)).rejects.toThrow("is cut off: its end is missing");
     expect(await readdir(dataDir)).not.toContain("live");
   }
+  const damaged = join(dataDir, "dizodad-live-backup-damaged.sql");
+  await writeFile(damaged, lines.with(lines.length >> 1, "\0 of a worn disk").join("\n"));
+  await expect(restoreDatabase(damaged, dataDir)).rejects.toThrow(
+    / is damaged: .*Nothing was rest/,
+  );
+  await expect(
+    restoreDatabase(file.replace("live-backup-2", "live-backup-3"), dataDir),
+  ).rejects.toThrow("There is no file");
+  expect(await readdir(dataDir)).not.toContain("live");
   expect(await restoreDatabase(file, dataDir)).toBe("live");
   await expect(restoreDatabase(file, dataDir)).rejects.toThrow("Move it away first");
   const restored = await openEmbedded(durableFolder(join(dataDir, "live")));

@@ -23,7 +23,8 @@ begin
     execute 'select public.database_release()' into v_found;
   end if;
   if v_found > v_release then
-    raise exception 'A newer version of this program has worked with this database' using errcode = 'DZ001';
+    raise exception 'A newer version of this program has worked with this database. To move an older server here, update that one first.'
+      using errcode = 'DZ001';
   end if;
   execute format('create or replace function public.database_release() returns integer language sql immutable as %L',
     'select ' || v_release);
