@@ -8,7 +8,7 @@ export default defineConfig({
     expect: { poll: { timeout: 60_000 } },
     maxWorkers: 4,
     globalSetup: ["e2e/unpack-browser.ts"],
-    setupFiles: "./host/keep-threads-awake.ts",
+    setupFiles: ["./host/keep-threads-awake.ts", "./backend/node-websocket.ts"],
     reporters: ["default", "./scripts/closing-line.ts"],
     projects: [
       {

@@ -6,6 +6,7 @@ import { createBackend } from "./app";
 import type { Database } from "./database";
 import { openEmbedded, openImage } from "./embedded";
 import type { AskOutside } from "./outside";
+import "./node-websocket";
 import { openPostgres } from "./postgres";
 import type { CatalogRecord } from "./rest/catalog";
 

@@ -1,4 +1,5 @@
 import { type ChildProcess, spawn } from "node:child_process";
+import "../backend/node-websocket";
 import { buildStale } from "../scripts/build-stale";
 import { root } from "../scripts/freshness";
 

@@ -77,6 +77,8 @@ async function listen(username: string | undefined, table: string, filter?: stri
     },
   });
   clients.push(client);
+  // Who subscribes before the client knows his token hears nothing, without an error. Pages have read something by then.
+  await client.realtime.setAuth();
   const events: Event[] = [];
   const statuses: string[] = [];
   const channel = client

@@ -4,29 +4,25 @@ import { supabase } from "../../core/backend/supabase";
 import type { Restaurant } from "../../core/session/app-context";
 import { EMPTY_SETUP_COUNTS, type SetupCounts, setupHealthItems } from "./setup-health";
 
-type Counted =
-  | "menu_items"
-  | "menu_categories"
-  | "dining_tables"
-  | "memberships"
-  | "tax_rates"
-  | "printers"
-  | "network_hardware";
+type Counted = "menu_items" | "menu_categories" | "dining_tables" | "tax_rates" | "printers";
+const COUNT = { count: "exact", head: true } as const;
 
 async function readSetupCounts(restaurantId: string): Promise<SetupCounts> {
   const rowsOf = (table: Counted) =>
-    supabase
-      .from(table)
-      .select("*", { count: "exact", head: true })
-      .eq("restaurant_id", restaurantId);
+    supabase.from(table).select("*", COUNT).eq("restaurant_id", restaurantId);
+  const members = supabase.from("memberships").select("*", COUNT).eq("restaurant_id", restaurantId);
+  const devices = supabase
+    .from("network_hardware")
+    .select("*", COUNT)
+    .eq("restaurant_id", restaurantId);
   const answers = await Promise.all([
     rowsOf("menu_items"),
     rowsOf("menu_categories"),
     rowsOf("dining_tables"),
-    rowsOf("memberships").eq("active", true),
+    members.eq("active", true),
     rowsOf("tax_rates"),
     rowsOf("printers"),
-    rowsOf("network_hardware").in("device_type", ["bill_printer", "kitchen_printer"]),
+    devices.in("device_type", ["bill_printer", "kitchen_printer"]),
   ]);
   const [menuItems = 0, categories = 0, tables = 0, staff = 0, taxRates = 0, ...printers] =
     answers.map(({ count }) => count ?? 0);
