@@ -362,6 +362,15 @@ test("a buyer's word doesn't pay his seller, and what isn't paid isn't sent", as
   expect(trail?.payload).toMatchObject({
     paid: [{ seller: "mala", amount: "₹226.00", account: "mala@bank" }],
   });
+
+  // What had left before anybody looked is owed to nobody, once no money is found.
+  const { data } = await order("buyer", cart([[[mala.product, 1]]]));
+  const [gone] = data.orders;
+  await back.sql("update grocery_orders set status = 'delivered' where id = $1", [gone.order_id]);
+  const pending = async () => (await admin.rpc("platform_get_analytics")).data.payouts_pending;
+  const before = await pending();
+  await decide(gone.order_no, "reject");
+  expect(await pending()).toBeLessThan(before);
 });
 
 test("a buyer's word goes so far, and farther once money of his was found", async () => {

@@ -574,6 +574,10 @@ test.each(SEEDS)(
         payouts_pending: (net(due) + net(waiting)) / 100,
       });
 
+      for (const { currency, total_platform_income } of analytics.incomes as unknown as Row[]) {
+        const kept = inCurrency(String(currency));
+        expect(total_platform_income).toBe(sum(kept, ({ fee }) => fee) / 100);
+      }
       const feed = await call<{ summary: Row }>("operator", "platform_list_incoming_payments");
       expect(feed.summary).toMatchObject({
         confirmed_30d_amount: sum(inCurrency("INR"), ({ gross }) => gross) / 100,

@@ -213,36 +213,45 @@ begin
       from payable_grocery_orders()
     ) || (
       select jsonb_build_object('waiting_net_cents', coalesce(sum(seller_net_cents), 0)) from grocery_orders
-      where payout_status = 'pending' and status <> 'cancelled' and id not in (select id from payable_grocery_orders())
+      -- Goods that left for nothing are owed to nobody.
+      where payout_status = 'pending' and status <> 'cancelled' and payment_status <> 'unpaid' and id not in (select id from payable_grocery_orders())
     ) || (
       select jsonb_build_object('disbursed_count', count(*), 'disbursed_cents', coalesce(sum(net_payout_cents), 0)) from seller_payouts),
     'open_invoices_cents', (select coalesce(sum(amount_cents), 0) from platform_invoices
-      where status = 'issued' and coalesce(currency, 'INR') = 'INR'));
+      where status = 'issued' and coalesce(currency, 'INR') = 'INR'),
+    'open_invoices', (select coalesce(jsonb_agg(sums order by sums.currency <> 'INR', sums.currency), '[]') from (
+      select coalesce(currency, 'INR') as currency, sum(amount_cents) / 100.0 as amount
+      from platform_invoices where status = 'issued' group by 1) sums));
 end $$;
 
 -- The platform at a glance. What it earned is what the ledger says that it kept of the money that somebody has found;
 -- `income_to_confirm` is its share of what payers only say. Single figures are in rupees, the currency of the markets;
--- `volumes` has a row for each currency, the busiest first.
+-- `incomes` has them for each currency, rupees first, and `volumes` a row for each, the busiest first.
 create or replace function platform_get_analytics() returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
+  v_incomes jsonb;
   v_market jsonb;
   v_volumes jsonb;
   v_rupees jsonb;
 begin
   perform require_platform_admin();
-  select jsonb_build_object(
-    'income_to_confirm', (select coalesce(sum(platform_fee_cents), 0) / 100.0 from marketplace_transactions
-      where not is_checked and rejected_at is null and coalesce(currency, 'INR') = 'INR'),
-    'total_platform_income', coalesce(sum(fee), 0),
-    'grocery_platform_fees', coalesce(sum(fee) filter (where transaction_type in ('grocery_order', 'other')), 0),
-    'listing_fees', coalesce(sum(fee) filter (where transaction_type in ('listing_fee_fixed', 'listing_fee_auction', 'auction_settlement')), 0),
-    'ad_revenue', coalesce(sum(fee) filter (where transaction_type = 'ad_placement_fee'), 0),
-    'seller_subscription_fees', coalesce(sum(fee) filter (where transaction_type = 'subscription_fee'), 0),
-    'grocery_sales', coalesce(sum(gross) filter (where transaction_type = 'grocery_order'), 0)) into v_market
+  select jsonb_agg(to_jsonb(sums) order by sums.currency <> 'INR', sums.currency) into v_incomes
   from (
-    select transaction_type, sum(platform_fee_cents) / 100.0 as fee, sum(gross_amount_cents) / 100.0 as gross
-    from marketplace_transactions where is_checked and coalesce(currency, 'INR') = 'INR' group by 1) streams;
+    select currency, coalesce(sum(fee) filter (where not is_checked), 0) as income_to_confirm,
+      coalesce(sum(fee) filter (where is_checked), 0) as total_platform_income,
+      coalesce(sum(fee) filter (where is_checked and type in ('grocery_order', 'other')), 0) as grocery_platform_fees,
+      coalesce(sum(fee) filter (where is_checked and type in ('listing_fee_fixed', 'listing_fee_auction', 'auction_settlement')), 0) as listing_fees,
+      coalesce(sum(fee) filter (where is_checked and type = 'ad_placement_fee'), 0) as ad_revenue,
+      coalesce(sum(fee) filter (where is_checked and type = 'subscription_fee'), 0) as seller_subscription_fees,
+      coalesce(sum(gross) filter (where is_checked and type = 'grocery_order'), 0) as grocery_sales
+    from (
+      select coalesce(currency, 'INR') as currency, transaction_type as type, is_checked, sum(platform_fee_cents) / 100.0 as fee,
+        sum(gross_amount_cents) / 100.0 as gross
+      from marketplace_transactions where rejected_at is null group by 1, 2, 3
+      union all select 'INR', null, true, 0, 0) streams
+    group by 1) sums;
+  v_market := v_incomes -> 0 || jsonb_build_object('incomes', v_incomes);
 
   select jsonb_agg(jsonb_build_object('currency', v.currency, 'sales', v.sales, 'orders', v.orders, 'gmv', v.sales + v.goods)
     order by v.orders desc, v.currency <> 'INR', v.currency) into v_volumes
@@ -264,7 +273,7 @@ begin
     'total_products', (select count(*) from grocery_products p join grocery_sellers s on s.id = p.seller_id
       where p.active and s.status = 'approved'),
     'payouts_pending', (select coalesce(sum(seller_net_cents), 0) / 100.0 from grocery_orders
-      where payout_status = 'pending' and status <> 'cancelled'),
+      where payout_status = 'pending' and status <> 'cancelled' and payment_status <> 'unpaid'),
     'payouts_completed', (select coalesce(sum(net_payout_cents), 0) / 100.0 from seller_payouts));
 end $$;
 

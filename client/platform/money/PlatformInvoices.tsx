@@ -13,6 +13,7 @@ import {
   useMoneyFigures,
   usePlatformInvoices,
 } from "./queries";
+import { sumsBeside } from "./sums";
 
 const STATUSES: Record<string, { label: string; tone: string }> = {
   issued: { label: "Issued", tone: "tone-warning" },
@@ -30,6 +31,7 @@ export function PlatformInvoices({ sellers }: { sellers: readonly BillingSeller[
   });
   const query = usePlatformInvoices(filter);
   const figures = useMoneyFigures("platform_invoices");
+  const open = sumsBeside(figures.data?.open_invoices ?? []);
   const [busyId, setBusyId] = useState<string>();
   const nameOf = (id: string | null) => sellers.find((seller) => seller.id === id)?.business_name;
 
@@ -158,9 +160,7 @@ export function PlatformInvoices({ sellers }: { sellers: readonly BillingSeller[
             monthly fees and grocery commissions.
           </p>
         </div>
-        <strong>
-          {`Open issued invoices: ${formatMoney((figures.data?.open_invoices_cents ?? 0) / 100)}`}
-        </strong>
+        <strong>{`Open issued invoices: ${open.value}${open.others}`}</strong>
       </header>
       <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-[1fr_1fr_1fr_auto]">
         {choices.map(({ key, name, all, options }) => (

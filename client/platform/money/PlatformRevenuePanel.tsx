@@ -1,41 +1,42 @@
 import { formatMoney } from "../../core/money";
 import { describeRpcError } from "../../core/toast";
-import { usePlatformAnalytics } from "./queries";
+import { type IncomeStream, incomeText, usePlatformAnalytics } from "./queries";
 
 /** What the platform has kept of all that went through it. */
 export function PlatformRevenuePanel() {
   const { data, error } = usePlatformAnalytics();
-  const rupees = (name: string) => formatMoney(data?.[name] ?? 0);
-  const streams = [
-    {
-      title: "Grocery Marketplace Commission",
-      chip: "Take-rate",
-      tone: "tone-success",
-      sum: "grocery_platform_fees",
-      line: `Platform share of ${rupees("grocery_sales")} wholesale grocery GMV.`,
-    },
-    {
-      title: "Listing & Final Value Fees",
-      chip: "Equipment",
-      tone: "tone-info",
-      sum: "listing_fees",
-      line: "Listing insertion fees and auction final value commissions paid by restaurants.",
-    },
-    {
-      title: "Ad & Placement Revenue",
-      chip: "Sponsored",
-      tone: "tone-loyalty",
-      sum: "ad_revenue",
-      line: "Fixed placements, placement auctions and sponsored campaigns actually collected.",
-    },
-    {
-      title: "Seller Monthly Fees",
-      chip: "Recurring",
-      tone: "tone-warning",
-      sum: "seller_subscription_fees",
-      line: "Monthly marketplace seller fees collected from issued invoices.",
-    },
-  ];
+  const income = (stream: IncomeStream) => incomeText(data, stream);
+  const streams: { title: string; chip: string; tone: string; sum: IncomeStream; line: string }[] =
+    [
+      {
+        title: "Grocery Marketplace Commission",
+        chip: "Take-rate",
+        tone: "tone-success",
+        sum: "grocery_platform_fees",
+        line: `Platform share of ${formatMoney(data?.grocery_sales ?? 0)} wholesale grocery GMV.`,
+      },
+      {
+        title: "Listing & Final Value Fees",
+        chip: "Equipment",
+        tone: "tone-info",
+        sum: "listing_fees",
+        line: "Listing insertion fees and auction final value commissions paid by restaurants.",
+      },
+      {
+        title: "Ad & Placement Revenue",
+        chip: "Sponsored",
+        tone: "tone-loyalty",
+        sum: "ad_revenue",
+        line: "Fixed placements, placement auctions and sponsored campaigns actually collected.",
+      },
+      {
+        title: "Seller Monthly Fees",
+        chip: "Recurring",
+        tone: "tone-warning",
+        sum: "seller_subscription_fees",
+        line: "Monthly marketplace seller fees collected from issued invoices.",
+      },
+    ];
   return (
     <section className="card grid gap-4">
       <header className="flex flex-wrap items-center justify-between gap-3">
@@ -46,10 +47,10 @@ export function PlatformRevenuePanel() {
           </p>
         </div>
         <p className="text-end">
-          <strong className="block text-3xl">{rupees("total_platform_income")}</strong>
-          {(data?.income_to_confirm ?? 0) > 0 && (
+          <strong className="block text-3xl">{income("total_platform_income")}</strong>
+          {data?.incomes.some(({ income_to_confirm }) => income_to_confirm > 0) && (
             <span className="text-muted text-sm">
-              {`${rupees("income_to_confirm")} more to be confirmed`}
+              {`${income("income_to_confirm")} more to be confirmed`}
             </span>
           )}
         </p>
@@ -66,7 +67,7 @@ export function PlatformRevenuePanel() {
               <h4 className="font-semibold">{title}</h4>
               <span className={`chip ${tone}`}>{chip}</span>
             </div>
-            <p className="font-extrabold text-2xl">{rupees(sum)}</p>
+            <p className="font-extrabold text-2xl">{income(sum)}</p>
             <p className="text-muted text-sm">{line}</p>
           </div>
         ))}

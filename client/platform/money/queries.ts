@@ -2,6 +2,7 @@ import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-qu
 import type { Database } from "../../../backend/schema";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import { type Sum, sumsBeside } from "./sums";
 
 const PAGE = 100;
 const TYPING_MS = 200;
@@ -58,7 +59,8 @@ type MoneyFigures = {
     disbursed_count: number;
     disbursed_cents: number;
   };
-  open_invoices_cents: number;
+  /** One for each currency, rupees first. */
+  open_invoices: Sum[];
 };
 
 /** The database adds up what a list shows only in part. `key` is that of the list, so that both are read anew together. */
@@ -73,8 +75,30 @@ export const useMoneyFigures = (key: string) =>
 
 /** What went through the platform in one currency. */
 export type Volume = { currency: string; sales: number; orders: number; gmv: number };
+/** What the platform has kept in one currency, by stream. */
+type Income = { currency: string } & Record<IncomeStream, number>;
+export type IncomeStream =
+  | "total_platform_income"
+  | "income_to_confirm"
+  | "grocery_platform_fees"
+  | "listing_fees"
+  | "ad_revenue"
+  | "seller_subscription_fees";
 /** Single figures are in rupees. */
-export type PlatformAnalytics = Partial<Record<string, number>> & { volumes: Volume[] };
+export type PlatformAnalytics = Partial<Record<string, number>> & {
+  volumes: Volume[];
+  /** Rupees first. */
+  incomes: Income[];
+};
+
+/** A stream of the platform's income, with what came in other currencies beside the rupees. */
+export function incomeText(analytics: PlatformAnalytics | undefined, stream: IncomeStream) {
+  const incomes = analytics?.incomes ?? [];
+  const { value, others } = sumsBeside(
+    incomes.map(({ currency, [stream]: amount }) => ({ currency, amount })),
+  );
+  return value + others;
+}
 
 export const usePlatformAnalytics = (options?: { refetchInterval: number }) =>
   useQuery({

@@ -6,7 +6,7 @@ import { LoadingRows } from "../../core/ui/LoadingRows";
 import { StatTile } from "../../core/ui/StatTile";
 import { BUILD_INFO } from "../build-info";
 import type { ConsoleInputs } from "../console/tabs";
-import { usePlatformAnalytics } from "../money/queries";
+import { type IncomeStream, incomeText, usePlatformAnalytics } from "../money/queries";
 import { sumsBeside } from "../money/sums";
 import { usePlatformDbDiagnostics } from "../queries";
 import { SnapshotAlert } from "../SnapshotAlert";
@@ -17,10 +17,11 @@ type Props = Pick<ConsoleInputs, "onSwitchTab" | "onNewClient">;
 /** The platform's money, the work that waits, and how its database does; every figure leads to where it is made. */
 export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
   const { data: analytics, error, refetch } = usePlatformAnalytics({ refetchInterval: 30_000 });
-  const { data: revenue = 0 } = useRevenueThisMonth();
+  const revenue = sumsBeside(useRevenueThisMonth().data ?? []);
   const { data: waitingSellers = 0 } = usePendingSellerCount();
   const count = (name: string) => analytics?.[name] ?? 0;
   const rupees = (name: string) => formatMoney(count(name));
+  const income = (stream: IncomeStream) => incomeText(analytics, stream);
   const volumes = analytics?.volumes ?? [];
   const gmv = sumsBeside(volumes.map(({ currency, gmv }) => ({ currency, amount: gmv })));
   const sales = sumsBeside(volumes.map(({ currency, sales }) => ({ currency, amount: sales })));
@@ -61,13 +62,13 @@ export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
         />
         <StatTile
           label="Net Platform Income"
-          value={rupees("total_platform_income")}
+          value={income("total_platform_income")}
           hint={
             <>
-              {`Grocery fees (${rupees("grocery_platform_fees")}) + listing fees (${rupees("listing_fees")}) + ads (${rupees("ad_revenue")}) + seller fees (${rupees("seller_subscription_fees")})`}
-              {count("income_to_confirm") > 0 && (
+              {`Grocery fees (${income("grocery_platform_fees")}) + listing fees (${income("listing_fees")}) + ads (${income("ad_revenue")}) + seller fees (${income("seller_subscription_fees")})`}
+              {analytics?.incomes.some(({ income_to_confirm }) => income_to_confirm > 0) && (
                 <span className="block">
-                  {`${rupees("income_to_confirm")} more to be confirmed`}
+                  {`${income("income_to_confirm")} more to be confirmed`}
                 </span>
               )}
             </>
@@ -92,7 +93,7 @@ export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
           title="Platform Revenue This Month"
           chip="Collected"
           tone="tone-success"
-          figure={formatMoney(revenue)}
+          figure={revenue.value + revenue.others}
           line="Paid ad, listing & seller fee invoices"
           link="Revenue →"
           onOpen={() => onSwitchTab("financials")}

@@ -2,7 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 
-/** In rupees. The month begins where the operator is. */
+/** For each currency, rupees first. The month begins where the operator is. */
 export function useRevenueThisMonth(now = new Date()) {
   const month = `${now.getFullYear()}-${String(now.getMonth() + 1).padStart(2, "0")}-01`;
   return useQuery({
@@ -11,14 +11,17 @@ export function useRevenueThisMonth(now = new Date()) {
       const invoices = await allRows(
         supabase
           .from("platform_invoices")
-          .select("amount_cents")
+          .select("amount_cents, currency")
           .eq("status", "recorded_paid")
           .eq("is_payment_checked", true)
-          .eq("currency", "INR")
           .gte("created_at", month)
           .order("id"),
       );
-      return invoices.reduce((sum, { amount_cents }) => sum + amount_cents, 0) / 100;
+      const sums = new Map([["INR", 0]]);
+      for (const { currency, amount_cents } of invoices) {
+        sums.set(currency ?? "INR", (sums.get(currency ?? "INR") ?? 0) + amount_cents);
+      }
+      return [...sums].map(([currency, cents]) => ({ currency, amount: cents / 100 }));
     },
   });
 }

@@ -5,7 +5,7 @@ import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
 import { SideScroll } from "../../core/ui/SideScroll";
 import { StatTile } from "../../core/ui/StatTile";
-import { usePlatformAnalytics } from "../money/queries";
+import { incomeText, usePlatformAnalytics } from "../money/queries";
 import { sumsBeside } from "../money/sums";
 import { averageTickets, volumeShares } from "./shares";
 
@@ -75,7 +75,7 @@ export function PlatformReportsTab() {
         />
         <StatTile
           label="Platform Retained Fees"
-          value={rupees("total_platform_income")}
+          value={incomeText(analytics, "total_platform_income")}
           hint="Listing admissions + Wholesale commissions"
         />
       </div>
