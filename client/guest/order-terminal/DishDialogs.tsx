@@ -15,6 +15,7 @@ import type { GuestCategory, GuestDish } from "../menu/dishes";
 import { useGuestMenu } from "../menu/menu-context";
 import { OptionGroupPicker } from "../menu/OptionGroupPicker";
 import { useDishChoice } from "../menu/options";
+import { allergenNotice, capitalized } from "./dish-facts";
 import type { KioskDish } from "./queries";
 import { Stepper } from "./Stepper";
 
@@ -87,9 +88,6 @@ function OptionsDialog({ dish, quantity, onClose }: OptionsProps) {
   );
 }
 
-const capitalized = (key: string) =>
-  key.replaceAll("_", " ").replace(/(^|\s)\S/g, (letter) => letter.toUpperCase());
-
 function spiceLabel(level: number | null | undefined) {
   if (level === null || level === undefined) return;
   if (level <= 0) return "Not Spicy";
@@ -118,8 +116,7 @@ function DetailsDialog({ dish, category, onClose }: DetailsProps) {
   const price = dish.happy_hour_price ?? dish.price;
   const groups = dish.groups.filter(({ options }) => options.length > 0);
   const spice = spiceLabel(dish.spice_level);
-  // An answer that doesn't speak of allergens hasn't said that there are none.
-  const allergens: string[] | undefined = dish.allergens?.map(capitalized);
+  const allergens = allergenNotice(dish.allergens);
   const media = dishMediaList(dish);
   const photos = media.filter(({ type }) => type === "photo").length;
   const videos = media.length - photos;
@@ -190,13 +187,7 @@ function DetailsDialog({ dish, category, onClose }: DetailsProps) {
           </dl>
         </section>
         {allergens && (
-          <p
-            className={`rounded-xl p-3 font-semibold ${allergens.length > 0 ? "tone-warning" : "tone-success"}`}
-          >
-            {allergens.length > 0
-              ? `⚠️ Allergens: ${allergens.join(", ")}`
-              : "✓ Allergens: No major allergens listed for this dish."}
-          </p>
+          <p className={`rounded-xl p-3 font-semibold ${allergens.tone}`}>{allergens.text}</p>
         )}
         {groups.length > 0 && (
           <section>
