@@ -15,6 +15,10 @@ export type Caller = {
 };
 export type Text = string | null;
 
+/** What a sign-in says of its person: the company is whose restaurants he works for. */
+export const claimsOf = ({ claims }: Caller): { sub?: string; company?: string } =>
+  JSON.parse(claims);
+
 /** What the back end needs of PostgreSQL; one implementation for a server, one for the embedded database. */
 export interface Database {
   /** How many statements it works on at the same time. */

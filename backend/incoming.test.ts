@@ -30,7 +30,7 @@ test.each<[string, string, string?]>([
   ["an order", order, `{"p_token":"x","p_items":${deep}}`],
   ["an order in disguise", order, `{"p_token":"x","p_items":${disguised}}`],
   ["an argument", `${order}?p_token=x&p_items=${deep}`],
-  ["a filter", `/rest/v1/orders?meta=cs.${deep}`],
+  ["a filter", `/rest/v1/orders?meta=eq.${deep}`],
   ["an entry of a list", `/rest/v1/orders?meta=in.("${deep}")`],
   ["logic", `/rest/v1/orders?or=${"(or".repeat(51)}(id.is.null)${")".repeat(51)}`],
   ["a place in a column", `/rest/v1/orders?meta${"->a".repeat(51)}=eq.1`],
@@ -69,12 +69,39 @@ test.each([
     "one of several expressions",
     `/rest/v1/rpc/get_available_coupons?p_restaurant_id=${crypto.randomUUID()}&code=not.imatch(any).{"a"}`,
   ],
+  ["a search by a stranger", "/rest/v1/grocery_products?description=ilike.%25tea%25"],
+  [
+    "a stranger's search in the buyers' names",
+    "/rest/v1/marketplace_listings?select=id,marketplace_bids!inner()&marketplace_bids.bidder_name=like.a*",
+  ],
+  [
+    "a stranger's search within logic",
+    "/rest/v1/grocery_products?or=(id.is.null,and(unit.eq.kg,name.fts.tea))",
+  ],
+  ["a stranger's many conditions", `/rest/v1/grocery_products?${"unit=neq.kg&".repeat(11)}`],
+  ["a stranger's look into each row", "/rest/v1/grocery_products?order=description->a"],
   ["every order's restaurant's orders", "/rest/v1/orders?select=restaurants(orders(id))"],
 ])("%s that would keep the database busy never reach it", async (_what, path) => {
   const asked = vi.spyOn(host.database, "run");
   expect((await send(path)).status).toBe(400);
   expect(asked).not.toHaveBeenCalled();
 });
+
+test.each([
+  ["many texts", `${"name=ilike.*a*&".repeat(21)}`],
+  ["a list of texts", `name=ilike(any).{${Array(21).fill("*a*")}}`],
+  ["hundreds of conditions", `or=(${Array(101).fill("unit.eq.kg")})`],
+])(
+  "%s are too much to search for at once, for those who signed in as well",
+  async (_what, filter) => {
+    const ask = (query: string) =>
+      send(`/rest/v1/grocery_products?${query}`, undefined, "authenticated");
+    expect((await ask(filter)).status).toBe(400);
+    expect(
+      (await ask(filter.replace("name=ilike.*a*&", "").replace(/unit.eq.kg,|\*a\*,/, ""))).status,
+    ).toBe(200);
+  },
+);
 
 test("an order as deep as they get is read", async () => {
   const answer = await send(order, `{"p_token":"x","p_items":${nest(49, '["[[[[[",')}}`);
@@ -171,6 +198,29 @@ test("large requests that never end fill no memory, and leave others theirs", as
   const dish = '{"name":"Tea"}';
   expect((await write("10.0.3.1", dish, dish.length)).status).toBe(403);
   expect((await write("10.0.3.2", dish, 100_000)).status).toBe(403);
+});
+
+test("a write has its most rows, and a function's list too", async () => {
+  const rows = (count: number) => JSON.stringify(Array(count).fill({ name: "Tea" }));
+  const write = async (path: string, body: string, role = "authenticated") =>
+    (await send(path, body, role)).status;
+  expect(await write("/rest/v1/menu_items", rows(1001))).toBe(413);
+  expect(await write("/rest/v1/menu_items", rows(1000))).toBe(403);
+  expect(await write("/rest/v1/menu_items", rows(1001), "service_role")).toBe(400);
+  const list = `{"p_token":"x","p_items":${rows(5001)}}`;
+  expect(await write(order, list)).toBe(413);
+});
+
+test("guests who send without end keep no memory from the staff beside them", async () => {
+  const apikey = host.backend.tokens.sign({ role: "anon" }, 60);
+  const headers = { apikey, "transfer-encoding": "chunked" };
+  for (let n = 0; n < 50; n++) {
+    const body = new ReadableStream();
+    const init = { method: "POST", headers, body, duplex: "half" } as RequestInit;
+    void host.backend.fetch(new Request(`http://pos.test${order}`, init), { address: "10.0.4.1" });
+  }
+  const menu = `{"name":"Tea"}${" ".repeat(500_000)}`;
+  expect((await send("/rest/v1/menu_items", menu, "authenticated", "10.0.4.1")).status).toBe(403);
 });
 
 test("whoever never finishes sending holds up nobody's sign-in", async () => {

@@ -11,23 +11,26 @@ export type Holding = {
   free(): void;
 };
 
-/** A limit for what many requests hold in memory together: whoever sends or takes a film slowly may need minutes for it. One sender gets a part of it, so that others find room. */
+/** A limit for what many requests hold in memory together: whoever sends or takes a film slowly may need minutes for it. One sender gets a part of it, so that others find room: an address, a restaurant. */
 export function createMemory(most: number, shareOfOne = 0.5) {
   const held = new Map<string, number>();
   let all = 0;
   return {
-    hold(sender = ""): Holding {
+    hold(sender: string | string[] = ""): Holding {
+      const senders = [sender].flat();
       let own = 0;
       const add = (bytes: number) => {
-        const its = (held.get(sender) ?? 0) + bytes;
         all += bytes;
         own += bytes;
-        if (its) held.set(sender, its);
-        else held.delete(sender);
+        for (const one of senders) {
+          const its = (held.get(one) ?? 0) + bytes;
+          if (its) held.set(one, its);
+          else held.delete(one);
+        }
       };
       return {
         take(bytes) {
-          const its = (held.get(sender) ?? 0) + bytes;
+          const its = Math.max(0, ...senders.map((one) => held.get(one) ?? 0)) + bytes;
           if (all + bytes > most || its > most * shareOfOne) throw new NoRoom();
           add(bytes);
         },

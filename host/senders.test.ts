@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage } from "node:http";
 import { connect } from "node:net";
 import { afterAll, expect, test } from "vitest";
-import { limitConnections, senderOf, trustProxies } from "./senders";
+import { endSlowRequests, limitConnections, senderOf, trustProxies } from "./senders";
 import { listen } from "./server";
 
 const server = createServer((_request, response) => response.end("the page"));
@@ -45,4 +45,33 @@ test("only a proxy that the operator named is believed whom it speaks for", () =
     "192.0.2.11",
     "203.0.113.7",
   ]);
+});
+
+test("a request that hardly arrives is ended, and one that waits for this computer isn't", async () => {
+  const busy = createServer((request, response) => {
+    if (request.url === "/later") setTimeout(() => request.resume(), 1500);
+    else request.resume();
+    request.on("end", () => response.end("taken"));
+  });
+  endSlowRequests(busy, 300);
+  const port = await listen(busy, 0, "127.0.0.1");
+  const send = (path: string, length: string) => {
+    const line = connect(port, "127.0.0.1");
+    line.on("error", () => {});
+    line.write(`POST ${path} HTTP/1.1\r\nhost: pos\r\n${length}\r\n\r\n`);
+    return line;
+  };
+  const slow = [send("/", "content-length: 5000"), send("/", "transfer-encoding: chunked")];
+  const drops = setInterval(() => {
+    slow[0]?.write("a");
+    slow[1]?.write("1\r\na\r\n");
+  }, 50);
+  const film = send("/later", "content-length: 5000000");
+  film.write("a".repeat(5_000_000));
+  const answer = new Promise((resolve) => film.on("data", (data) => resolve(String(data))));
+
+  await expect.poll(() => slow.every(({ destroyed }) => destroyed), { timeout: 3000 }).toBe(true);
+  clearInterval(drops);
+  expect(await answer).toContain("taken");
+  busy.close().closeAllConnections();
 });

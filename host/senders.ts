@@ -63,3 +63,30 @@ export function limitConnections(server: Server) {
     else socket.destroy();
   });
 }
+
+/** In bytes a second. */
+const SLOWEST = 1_000;
+
+/**
+ * Ends what arrives more slowly than that for half a minute: for all that it may bring, memory is kept from others. Who is
+ * kept waiting by this computer has sent something that lies unread.
+ */
+export function endSlowRequests(server: Server, everyMs = 30_000) {
+  const arriving = new Map<IncomingMessage, number>();
+  server.on("request", (request: IncomingMessage) => {
+    const { headers } = request;
+    if (!headers["transfer-encoding"] && !Number(headers["content-length"])) return;
+    arriving.set(request, Number.NEGATIVE_INFINITY);
+    request.once("close", () => arriving.delete(request));
+  });
+  const timer = setInterval(() => {
+    for (const [request, before] of arriving) {
+      const { bytesRead } = request.socket;
+      const isSlow = bytesRead - before < (SLOWEST * everyMs) / 1000;
+      if (request.complete) arriving.delete(request);
+      else if (isSlow && !request.readableLength) request.socket.destroy();
+      else arriving.set(request, bytesRead);
+    }
+  }, everyMs).unref();
+  server.once("close", () => clearInterval(timer));
+}

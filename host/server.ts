@@ -7,7 +7,7 @@ import type { Backend } from "../backend/app";
 import type { WriteText } from "../backend/auth";
 import { printInstaller } from "./print-installers";
 import { isRelayPath, type Relays } from "./relays";
-import { limitConnections, networkOf, senderOf } from "./senders";
+import { endSlowRequests, limitConnections, networkOf, senderOf } from "./senders";
 import { SettingsError } from "./settings";
 import { staticFiles } from "./static-files";
 
@@ -202,6 +202,7 @@ export function createEarlyServer() {
   });
   const server = createServer(async (request, response) => (await ready)(request, response));
   limitConnections(server);
+  endSlowRequests(server);
   return { server, open };
 }
 

@@ -18,6 +18,11 @@ const personal = (sub: string) => ({
   headers: "{}",
   readOnly: false,
 });
+const colleague = (sub: string, company: string, sender: string) => ({
+  ...personal(sub),
+  claims: JSON.stringify({ sub, company }),
+  sender,
+});
 const anna = personal("anna");
 const addSql = "insert into dishes values ($1, $2) returning name";
 
@@ -47,7 +52,7 @@ test("transactions, errors and values pass through the thread", async () => {
   await expect(unclosed).rejects.toMatchObject({ code: "22P02" });
 });
 
-test("a request without end is stopped, and those behind it are served", async () => {
+test("a request without end is stopped, sooner among those who have sent one, and those behind it are served", async () => {
   const complaints = vi.spyOn(console, "error").mockImplementation(() => {});
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   const endless = "select count(*)::text from generate_series(1, 1000000000000)";
@@ -57,6 +62,11 @@ test("a request without end is stopped, and those behind it are served", async (
       [anna, 30],
       [anna, 5],
       [guest, 5],
+      // An owner has many accounts, and many places to work from.
+      [colleague("eva", "hotel", "10.0.0.1"), 30],
+      [colleague("tom", "hotel", "10.0.0.2"), 5],
+      [colleague("ida", "bar", "10.0.0.2"), 5],
+      [colleague("max", "hotel", "10.0.0.2"), 2],
     ] as const
   ).entries()) {
     const stopped = expect(database.run(caller, endless, [])).rejects.toMatchObject({

@@ -1,6 +1,7 @@
 import { Worker } from "node:worker_threads";
 import {
   type Caller,
+  claimsOf,
   type Database,
   longestFor,
   type Result,
@@ -23,8 +24,12 @@ const PROGRAM = `(async () => {
   await import(${resolve("./database-thread.ts")});
 })();`;
 
-/** Whoever held up the whole restaurant with a request that took too long has less time for the next. */
-const LONGEST_AGAIN_MS = 5_000;
+/**
+ * Whoever held up everybody with a request that took too long has less time for the next, as have those who work with him or
+ * beside him: an owner has as many accounts as he likes. After the third time they have no more than screens need.
+ */
+const LONGEST_AGAIN_MS = [Number.POSITIVE_INFINITY, 5_000, 5_000];
+const LEAST_MS = 2_000;
 const REMEMBERED_MS = 15 * 60_000;
 
 /**
@@ -39,21 +44,25 @@ export function openThreadedDatabase(folder: string): Promise<Database> {
 
 /** How long each may keep the database busy. */
 class Patience {
-  private readonly losers = new Map<string, number>();
+  private losses: { who: string[]; at: number }[] = [];
 
   limitFor(caller: Caller) {
-    const lostAt = this.losers.size ? this.losers.get(personOf(caller)) : undefined;
-    const hasLost = lostAt && performance.now() - lostAt < REMEMBERED_MS;
-    return Math.min(longestFor(caller), hasLost ? LONGEST_AGAIN_MS : Number.POSITIVE_INFINITY);
+    if (!this.losses.length) return longestFor(caller);
+    this.losses = this.losses.filter(({ at }) => performance.now() - at < REMEMBERED_MS);
+    const names = namesOf(caller);
+    const count = this.losses.filter(({ who }) => who.some((name) => names.includes(name))).length;
+    return Math.min(longestFor(caller), LONGEST_AGAIN_MS[count] ?? LEAST_MS);
   }
   lose(caller: Caller) {
-    this.losers.set(personOf(caller), performance.now());
+    this.losses.push({ who: namesOf(caller), at: performance.now() });
   }
 }
 
-/** Guests have no name and share one. */
-function personOf({ role, claims }: Caller) {
-  return `${role} ${JSON.parse(claims).sub}`;
+/** Guests are known by their address alone. */
+function namesOf(caller: Caller) {
+  const { sub, company } = claimsOf(caller);
+  const names = [sub, company, caller.sender && `${caller.role} at ${caller.sender}`];
+  return names.filter((name) => name !== undefined);
 }
 
 type Disk = ReturnType<typeof watchDisk>;

@@ -5,6 +5,10 @@ import { USER, type User } from "./users";
 
 const ACCESS_SECONDS = 3600;
 
+/** Where somebody works, so that many accounts of one company have one share of what all use. */
+const COMPANY = `(select r.client_id from public.memberships m join public.restaurants r on r.id = m.restaurant_id
+  where m.user_id = u.id order by m.restaurant_id limit 1) as company`;
+
 export type Session = {
   access_token: string;
   refresh_token: string;
@@ -16,10 +20,10 @@ export type Session = {
 export async function openSession(query: Query, tokens: Tokens, userId: string) {
   const { rows } = await query(
     `with s as (insert into auth.sessions (user_id) values ($1) returning id)
-    update auth.users u set last_sign_in_at = now() from s where u.id = $1 returning s.id, ${USER}`,
+    update auth.users u set last_sign_in_at = now() from s where u.id = $1 returning s.id, ${COMPANY}, ${USER}`,
     [userId],
   );
-  return describeSession(tokens, String(rows[0]?.id), 0, rows[0]?.user as User);
+  return describeSession(tokens, String(rows[0]?.id), 0, rows[0] as Signed);
 }
 
 /**
@@ -40,7 +44,7 @@ export async function refreshSession(query: Query, tokens: Tokens, refreshToken:
     );
   }
   const { rows } = await query(
-    `select s.refreshes, u.banned_until > now() as banned, ${USER}
+    `select s.refreshes, u.banned_until > now() as banned, ${COMPANY}, ${USER}
     from auth.sessions s join auth.users u on u.id = s.user_id
     where s.id = $1 and u.deleted_at is null
     for update of s`,
@@ -62,7 +66,7 @@ export async function refreshSession(query: Query, tokens: Tokens, refreshToken:
     return "reused";
   }
   await query("update auth.sessions set refreshes = $2 where id = $1", [id, refreshes]);
-  return describeSession(tokens, id, refreshes, session.user as User);
+  return describeSession(tokens, id, refreshes, session as Signed);
 }
 
 export async function isSessionOpen(query: Query, sessionId: string | undefined) {
@@ -93,7 +97,14 @@ export async function closeSessions(
   );
 }
 
-function describeSession(tokens: Tokens, id: string, refreshes: number, user: User): Session {
+type Signed = { user: User; company: string | null };
+
+function describeSession(
+  tokens: Tokens,
+  id: string,
+  refreshes: number,
+  { user, company }: Signed,
+): Session {
   const name = `${id}.${refreshes}`;
   const access_token = tokens.sign(
     {
@@ -107,6 +118,7 @@ function describeSession(tokens: Tokens, id: string, refreshes: number, user: Us
       aal: "aal1",
       session_id: id,
       is_anonymous: false,
+      ...(company && { company }),
     },
     ACCESS_SECONDS,
   );

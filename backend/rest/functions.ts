@@ -4,7 +4,10 @@ import { RestError } from "./errors";
 import { Reading, readSelection } from "./read";
 import { type Plan, packRows, type Request } from "./request";
 import { quote, Source, Statement } from "./statement";
-import { recordSql, refuseNonNumbers } from "./write";
+import { recordSql, refuseMany, refuseNonNumbers } from "./write";
+
+/** Whoever counts a large store's stock sends all of it at once. */
+const LONGEST_LIST = 5_000;
 
 export function callFunction(
   catalog: Catalog,
@@ -20,6 +23,7 @@ export function callFunction(
   const statement = new Statement();
   const types = called.arguments.filter((argument) => given.includes(argument.name));
   if (values) refuseNonNumbers(values, types);
+  for (const value of Object.values(values ?? {})) refuseMany(value, LONGEST_LIST, request.role);
   const row = statement.alias();
   const call = `public.${quote(name)}(${types
     .map((argument) => {
@@ -50,7 +54,7 @@ export function callFunction(
     primaryKey: [],
     isView: true,
   };
-  const selection = readSelection(request.search, (key) => !values && given.includes(key));
+  const selection = readSelection(request, (key) => !values && given.includes(key));
   const reading = new Reading(catalog, statement, called.returnsSet ? maxRows : null);
   const rows = request.wantsBody
     ? reading.rows(new Source(relation, statement.alias()), "called", selection)

@@ -1,7 +1,7 @@
 import { type Context, Hono } from "hono";
 import type { Peer } from "../auth";
 import { createThrottle } from "../auth/throttle";
-import type { Caller, Database } from "../database";
+import { type Caller, claimsOf, type Database } from "../database";
 import { LARGEST } from "../incoming";
 import { createMemory, untilTaken } from "../memory";
 import { type AskOutside, runAsking } from "../outside";
@@ -72,15 +72,21 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
   return app;
 
   async function answer(context: Context<Variables>, write: typeof askTable) {
-    const size = sizeOf(context.req.raw.headers);
+    const largest = largestFor(context.req.param("name"), context.var.caller);
+    const size = Math.min(sizeOf(context.req.raw.headers), largest);
     if (size <= LARGEST.guest) return work(context, write);
-    const holding = memory.hold(context.env?.address);
+    const holding = holdFor(context);
     try {
-      holding.take(COPIES * Math.min(size, LARGEST.staff));
+      holding.take(COPIES * size);
       return await work(context, write);
     } finally {
       holding.free();
     }
+  }
+
+  function holdFor({ var: { caller }, env }: Context<Variables>) {
+    const { company } = claimsOf(caller);
+    return memory.hold([`address ${env?.address}`, ...(company ? [`company ${company}`] : [])]);
   }
 
   function shareFor({ var: { caller }, env }: Context<Variables>, name = "", gone?: AbortSignal) {
@@ -118,14 +124,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
 
   async function work(context: Context<Variables>, write: typeof askTable) {
     const name = context.req.param("name") ?? "";
-    const isGuest = context.var.caller.role === "anon";
-    // A delivery travels as a text within JSON, where each of its quotation marks takes two places.
-    const largest = DELIVERY.test(name)
-      ? 2 * LARGEST.delivery
-      : isGuest
-        ? LARGEST.guest
-        : LARGEST.staff;
-    const request = await readRequest(context, largest);
+    const request = await readRequest(context, largestFor(name, context.var.caller));
     await untilNews(name, request, context.req.raw.signal);
     if (request.body.length > SHORT_TEXT && !DELIVERY.test(name))
       await countText(context, request.body.length);
@@ -137,16 +136,22 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     const [row = []] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
     const length = row[0]?.length ?? 0;
     if (length <= LARGE_ANSWER) return respond(request, plan, row, context.env?.write);
-    const holding = memory.hold(context.env?.address);
+    const holding = holdFor(context);
     holding.take(COPIES * length);
     return untilTaken(respond(request, plan, row), holding.free);
   }
 }
 
-const personOf = ({ claims }: Caller) => (JSON.parse(claims) as { sub?: string }).sub;
+const personOf = (caller: Caller) => claimsOf(caller).sub;
+
+function largestFor(name = "", { role }: Caller) {
+  // A delivery travels as a text within JSON, where each of its quotation marks takes two places.
+  if (DELIVERY.test(name)) return 2 * LARGEST.delivery;
+  return role === "anon" ? LARGEST.guest : LARGEST.staff;
+}
 
 /** Within a page nobody names a length, nor sends without end. */
 function sizeOf(headers: Headers) {
   const isEndless = headers.has("transfer-encoding");
-  return Number(headers.get("content-length") ?? (isEndless ? LARGEST.staff : 0));
+  return Number(headers.get("content-length") ?? (isEndless ? Number.POSITIVE_INFINITY : 0));
 }

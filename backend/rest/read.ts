@@ -1,4 +1,5 @@
 import type { Catalog, Relation } from "./catalog";
+import { refuseCostly } from "./cost";
 import { RestError } from "./errors";
 import {
   type Condition,
@@ -12,6 +13,7 @@ import {
   type SelectRelation,
 } from "./parse";
 import { findRelationship, type Relationship } from "./relationships";
+import type { Request } from "./request";
 import {
   asJson,
   castSql,
@@ -36,7 +38,7 @@ export type Selection = {
 const NOT_FILTERS = new Set(["select", "columns", "on_conflict"]);
 
 export function readSelection(
-  search: URLSearchParams,
+  { search, role }: Request,
   isArgument = (_name: string) => false,
 ): Selection {
   const root = emptySelection(parseSelect(search.get("select") ?? "*"));
@@ -65,6 +67,7 @@ export function readSelection(
         selection.conditions.push(parseFilter(field, value));
     }
   }
+  refuseCostly(root, role);
   return root;
 }
 

@@ -9,6 +9,8 @@ import { asJson, listOf, type Statement } from "./statement";
 export type Request = {
   method: string;
   isRead: boolean;
+  /** Of whoever asks: a guest is "anon". */
+  role: string;
   search: URLSearchParams;
   body: string;
   prefer: Map<string, string>;
@@ -39,6 +41,7 @@ export async function readRequest(context: Context, largest: number): Promise<Re
   return {
     method,
     isRead,
+    role: context.get("caller").role,
     search: new URL(context.req.url).searchParams,
     body: isRead ? "" : await readText(context.req.raw, largest),
     prefer,

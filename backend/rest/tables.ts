@@ -11,10 +11,10 @@ export function askTable(catalog: Catalog, name: string, request: Request, maxRo
     const message = `Could not find the table 'public.${name}' in the schema cache`;
     throw new RestError(404, "PGRST205", message);
   }
-  const selection = readSelection(request.search);
+  const selection = readSelection(request);
   if (!request.isRead) {
     const wantsBody = request.prefer.get("return") === "representation";
-    return writeTable(catalog, relation, { ...request, wantsBody }, selection);
+    return writeTable(catalog, relation, { ...request, wantsBody }, selection, maxRows);
   }
 
   const statement = new Statement();
@@ -34,6 +34,7 @@ function writeTable(
   relation: Relation,
   request: Request,
   selection: Selection,
+  maxRows: number,
 ): Plan {
   const { method, search, prefer, wantsBody, wantsObject } = request;
   const statement = new Statement();
@@ -58,7 +59,7 @@ function writeTable(
 
   function writeSql(): string | null {
     if (method === "DELETE") return deleteSql(reading, relation, selection);
-    const body = readBody(relation, request.body, search);
+    const body = readBody(relation, request, maxRows);
     if (method === "POST") return insertSql(statement, relation, body, search, prefer);
     if (method !== "PATCH") {
       throw new RestError(405, "PGRST117", `Unsupported HTTP method: ${method}`);

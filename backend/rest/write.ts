@@ -1,16 +1,22 @@
-import { parseJson } from "../incoming";
+import { parseJson, Unacceptable } from "../incoming";
 import type { Column, Relation } from "./catalog";
 import { RestError } from "./errors";
 import { parseNames } from "./parse";
 import type { Reading, Selection } from "./read";
+import type { Request } from "./request";
 import { quote, Source, type Statement } from "./statement";
 
 /** The rows of a request's body, as one JSON array, and the columns that they fill. */
 export type Body = { text: string; columns: Column[] };
 
-export function readBody(relation: Relation, text: string, search: URLSearchParams): Body {
+export function readBody(
+  relation: Relation,
+  { body: text, search, role }: Request,
+  maxRows: number,
+): Body {
   const value = parseJson(text);
   const rows = Array.isArray(value) ? value : [value];
+  refuseMany(rows, maxRows, role);
   if (rows.some((row) => typeof row !== "object" || row === null || Array.isArray(row))) {
     throw new RestError(400, "PGRST102", "All elements must be objects");
   }
@@ -27,6 +33,12 @@ export function readBody(relation: Relation, text: string, search: URLSearchPara
   });
   for (const row of rows) refuseNonNumbers(row, columns);
   return { text: Array.isArray(value) ? text : `[${text}]`, columns };
+}
+
+/** Each row has its rules and triggers, while others wait. This server's own key copies whole databases. */
+export function refuseMany(rows: unknown, most: number, role: string) {
+  if (!Array.isArray(rows) || rows.length <= most || role === "service_role") return;
+  throw new Unacceptable(413, `At most ${most} rows are written at once`);
 }
 
 /** The database reads the words "NaN" and "Infinity" as numbers, and every sum that counts them is ruined. */

@@ -184,7 +184,8 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
     const { sub } = JSON.parse(caller.claims) as { sub?: string };
     const person = sub ?? addressOf(c);
     await ofPerson(person, async () => {
-      const holding = memory.hold(person);
+      // Files lie in the folder of their restaurant. An owner has many accounts, and they share what is theirs.
+      const holding = memory.hold([`address ${addressOf(c)}`, `restaurant ${name.split("/")[0]}`]);
       try {
         holding.take(2 * announced);
         const { bytes, ...metadata } = await readUpload(c, limit);
@@ -204,7 +205,6 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
     return c.json({ Id: version, Key: `${bucket}/${name}` });
   });
 
-  /** Files lie in the folder of their restaurant. */
   function countUpload(c: Context, person: string | undefined, name: string, size: number) {
     const [restaurant] = name.split("/");
     const limits: Record<string, number> = person

@@ -172,6 +172,10 @@ export const TEXTS = {
   "This is for the valet staff": "यह वैले कर्मचारियों के लिए है",
   "That is too much text for a valet ticket": "वैले टिकट के लिए यह बहुत लंबा है",
   "Photos of a car have to be uploaded here": "कार की फ़ोटो यहीं अपलोड करें",
+  "Every valet tag belongs to a car that is still here. Hand back or cancel the tickets of those that have left.":
+    "हर वैले टैग किसी ऐसी कार का है जो अभी यहीं है। जो कारें जा चुकी हैं, उनके टिकट लौटाई हुई या रद्द कर दें।",
+  "2,000 cars are still here by this list. Hand back or cancel the tickets of those that have left.":
+    "इस सूची के अनुसार 2,000 कारें अभी यहीं हैं। जो जा चुकी हैं, उनके टिकट लौटाई हुई या रद्द कर दें।",
   "A ticket keeps its tag and its link": "टिकट का टैग और लिंक नहीं बदलता",
   "Valet Claim Ticket": "वैले टिकट",
   "🖨️ Print Ticket": "🖨️ टिकट छापें",

@@ -174,6 +174,10 @@ export const TEXTS = {
   "This is for the valet staff": "발레 직원용입니다",
   "That is too much text for a valet ticket": "발레 티켓에 쓰기에 너무 깁니다",
   "Photos of a car have to be uploaded here": "차량 사진은 여기에 업로드해야 합니다",
+  "Every valet tag belongs to a car that is still here. Hand back or cancel the tickets of those that have left.":
+    "모든 발레 태그가 아직 여기 있는 차량에 쓰이고 있습니다. 이미 떠난 차량의 티켓을 인도 완료하거나 취소하세요.",
+  "2,000 cars are still here by this list. Hand back or cancel the tickets of those that have left.":
+    "이 목록에는 차량 2,000대가 아직 남아 있습니다. 이미 떠난 차량의 티켓을 인도 완료하거나 취소하세요.",
   "A ticket keeps its tag and its link": "티켓의 태그와 링크는 바뀌지 않습니다",
   "Valet Claim Ticket": "발레 티켓",
   "🖨️ Print Ticket": "🖨️ 티켓 인쇄",

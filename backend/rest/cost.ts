@@ -1,0 +1,42 @@
+import { Unacceptable } from "../incoming";
+import type { Condition } from "./parse";
+import type { Selection } from "./read";
+
+/**
+ * How many comparisons one request may ask for, and how many of them may read every letter of a table. The database makes each
+ * of them for every row. Guests' pages ask functions, and hardly ever a table.
+ */
+const MOST = { guest: { all: 10, searches: 0 }, staff: { all: 100, searches: 20 } };
+
+/** These look at the beginning of a value, or at its length. */
+const QUICK = /^(is|isdistinct|in|eq|neq|gte?|lte?)$/;
+
+export function refuseCostly(selection: Selection, role: string) {
+  const most = MOST[role === "anon" ? "guest" : "staff"];
+  const { all, searches } = costOf(selection);
+  if (all > most.all) throw new Unacceptable(400, "This request has too many conditions");
+  if (searches <= most.searches) return;
+  throw new Unacceptable(400, "This request searches through too many texts");
+}
+
+type Cost = { all: number; searches: number };
+
+function costOf({ conditions, order, embedded }: Selection): Cost {
+  const own = conditions.map(costOfCondition);
+  const sorting = order.map(({ field }) => ({ all: 1, searches: field.path.length ? 1 : 0 }));
+  return sum([...own, ...sorting, ...embedded.map(({ selection }) => costOf(selection))]);
+}
+
+function costOfCondition(condition: Condition): Cost {
+  if (condition.kind !== "compare") return sum(condition.conditions.map(costOfCondition));
+  const { field, operator, quantifier, value } = condition;
+  if (QUICK.test(operator) && !field.path.length) return { all: 1, searches: 0 };
+  // `like(any)` compares with each text of a list.
+  const count = quantifier ? value.split(",").length : 1;
+  return { all: count, searches: count };
+}
+
+const sum = (costs: Cost[]): Cost => ({
+  all: costs.reduce((total, { all }) => total + all, 0),
+  searches: costs.reduce((total, { searches }) => total + searches, 0),
+});
