@@ -20,6 +20,8 @@ declare
   v_id uuid := coalesce(p_new_id, gen_random_uuid());
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
+  -- It is compared with every record, and no contact is longer.
+  p_contact := left(p_contact, 200);
   insert into customers (id, restaurant_id, name, phone, email, visits, lifetime_spend, last_visit_at)
   select v_id, p_restaurant, p_name, p_phone, p_email, greatest(1, count(distinct coalesce(party_id, id))),
     coalesce(sum(total - coalesce((select sum(sales) from refunds where order_id = orders.id), 0)), 0), max(opened_at)
@@ -62,6 +64,8 @@ declare
   v_home constant text[] := restaurant_phone_home(p_restaurant);
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
+  -- It is compared with every record, and no contact is longer.
+  p_contact := left(p_contact, 200);
   update orders set
     meta = meta - 'guest_name' || jsonb_build_object('customer_name', p_name, 'phone', p_phone, 'customer_phone', p_phone),
     -- Without a phone only the record still tells whose they are. Points are given when an order is paid, not here.
@@ -111,12 +115,14 @@ end $$;
 create or replace function remove_guest(p_restaurant uuid, p_customer uuid, p_contact text, p_traces uuid[]) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_contact constant text := lower(nullif(btrim(p_contact), ''));
+  v_contact constant text := lower(nullif(btrim(left(p_contact, 200)), ''));
   v_home constant text[] := restaurant_phone_home(p_restaurant);
-  v_key constant text := phone_key_at(p_contact, v_home);
+  v_key constant text := phone_key_at(left(p_contact, 200), v_home);
   v_customers uuid[];
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not remove guests');
+  -- It is compared with every record, and no contact is longer.
+  p_contact := left(p_contact, 200);
   v_customers := array(select id from customers
     where restaurant_id = p_restaurant and (id = p_customer or phone_key = v_key));
   update orders set customer_id = null,
