@@ -19,7 +19,7 @@ test("a menu has an end, far above what anybody cooks, and the neighbour's doesn
       price: 1,
     }));
   const add = (count: number) => manager.from("menu_items").insert(dishes(count));
-  expect((await add(5000)).error).toBeNull();
+  for (let thousand = 0; thousand < 5; thousand++) expect((await add(1000)).error).toBeNull();
   expect((await add(1)).error?.message).toBe("A restaurant has room for 5000 dishes, and no more");
   const neighbour = await sampleRestaurant(back, "Neighbour");
   expect(await neighbour.dish("Soup", 5)).toBeTruthy();
