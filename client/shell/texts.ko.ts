@@ -598,4 +598,8 @@ export const TEXTS = {
     "이 메뉴는 손님 휴대폰에 너무 깁니다. 설명을 줄이거나 추가 옵션을 줄이세요.",
   "The sale of {x} was called off: this money belongs to its payer":
     "{x} 판매가 취소되었습니다. 이 돈은 낸 사람의 것입니다",
+  "{x} has sold in {x2}: only the platform can change its currency":
+    "{x}은(는) {x2}(으)로 판매했습니다: 통화는 플랫폼만 바꿀 수 있습니다",
+  "{x} has billed its outlets in {x2}: only the platform can change its currency":
+    "{x}은(는) 매장에 {x2}(으)로 청구했습니다: 통화는 플랫폼만 바꿀 수 있습니다",
 };

@@ -314,22 +314,31 @@ create or replace function seller_receipt_fields() returns text[] language sql i
   select array['tax_id']
 $$;
 
--- A chain's look of receipts for an outlet that sells in its own name. Where the head office wrote its own name, address
--- or tax number into a layout, the outlet's stand there.
-create or replace function receipts_for_partner(p_hq restaurants) returns jsonb language plpgsql stable as $$
+-- How receipts look where somebody else sells from now on. Where these sellers wrote their own name, address or tax number
+-- into a layout, the new one's stand there; a header or footer goes without them.
+drop function if exists receipts_for_partner(restaurants);
+create or replace function receipts_for_partner(p_settings jsonb, variadic p_sellers restaurants[]) returns jsonb
+language plpgsql stable as $$
 declare
-  v_template text := p_hq.settings ->> 'receipt_template';
+  v_receipt text := (p_settings -> 'receipt') - seller_receipt_fields();
+  v_layouts text := jsonb_strip_nulls(jsonb_build_object('receipt_template', p_settings -> 'receipt_template',
+    'receipt_templates', p_settings -> 'receipt_templates'));
   v_own record;
 begin
   for v_own in
-    select to_json(btrim(value))::text as value, token from (values (p_hq.settings #>> '{receipt,tax_id}', '{{tax_id}}'),
-      (nullif(p_hq.legal_name, p_hq.name), '{{legal_name}}'), (p_hq.address, '{{restaurant_address}}')) own (value, token)
-    where length(btrim(value)) > 3
+    select substr(value, 2, length(value) - 2) as value, token from (
+      select to_json(btrim(value))::text as value, token from unnest(p_sellers) seller, lateral (values
+        (seller.settings #>> '{receipt,tax_id}', '{{tax_id}}'),
+        -- A name that the brand bears, too, is no seller's alone.
+        (case when position(lower(btrim(seller.legal_name)) in lower(seller.name)) = 0 then seller.legal_name end, '{{legal_name}}'),
+        (seller.address, '{{restaurant_address}}')) own (value, token)
+      where length(btrim(value)) > 3
+    ) written order by length(value) desc
   loop
-    v_template := replace(v_template, substr(v_own.value, 2, length(v_own.value) - 2), v_own.token);
+    v_receipt := replace(v_receipt, v_own.value, '');
+    v_layouts := replace(v_layouts, v_own.value, v_own.token);
   end loop;
-  return jsonb_strip_nulls(jsonb_build_object('receipt', (p_hq.settings -> 'receipt') - seller_receipt_fields(),
-    'receipt_template', v_template::jsonb));
+  return jsonb_strip_nulls(jsonb_build_object('receipt', v_receipt::jsonb)) || v_layouts::jsonb;
 end $$;
 
 -- The rule of a head office that a setting falls under, and what people call it; null for what is always the outlet's.

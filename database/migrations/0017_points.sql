@@ -330,8 +330,10 @@ begin
   from balances b where c.balance_id = b.id;
 end $$;
 
--- From here on the guests of these restaurants have their balances in this pool.
-create or replace function move_to_pool(p_restaurants uuid[], p_pool uuid) returns void
+-- From here on the guests of these restaurants have their balances in this pool. Without their points, those stay where they
+-- are, for whoever finds them there by the guest's phone.
+drop function if exists move_to_pool(uuid[], uuid);
+create or replace function move_to_pool(p_restaurants uuid[], p_pool uuid, p_with_points boolean default true) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_guests uuid[];
@@ -355,7 +357,7 @@ begin
     where not exists (select from loyalty_balances known where known.pool = p_pool and known.guest = arriving.guest)
     order by guest, points desc, balance_id
   )
-  update loyalty_balances b set pool = p_pool, guest = first.guest from first where b.id = first.balance_id;
+  update loyalty_balances b set pool = p_pool, guest = first.guest from first where p_with_points and b.id = first.balance_id;
 
   -- The others join it, or get one of their own.
   select array_agg(c.id), array_agg(c.balance_id) into v_guests, v_before
@@ -368,7 +370,7 @@ begin
     update customers c set balance_id = b.id, points = b.points, contact_changed_at = greatest(c.contact_changed_at, (
       select max(contact_changed_at) from customers known where known.balance_id = b.id and b.points > 0))
     from loyalty_balances b where c.id = any (v_guests) and b.pool = p_pool and b.guest = guest_key(p_pool, c);
-    perform carry_points(v_guests, v_before);
+    if p_with_points then perform carry_points(v_guests, v_before); end if;
   end if;
   -- The platform's directory shows what guests have in its programs.
   update global_guest_directory g set global_points = b.points, updated_at = now()
@@ -400,6 +402,23 @@ begin
   perform move_to_pool(array(select p_restaurant union select unnest(v_together)), v_pool);
   return v_rules;
 end $$;
+
+-- Points that several restaurants share pay in the money in which they were earned: 250 points for ₹250 are no AED 250. A
+-- restaurant that changes its currency leaves them to the others, where its guests go on spending them.
+create or replace function leave_shared_points() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  delete from loyalty_program_restaurants l using loyalty_programs p
+  where p.id = l.program_id and l.restaurant_id = new.id and p.program_type = 'restaurant_group' and (
+    p.group_name = 'chain:' || new.parent_franchise_id or exists (
+      select from loyalty_program_restaurants other join restaurants r on r.id = other.restaurant_id
+      where other.program_id = p.id and r.currency <> new.currency));
+  perform move_to_pool(array[new.id], new.id, false);
+  return null;
+end $$;
+-- Its name sorts before those of the triggers by which an outlet joins what its chain runs in the new currency.
+create or replace trigger change_points_currency after update of currency on restaurants
+  for each row when (new.currency <> old.currency) execute function leave_shared_points();
 
 create or replace function get_active_restaurant_loyalty(p_restaurant uuid) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$

@@ -59,7 +59,8 @@ begin
     new.franchisor_id := old.franchisor_id;
     return new;
   end if;
-  new.franchisor_id := head_office_of(v_outlet);
+  -- A statement of an outlet that has left is written again for the chain that it was in.
+  if is_form_write() or new.franchisor_id is null then new.franchisor_id := head_office_of(v_outlet); end if;
   if new.franchisor_id is null then raise exception 'This outlet has no head office'; end if;
   return new;
 end $$;
@@ -556,6 +557,8 @@ create table if not exists franchise_invoices (
   unique (franchisor_id, invoice_number),
   unique (franchisor_id, id)
 );
+-- Cancelled when the outlet had left: no next statement takes its days and supplies.
+alter table franchise_invoices add column if not exists is_renewable boolean not null default false;
 create index if not exists franchise_invoices_chain_idx on franchise_invoices (franchisor_id, created_at desc);
 create index if not exists franchise_invoices_outlet_idx on franchise_invoices (franchisee_id, created_at desc);
 do $$ begin

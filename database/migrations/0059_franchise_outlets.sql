@@ -54,6 +54,47 @@ end $$;
 create or replace trigger keep_chain_terms before insert or update of account_type, parent_franchise_id, hq_policy,
   franchise_policies on restaurants for each row execute function keep_chain_terms();
 
+-- A head office's taxes, points and fees count in its own currency, and an outlet with another one is free of them. So its
+-- owner chooses it before the first sale. Bills of a head office are in its currency, also the old ones.
+create or replace function keep_chains_currency() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if auth.uid() is null or is_platform_admin() then return new; end if;
+  if new.parent_franchise_id is not null
+    and exists (select from orders where restaurant_id = new.id and status = 'paid') then
+    raise exception '% has sold in %: only the platform can change its currency', new.name, old.currency using errcode = '42501';
+  end if;
+  if exists (select from franchise_invoices where franchisor_id = new.id) then
+    raise exception '% has billed its outlets in %: only the platform can change its currency', new.name, old.currency
+      using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_chains_currency before update of currency on restaurants
+  for each row when (new.currency <> old.currency) execute function keep_chains_currency();
+
+-- What a bill says of who sells is the new owner's from now on. A company has its own at hand; a partner is asked for his, and
+-- the till goes on selling meanwhile.
+create or replace function sold_store(p_new restaurants, p_old restaurants) returns restaurants
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_hq restaurants;
+begin
+  select * into v_hq from restaurants where id = p_new.parent_franchise_id;
+  -- The store stays where it is.
+  p_old.address := null;
+  p_new.settings := p_new.settings || receipts_for_partner(p_new.settings, v_hq, p_old);
+  p_new.legal_name := null;
+  if is_own_store(p_new) then
+    p_new.legal_name := v_hq.legal_name;
+    p_new.settings := with_tax_id(p_new.settings, v_hq.settings #>> '{receipt,tax_id}');
+  end if;
+  if p_new.franchise_contract ->> 'owner_name' is not distinct from p_old.franchise_contract ->> 'owner_name' then
+    p_new.franchise_contract := p_new.franchise_contract - array['owner_name', 'owner_email', 'owner_phone'];
+  end if;
+  return p_new;
+end $$;
+
 create or replace function pass_chain_policy_on() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
@@ -726,7 +767,7 @@ begin
     -- How the chain works is the same everywhere. Money, keys and what says who sells are the outlet's own.
     coalesce((select jsonb_object_agg(key, value) from jsonb_each(v_hq.settings)
       where key in ('kitchen_flow', 'workflows', 'receipt', 'receipt_template', 'tip_suggestions', 'inventory_enabled')), '{}')
-      || case v_model when 'COCO' then '{}' else receipts_for_partner(v_hq) end
+      || case v_model when 'COCO' then '{}' else receipts_for_partner(v_hq.settings - 'receipt_templates', v_hq) end
       || '{"onboarding": {"status": "completed", "required": false}}',
     jsonb_strip_nulls(jsonb_build_object('ownership_model', v_model, 'store_format', p_payload -> 'store_format',
       'price_tier', coalesce(p_payload ->> 'price_tier', 'standard'), 'price_multiplier', price_multiplier(p_payload),

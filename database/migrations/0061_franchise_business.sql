@@ -162,13 +162,17 @@ begin
 end $$;
 
 -- What the chain runs already, an outlet has from the day on which it joins: the shared points, the campaigns that are
--- meant for its kind, and the recalls. Its guests bring along the points that they have there.
+-- meant for its kind, and the recalls. Its guests bring along the points that they have there. With another currency
+-- it begins anew: it keeps no coupon over amounts of the old one, and its shared points have gone (`leave_shared_points`).
 create or replace function join_chain() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_program uuid;
   v_campaign franchise_campaigns;
 begin
+  if tg_op = 'UPDATE' and old.parent_franchise_id = new.parent_franchise_id then
+    update coupons set active = false where restaurant_id = new.id and source_franchisor_id = new.parent_franchise_id and active;
+  end if;
   select p.id into v_program from loyalty_programs p
   where p.group_name = 'chain:' || new.parent_franchise_id and p.status = 'active' and coalesce(p.valid_until, 'infinity') > now()
     and exists (select from loyalty_program_restaurants l join restaurants r on r.id = l.restaurant_id
@@ -200,9 +204,24 @@ end $$;
 -- Their names sort after those of the triggers that put the head office's rules in force.
 create or replace trigger join_chain_from_start after insert on restaurants
   for each row when (new.parent_franchise_id is not null) execute function join_chain();
-create or replace trigger join_chain after update of parent_franchise_id on restaurants
-  for each row when (new.parent_franchise_id is not null and old.parent_franchise_id is distinct from new.parent_franchise_id)
+create or replace trigger join_chain after update of parent_franchise_id, currency on restaurants
+  for each row when (new.parent_franchise_id is not null
+    and (old.parent_franchise_id, old.currency) is distinct from (new.parent_franchise_id, new.currency))
   execute function join_chain();
+
+-- The rates of the chain's points go, too. After the guards: whoever may change the currency needs no right to change them.
+create or replace function drop_chains_rates() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_rates jsonb := section_from_chain(new.settings -> 'loyalty', null,
+    (select settings -> 'loyalty' from restaurants where id = new.parent_franchise_id));
+begin
+  new.settings := new.settings - 'loyalty' || jsonb_strip_nulls(jsonb_build_object('loyalty', v_rates - 'managed_by_hq'));
+  return new;
+end $$;
+create or replace trigger zy_drop_chains_rates before update of currency on restaurants
+  for each row when (new.parent_franchise_id = old.parent_franchise_id and new.currency <> old.currency)
+  execute function drop_chains_rates();
 
 -- Recipes and supplies -------------------------------------------------------------------------------------
 
@@ -317,15 +336,14 @@ create or replace function statement_due_date(p_outlet restaurants) returns date
   select (now() at time zone 'UTC')::date + greatest(coalesce((p_outlet.franchise_policies ->> 'payment_terms_days')::numeric::integer, 10), 0)
 $$;
 
--- What an outlet owes, after one of the fee models, or nothing when nothing is due. Callers hold the outlet: so each day
--- and each supply order is billed once, whoever presses.
-create or replace function write_franchise_statement(p_outlet restaurants, p_billing_type text, p_from date default null,
-  p_to date default null, p_tax_rate numeric default 18, p_rebate numeric default 0, p_custom_items jsonb default '[]',
-  p_notes text default null, p_id uuid default null) returns franchise_invoices
-language plpgsql security definer set search_path = public, pg_temp as $$
+-- One statement over these fees, all at `p_terms`, or nothing when nothing is due. With `p_is_last` it takes the supplies that
+-- are open, too. Callers hold the outlet: so each day and each supply order is billed once, whoever presses.
+drop function if exists write_franchise_statement(restaurants, text, date, date, numeric, numeric, jsonb, text, uuid);
+create or replace function write_franchise_statement(p_outlet restaurants, p_billing_type text, p_terms jsonb, p_due jsonb,
+  p_is_last boolean, p_from date, p_to date, p_tax_rate numeric, p_rebate numeric, p_custom_items jsonb, p_notes text, p_id uuid)
+returns franchise_invoices language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_currency text := (select currency from restaurants where id = p_outlet.parent_franchise_id);
-  v_terms jsonb := franchise_terms(p_outlet);
+  v_currency constant text := p_terms ->> 'hq_currency';
   v_fees text[] := fees_of_statement(p_billing_type);
   v_custom jsonb := coalesce(p_custom_items, '[]');
   v_due record;
@@ -338,38 +356,39 @@ begin
   v_bill.franchisor_id := p_outlet.parent_franchise_id;
   v_bill.franchisee_id := p_outlet.id;
   v_bill.billing_type := p_billing_type;
+  v_bill.is_renewable := false;
 
-  select coalesce(jsonb_agg(to_jsonb(d)), '[]') as months, range_agg(d.span) filter (where d.asked <> 0) as span,
+  select range_agg(d.span) filter (where d.asked <> 0) as span,
     coalesce(sum(d.asked) filter (where d.fee = 'royalty'), 0) as royalty, coalesce(bool_or(d.is_guarantee), false) as is_guarantee,
     coalesce(sum(d.asked) filter (where d.fee = 'marketing_fund'), 0) as marketing_fund,
     coalesce(sum(d.asked) filter (where d.fee = 'fixed_fee'), 0) as fixed_fee,
     coalesce(sum(d.asked) filter (where d.fee = 'per_order_fee'), 0) as per_order_fee,
     sum(d.orders) filter (where d.fee = 'per_order_fee') as orders
-  into v_due from franchise_fees_due(p_outlet, p_billing_type, p_from, p_to) d;
+  into v_due from jsonb_to_recordset(p_due) d (fee text, span tstzmultirange, orders integer, asked numeric, is_guarantee boolean);
   v_bill.period_start := coalesce(business_day_of(p_outlet, lower(v_due.span)), p_from,
     date_trunc('month', business_day_of(p_outlet, now())::timestamp)::date);
   v_bill.period_end := greatest(v_bill.period_start, coalesce(
     business_day_of(p_outlet, upper(v_due.span) - interval '1 microsecond'), p_to, business_day_of(p_outlet, now())));
-  select * into v_sales from sales_within(p_outlet.id, coalesce(v_due.span, tstzmultirange(tstzrange(
+  select * into v_sales from sales_within(p_outlet, coalesce(v_due.span, tstzmultirange(tstzrange(
     business_day_begins(p_outlet, v_bill.period_start), business_day_begins(p_outlet, v_bill.period_end + 1)))));
   select array_agg(id) as ids, coalesce(sum(grand_total), 0) as amount,
     coalesce(sum(grand_total) filter (where tax_total > 0), 0) as taxed
   into v_supplies from (
     select id, grand_total, tax_total from franchise_supply_orders
-    where p_billing_type in ('combined', 'supply_orders') and franchisor_id = p_outlet.parent_franchise_id
+    where p_is_last and p_billing_type in ('combined', 'supply_orders') and franchisor_id = p_outlet.parent_franchise_id
       and franchisee_id = p_outlet.id and status <> 'cancelled' and invoice_id is null order by id for update
   ) open_orders;
 
   -- Sales in another currency are no sum of the head office's books.
-  v_bill.outlet_gross_sales := case when p_outlet.currency = v_currency then v_sales.gross else 0 end;
+  v_bill.outlet_gross_sales := case when p_terms ->> 'currency' = v_currency then v_sales.gross else 0 end;
   v_bill.outlet_order_count := coalesce(v_due.orders, v_sales.orders);
-  v_bill.royalty_rate := case when 'royalty' = any (v_fees) then (v_terms ->> 'royalty_percent')::numeric else 0 end;
+  v_bill.royalty_rate := case when 'royalty' = any (v_fees) then (p_terms ->> 'royalty_percent')::numeric else 0 end;
   v_bill.royalty_amount := v_due.royalty;
   v_bill.minimum_guarantee_applied := v_due.is_guarantee;
-  v_bill.marketing_fund_rate := case when 'marketing_fund' = any (v_fees) then (v_terms ->> 'marketing_fund_percent')::numeric else 0 end;
+  v_bill.marketing_fund_rate := case when 'marketing_fund' = any (v_fees) then (p_terms ->> 'marketing_fund_percent')::numeric else 0 end;
   v_bill.marketing_fund_amount := v_due.marketing_fund;
   v_bill.fixed_fee_amount := v_due.fixed_fee;
-  v_bill.per_order_fee_rate := case when 'per_order_fee' = any (v_fees) then (v_terms ->> 'per_order_fee')::numeric else 0 end;
+  v_bill.per_order_fee_rate := case when 'per_order_fee' = any (v_fees) then (p_terms ->> 'per_order_fee')::numeric else 0 end;
   v_bill.per_order_fee_amount := v_due.per_order_fee;
   v_bill.supply_orders_amount := v_supplies.amount;
   v_charges := v_due.royalty + v_due.marketing_fund + v_due.fixed_fee + v_due.per_order_fee + v_supplies.amount
@@ -382,7 +401,7 @@ begin
   end if;
   v_bill.custom_items := v_custom;
   v_bill.subtotal := greatest(0, round_fee((v_charges - coalesce(p_rebate, 0))::float8, v_currency));
-  v_bill.tax_rate := coalesce(p_tax_rate, 0);
+  v_bill.tax_rate := coalesce(p_tax_rate, (p_terms ->> 'fee_tax_percent')::numeric);
   -- Supplies that were sold with their tax are not taxed once more.
   v_bill.tax_amount := round_fee(greatest(v_bill.subtotal - v_supplies.taxed, 0)::float8 * v_bill.tax_rate::float8 / 100, v_currency);
   v_bill.total_amount := v_bill.subtotal + v_bill.tax_amount;
@@ -395,8 +414,8 @@ begin
   v_bill.invoice_number := next_franchise_invoice_number(v_bill.franchisor_id, to_char(v_bill.period_end, 'YYYY'));
   insert into franchise_invoices select v_bill.*;
   insert into franchise_billed (invoice_id, fee, month, span, earned, asked)
-  select v_bill.id, d.fee, d.month, case d.fee when 'fixed_fee' then month_span(p_outlet, d.month) else d.span end, d.earned, d.asked
-  from jsonb_to_recordset(v_due.months) d (fee text, month date, span tstzmultirange, earned numeric, asked numeric);
+  select v_bill.id, d.fee, d.month, range_agg(d.span), sum(d.earned), sum(d.asked)
+  from jsonb_to_recordset(p_due) d (fee text, month date, span tstzmultirange, earned numeric, asked numeric) group by d.fee, d.month;
   if not found then
     -- Without a row its dates would count as billed.
     insert into franchise_billed (invoice_id, fee, month, span)
@@ -406,15 +425,55 @@ begin
   return v_bill;
 end $$;
 
+-- What an outlet owes, after one of the fee models: a statement for each of the terms that held on its open days. What was
+-- free leaves none. Supplies and custom charges are on the last, and a rebate that is more than it asks for begins before.
+create or replace function write_franchise_statements(p_outlet restaurants, p_billing_type text, p_from date default null,
+  p_to date default null, p_tax_rate numeric default null, p_rebate numeric default 0, p_custom_items jsonb default '[]',
+  p_notes text default null, p_id uuid default null, p_only_partners boolean default true, p_only_home boolean default false)
+returns setof franchise_invoices language plpgsql security definer set search_path = public, pg_temp set jit = off as $$
+declare
+  v_terms record;
+  v_due jsonb := '[]';
+  v_charges numeric := 0;
+  v_rebate numeric := coalesce(p_rebate, 0);
+  -- An outlet that is no partner's, or sells in other money, gets its bill by hand.
+  v_is_left_out constant boolean := p_only_home or p_only_partners and is_own_store(p_outlet);
+  v_bill franchise_invoices;
+begin
+  for v_terms in
+    select d.terms, jsonb_agg(to_jsonb(d)) as due, sum(d.asked) as charges,
+      row_number() over (order by d.held_from desc nulls last) = 1 as is_last
+    from franchise_fees_due(p_outlet, p_billing_type, p_from, p_to, p_only_partners, p_only_home) d
+    group by d.held_from, d.terms having bool_or(d.asked <> 0) order by d.held_from nulls first
+  loop
+    -- A credit of earlier days goes on the next statement.
+    v_due := v_due || v_terms.due;
+    v_charges := v_charges + v_terms.charges;
+    exit when v_terms.is_last;
+    continue when v_charges <= 0;
+    v_bill := write_franchise_statement(p_outlet, p_billing_type, v_terms.terms, v_due, false, p_from, p_to, p_tax_rate,
+      least(v_rebate, v_charges), '[]', p_notes, p_id);
+    return next v_bill;
+    v_rebate := v_rebate - least(v_rebate, v_charges);
+    v_due := '[]';
+    v_charges := 0;
+    p_id := null;
+  end loop;
+  v_bill := write_franchise_statement(p_outlet, p_billing_type, coalesce(v_terms.terms, franchise_terms(p_outlet)), v_due,
+    not v_is_left_out, p_from, p_to, p_tax_rate, v_rebate, case when not v_is_left_out then p_custom_items end, p_notes, p_id);
+  if v_bill.id is not null then return next v_bill; end if;
+end $$;
+
 -- One bill by hand. Dates only narrow it. The page makes the statement's id: sent again after a lost answer, it finds the
--- statement.
+-- statement. Where terms changed within its days there is one for each, and the first bears the id.
 create or replace function issue_franchise_statement(p_outlet_id uuid, p_billing_type text, p_period_start date default null,
-  p_period_end date default null, p_tax_rate numeric default 18, p_rebate numeric default 0, p_custom_items jsonb default '[]',
+  p_period_end date default null, p_tax_rate numeric default null, p_rebate numeric default 0, p_custom_items jsonb default '[]',
   p_notes text default null, p_id uuid default null) returns franchise_invoices
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_outlet restaurants := require_outlet(p_outlet_id);
   v_currency text := (select currency from restaurants where id = v_outlet.parent_franchise_id);
+  v_is_abroad boolean := v_outlet.currency <> v_currency and p_billing_type in ('combined', 'royalty_only', 'marketing_fund');
   v_bill franchise_invoices;
 begin
   select * into v_bill from franchise_invoices where id = p_id;
@@ -425,13 +484,13 @@ begin
   if p_period_end < p_period_start then raise exception 'The period ends before it begins'; end if;
   if p_tax_rate not between 0 and 100 then raise exception 'A tax rate is between 0 and 100 percent'; end if;
   if p_rebate < 0 then raise exception 'A rebate cannot be below zero'; end if;
-  -- Bills are in the head office's currency, and nobody here knows what another one is worth that day.
-  if v_outlet.currency <> v_currency and p_billing_type in ('combined', 'royalty_only', 'marketing_fund') then
-    raise exception '% sells in %: bill its share of sales as a custom charge in %', v_outlet.name, v_outlet.currency, v_currency;
-  end if;
-  v_bill := write_franchise_statement(v_outlet, p_billing_type, p_period_start, p_period_end, p_tax_rate, p_rebate,
-    p_custom_items, p_notes, p_id);
+  select * into v_bill from write_franchise_statements(v_outlet, p_billing_type, p_period_start, p_period_end, p_tax_rate, p_rebate,
+    p_custom_items, p_notes, p_id, false, v_is_abroad) limit 1;
   if v_bill.id is null then
+    -- Bills are in the head office's currency, and nobody here knows what another one is worth that day.
+    if v_is_abroad then
+      raise exception '% sells in %: bill its share of sales as a custom charge in %', v_outlet.name, v_outlet.currency, v_currency;
+    end if;
     raise exception '%', case p_billing_type when 'custom' then 'Enter the amount of this charge'
       when 'supply_orders' then 'No supply order of this outlet is open for a bill'
       else 'Nothing is due: these days are billed already, or not over yet' end;
@@ -439,30 +498,44 @@ begin
   return v_bill;
 end $$;
 
--- The monthly press: every franchisee, for all days that no statement has yet. Pressed again, or on two devices at once,
--- it finds nothing left.
-create or replace function issue_monthly_statements(p_franchisor_id uuid) returns jsonb
+-- The monthly press: every franchisee, for all days that no statement has yet. `next` names the outlet after which the next
+-- call goes on: so what is done stays done, however large the chain. A page that says where it is (`p_after`, at first an id of
+-- zeros) gets its answer soon, and tills have their turn in between; one of the version before presses again. Pressed again,
+-- or on two devices at once, it finds nothing left.
+drop function if exists issue_monthly_statements(uuid);
+create or replace function issue_monthly_statements(p_franchisor_id uuid, p_after uuid default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_hq restaurants := require_head_office(p_franchisor_id);
+  v_until constant timestamptz := clock_timestamp() + case when p_after is null then interval '15 seconds' else interval '0.2 seconds' end;
+  v_id uuid;
   v_outlet restaurants;
+  v_done uuid;
+  v_next uuid;
+  v_bills integer;
   v_issued integer := 0;
   v_abroad integer := 0;
   v_settled integer := 0;
 begin
-  for v_outlet in
-    select * from restaurants where parent_franchise_id = p_franchisor_id
-      and coalesce(franchise_policies ->> 'ownership_model', 'FOFO') <> 'COCO' order by id for no key update
-  loop
+  for v_id in select id from restaurants where parent_franchise_id = p_franchisor_id and (p_after is null or id > p_after) order by id loop
+    if clock_timestamp() > v_until then
+      v_next := v_done;
+      exit;
+    end if;
+    v_done := v_id;
+    select * into v_outlet from restaurants where id = v_id for no key update;
+    continue when v_outlet.parent_franchise_id is distinct from p_franchisor_id;
+    select count(*) into v_bills from write_franchise_statements(v_outlet, 'combined',
+      p_notes => 'Monthly Combined Royalty, Ad-Fund & Supply Statement', p_only_home => v_outlet.currency <> v_hq.currency);
+    if v_bills > 0 then v_issued := v_issued + 1; end if;
+    continue when is_own_store(v_outlet);
     if v_outlet.currency <> v_hq.currency then
       v_abroad := v_abroad + 1;
-    elsif (write_franchise_statement(v_outlet, 'combined', p_notes => 'Monthly Combined Royalty, Ad-Fund & Supply Statement')).id is null then
+    elsif v_bills = 0 then
       v_settled := v_settled + 1;
-    else
-      v_issued := v_issued + 1;
     end if;
   end loop;
-  return jsonb_build_object('issued', v_issued, 'up_to_date', v_settled, 'abroad', v_abroad);
+  return jsonb_strip_nulls(jsonb_build_object('issued', v_issued, 'up_to_date', v_settled, 'abroad', v_abroad, 'next', v_next));
 end $$;
 
 create or replace function bill_franchise_supply_order(p_order_id uuid) returns franchise_invoices
@@ -491,12 +564,48 @@ begin
   return v_bill;
 end $$;
 
+-- An outlet that has left gets no next statement which could take the days and supplies of a cancelled one: that one is
+-- written again as it was, once. `p_id` is made by the page, as above.
+create or replace function renew_franchise_statement(p_invoice_id uuid, p_id uuid default null) returns franchise_invoices
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_old franchise_invoices;
+  v_new franchise_invoices;
+  v_outlet restaurants;
+begin
+  select * into v_old from franchise_invoices where id = p_invoice_id for update;
+  if not found or not coalesce(may_lead_chain(v_old.franchisor_id), false) then raise exception 'This statement does not exist'; end if;
+  select * into v_new from franchise_invoices where id = p_id and franchisor_id = v_old.franchisor_id;
+  if found then return v_new; end if;
+  if not v_old.is_renewable then
+    raise exception '%', case when v_old.status = 'cancelled' then 'Another statement has taken these days and supplies, or the next one will'
+      else 'Only a cancelled statement is written again' end;
+  end if;
+  select * into v_outlet from restaurants where id = v_old.franchisee_id;
+  v_new := v_old;
+  v_new.id := coalesce(p_id, gen_random_uuid());
+  v_new.is_renewable := false;
+  v_new.invoice_number := next_franchise_invoice_number(v_old.franchisor_id, to_char(v_old.period_end, 'YYYY'));
+  v_new.status := case when v_old.total_amount > 0 then 'issued' else 'paid' end;
+  v_new.due_date := statement_due_date(v_outlet);
+  v_new.created_at := clock_timestamp();
+  perform set_config('chain.writes_terms', 'yes', true);
+  insert into franchise_invoices select v_new.*;
+  perform set_config('chain.writes_terms', '', true);
+  insert into franchise_billed (invoice_id, fee, month, span, earned, asked)
+  select v_new.id, fee, month, span, earned, asked from franchise_billed where invoice_id = v_old.id;
+  update franchise_supply_orders set invoice_id = v_new.id, payment_status = 'invoiced' where invoice_id = v_old.id;
+  update franchise_invoices set is_renewable = false where id = v_old.id;
+  return v_new;
+end $$;
+grant execute on function renew_franchise_statement to authenticated;
+
 -- Paid by whichever side says so, until the head office finds that nothing came. The supplies on the bill go with it, and
 -- a cancelled bill leaves them to the next.
 create or replace function settle_franchise_invoice() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  update franchise_supply_orders set invoice_id = case when new.status <> 'cancelled' then invoice_id end,
+  update franchise_supply_orders set invoice_id = case when new.status <> 'cancelled' or new.is_renewable then invoice_id end,
     payment_status = case new.status when 'paid' then 'paid' when 'cancelled' then 'unbilled' else 'invoiced' end
   where invoice_id = new.id;
   return null;
@@ -515,6 +624,12 @@ begin
     if new.status <> 'paid' and new.franchisor_id not in (select my_chains()) then
       raise exception 'Only the head office can change this' using errcode = '42501';
     end if;
+  end if;
+  if new.status = 'cancelled' and old.status <> 'cancelled' then
+    new.is_renewable := not exists (select from restaurants where id = new.franchisee_id and parent_franchise_id = new.franchisor_id
+      and (franchise_policies ->> '_joined_on')::date <= new.period_end);
+  elsif is_client_write() then
+    new.is_renewable := old.is_renewable;
   end if;
   return new;
 end $$;

@@ -224,9 +224,8 @@ begin
   if v_outlets = '{}' then return; end if;
   -- Nobody could bill its last days afterwards.
   if p_outlet is not null then
-    perform write_franchise_statement(o, 'combined', p_notes => 'Closing statement: this outlet has left the chain')
-    from restaurants o join restaurants hq on hq.id = o.parent_franchise_id and hq.currency = o.currency
-    where o.id = p_outlet and coalesce(o.franchise_policies ->> 'ownership_model', 'FOFO') <> 'COCO';
+    perform write_franchise_statements(o, 'combined', p_notes => 'Closing statement: this outlet has left the chain')
+    from restaurants o where o.id = p_outlet;
   end if;
   -- What they owe stays in the chain's books, under the name that they had.
   update franchise_invoices i set former_outlet = r.name from restaurants r
@@ -378,7 +377,7 @@ begin
   perform require_platform_admin();
   select * into v_outlet from restaurants where id = p_restaurant_id for update;
   if not found then raise exception 'This outlet does not exist' using errcode = 'P0002'; end if;
-  perform release_outlets(p_restaurant_id);
+  perform release_outlets(v_outlet.parent_franchise_id, p_restaurant_id), release_outlets(p_restaurant_id);
   update franchise_invoices set former_outlet = v_outlet.name where franchisee_id = p_restaurant_id;
   perform delete_bills(p_restaurant_id);
   delete from restaurants where id = p_restaurant_id;

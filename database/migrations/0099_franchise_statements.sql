@@ -15,6 +15,18 @@ create table if not exists franchise_billed (
 alter table franchise_billed enable row level security;
 revoke all on franchise_billed from anon, authenticated;
 
+-- What an outlet's terms were. Each day of its bills counts at those that held on it: what is changed today changes nothing that
+-- lies before.
+create table if not exists franchise_past_terms (
+  outlet_id uuid not null references restaurants on delete cascade,
+  -- The beginning of the business day from which on others held.
+  until timestamptz not null,
+  terms jsonb not null,
+  primary key (outlet_id, until)
+);
+alter table franchise_past_terms enable row level security;
+revoke all on franchise_past_terms from anon, authenticated;
+
 create or replace function fees_of_statement(p_billing_type text) returns text[] language sql immutable as $$
   select case p_billing_type when 'combined' then array['royalty', 'marketing_fund', 'fixed_fee', 'per_order_fee']
     when 'royalty_only' then array['royalty'] when 'marketing_fund' then array['marketing_fund']
@@ -35,14 +47,27 @@ language sql stable as $$
     business_day_begins(p_restaurant, (p_month + interval '1 month')::date)))
 $$;
 
--- A sale counts when it is paid, and what goes back to a guest when it goes.
-create or replace function sales_within(p_restaurant uuid, p_span tstzmultirange, out gross numeric, out orders integer)
+-- A sale counts when it is paid, and what goes back to a guest when it goes. Days that are long over are added up already.
+drop function if exists sales_within(uuid, tstzmultirange);
+create or replace function sales_within(p_outlet restaurants, p_span tstzmultirange, out gross numeric, out orders integer)
 language sql stable as $$
-  select coalesce(sum(o.total), 0) - (
-    select coalesce(sum(b.sales), 0) from unnest(p_span) part cross join money_given_back(p_restaurant, lower(part), upper(part)) b),
-    count(*)::integer
-  from unnest(p_span) part join orders o on o.restaurant_id = p_restaurant and o.status = 'paid'
-    and o.closed_at >= lower(part) and o.closed_at < upper(part)
+  with kept as materialized (
+    select k.hours, tstzrange(k.starts_at, k.ends_at) as day from sales_days k
+    where k.restaurant_id = p_outlet.id and tstzrange(k.starts_at, k.ends_at) <@ p_span
+      -- Sums of another time zone cover other days, and those of another version may be reckoned in another way.
+      and k.starts_at = business_day_begins(p_outlet, k.business_date) and k.ends_at = business_day_begins(p_outlet, k.business_date + 1)
+      and k.made_by = (select calculation_of('sum_sales'))
+  ), others as materialized (
+    select unnest(p_span - coalesce((select range_agg(day) from kept), '{}')) as part
+  )
+  select coalesce(sum(total), 0), coalesce(sum(number), 0)::integer from (
+    select h.gross as total, h.orders as number from kept, jsonb_to_recordset(hours) h (gross numeric, orders integer)
+    union all
+    select o.total, 1 from others join orders o on o.restaurant_id = p_outlet.id and o.status = 'paid'
+      and o.closed_at >= lower(part) and o.closed_at < upper(part)
+    union all
+    select -b.sales, 0 from others cross join money_given_back(p_outlet.id, lower(part), upper(part)) b
+  ) sold
 $$;
 
 -- What an outlet's valid statements have taken.
@@ -62,7 +87,8 @@ language sql stable as $$
       else month_span(p_outlet, m.month::date) * tstzmultirange(tstzrange(i.begins,
         greatest(i.begins, least(i.created_at, (i.period_end + 1)::timestamp at time zone 'UTC')))) end,
     case f.fee when 'royalty' then round(i.outlet_gross_sales * i.royalty_rate / 100 / m.months, 2) else 0 end,
-    case f.fee when 'royalty' then round(i.royalty_amount / m.months, 2) else 0 end
+    case f.fee when 'royalty' then round(i.royalty_amount / m.months, 2)
+      when 'fixed_fee' then round(i.fixed_fee_amount / m.months, 2) else 0 end
   from statements i, unnest(fees_of_statement(i.billing_type)) f (fee), lateral (
     select month, count(*) over () as months
     from generate_series(date_trunc('month', i.period_start::timestamp), i.period_end::timestamp, interval '1 month') month
@@ -70,13 +96,77 @@ language sql stable as $$
   where not exists (select from franchise_billed b where b.invoice_id = i.id)
 $$;
 
--- What an outlet pays. A contract that says nothing of it has the usual royalty (`USUAL_FEES` in the client begins with it,
--- too), and a company asks its own outlets for none.
+-- What an outlet pays, by its terms of today. A contract that says nothing of it has the usual royalty (`USUAL_FEES` in the
+-- client begins with it, too), and a company asks its own outlets for none.
 create or replace function franchise_terms(p_outlet restaurants) returns jsonb language sql immutable as $$
-  select '{"royalty_percent": 6, "marketing_fund_percent": 2, "fixed_monthly_fee": 0, "per_order_fee": 0, "minimum_guarantee": 0}'::jsonb
-    || jsonb_strip_nulls(coalesce(p_outlet.franchise_contract, '{}'))
-    || case p_outlet.franchise_policies ->> 'ownership_model' when 'COCO'
-      then '{"royalty_percent": 0, "fixed_monthly_fee": 0, "minimum_guarantee": 0}'::jsonb else '{}' end
+  select '{"royalty_percent": 6, "marketing_fund_percent": 2, "fixed_monthly_fee": 0, "per_order_fee": 0,
+      "minimum_guarantee": 0, "fee_tax_percent": 18}'::jsonb
+    || coalesce((select jsonb_object_agg(key, value) from jsonb_each(jsonb_strip_nulls(p_outlet.franchise_contract))
+      where key in ('royalty_percent', 'marketing_fund_percent', 'fixed_monthly_fee', 'per_order_fee', 'minimum_guarantee',
+        'fee_tax_percent')), '{}')
+    || case when is_own_store(p_outlet) then '{"royalty_percent": 0, "fixed_monthly_fee": 0, "minimum_guarantee": 0}'::jsonb else '{}' end
+    || jsonb_build_object('is_own', is_own_store(p_outlet), 'currency', p_outlet.currency,
+      'hq_currency', coalesce(p_outlet.franchise_policies ->> '_hq_currency', p_outlet.currency))
+$$;
+create or replace function is_own_store(p_outlet restaurants) returns boolean language sql immutable as $$
+  select coalesce(p_outlet.franchise_policies ->> 'ownership_model', 'FOFO') = 'COCO'
+$$;
+
+-- Those of today hold since the last change. Before the first one nothing is known of, as in databases that are older than
+-- this table, what is known first held all the time.
+create or replace function terms_over_time(p_outlet restaurants) returns table (span tstzrange, terms jsonb)
+language sql stable as $$
+  select tstzrange(lag(until) over (order by until), until), terms from (
+    select until, terms from franchise_past_terms where outlet_id = p_outlet.id
+    union all
+    select null, franchise_terms(p_outlet)
+  ) held
+$$;
+
+-- New terms hold from today on, or from the day that the contract names as `terms_since`: so a wrong entry is corrected without
+-- a trace, and a change that was typed late holds in time. What is billed stays as it was billed.
+create or replace function keep_past_terms() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_today constant date := business_day_of(new, now());
+  v_since constant date := least(v_today, nullif(new.franchise_contract ->> 'terms_since', '')::date);
+  v_begins constant timestamptz := business_day_begins(new, v_since);
+  v_before jsonb;
+begin
+  new.franchise_contract := new.franchise_contract - 'terms_since';
+  if new.parent_franchise_id is distinct from old.parent_franchise_id then
+    delete from franchise_past_terms where outlet_id = new.id;
+    return new;
+  end if;
+  -- A database of the first release learns only now in which money its head offices bill.
+  if not coalesce(old.franchise_policies, '{}') ? '_hq_currency' then return new; end if;
+  if is_own_store(new) <> is_own_store(old) then new := sold_store(new, old); end if;
+  if v_since = v_today and franchise_terms(new) = franchise_terms(old) then return new; end if;
+
+  select terms into v_before from terms_over_time(old) where span @> v_begins - interval '1 microsecond';
+  delete from franchise_past_terms where outlet_id = new.id and until >= v_begins;
+  -- Nothing held before there was an outlet.
+  if v_before <> franchise_terms(new) and business_day_of(new, new.created_at) < v_since then
+    insert into franchise_past_terms values (new.id, v_begins, v_before);
+  end if;
+  return new;
+end $$;
+-- After the guard: who may not change the terms changes no past ones either.
+create or replace trigger trg_restaurants_terms before update of parent_franchise_id, hq_policy, franchise_policies,
+  franchise_contract, currency on restaurants for each row when (coalesce(new.parent_franchise_id, old.parent_franchise_id) is not null)
+  execute function keep_past_terms();
+
+-- What an outlet has paid since it joined, fee by fee: from sales (`rate`), and each month whatever it sells (`monthly`).
+-- Where it sells in another currency, nobody here knows what a share of its sales is worth.
+create or replace function franchise_prices(p_outlet restaurants)
+returns table (span tstzrange, terms jsonb, fee text, rate numeric, monthly numeric) language sql stable as $$
+  select t.span, t.terms, f.fee, f.rate::numeric, f.monthly::numeric
+  from terms_over_time(p_outlet) t, lateral (values
+    ('royalty', terms ->> 'royalty_percent', terms ->> 'minimum_guarantee'),
+    ('marketing_fund', terms ->> 'marketing_fund_percent', '0'),
+    ('fixed_fee', '0', terms ->> 'fixed_monthly_fee'),
+    ('per_order_fee', terms ->> 'per_order_fee', '0')) f (fee, rate, monthly)
+  where terms ->> 'currency' = terms ->> 'hq_currency' or f.fee in ('fixed_fee', 'per_order_fee')
 $$;
 
 -- Two decimals as programs write them; a currency without cents has none here either.
@@ -96,18 +186,24 @@ language sql stable as $$
   ) days
 $$;
 
--- What an outlet owes for the days that no statement of a fee has yet. A fixed fee counts once a month. The guaranteed
--- minimum is held against the month's whole royalty, and earlier bills of the month have asked for a part of it.
-create or replace function franchise_fees_due(p_outlet restaurants, p_billing_type text, p_from date, p_to date)
-returns table (fee text, month date, span tstzmultirange, gross numeric, orders integer, earned numeric, asked numeric,
-  is_guarantee boolean)
+-- What an outlet owes for the days that no statement of a fee has yet, each at the terms that held on it: `held_from` tells
+-- them apart. What is due by the month counts by its days where it changed within one, and what earlier bills of the month
+-- have asked for is taken off. The guaranteed minimum is held against the month's whole royalty.
+-- Of its own stores a company asks nothing by the monthly press (`p_only_partners`), and nobody for the time before he had
+-- the store.
+drop function if exists franchise_fees_due(restaurants, text, date, date);
+create or replace function franchise_fees_due(p_outlet restaurants, p_billing_type text, p_from date, p_to date,
+  p_only_partners boolean, p_only_home boolean)
+returns table (held_from timestamptz, terms jsonb, fee text, month date, span tstzmultirange, gross numeric, orders integer,
+  earned numeric, asked numeric, is_guarantee boolean)
 language sql stable as $$
-  with terms as materialized (
-    select (t ->> 'royalty_percent')::numeric as royalty, (t ->> 'marketing_fund_percent')::numeric as marketing_fund,
-      (t ->> 'fixed_monthly_fee')::numeric as fixed_fee, (t ->> 'per_order_fee')::numeric as per_order,
-      (t ->> 'minimum_guarantee')::numeric as guarantee, hq.currency
-    from restaurants hq, franchise_terms(p_outlet) t
-    where hq.id = p_outlet.parent_franchise_id
+  with prices as materialized (
+    select p.*, coalesce(business_day_of(p_outlet, lower(p.span)), '-infinity') as first_day,
+      coalesce(business_day_of(p_outlet, upper(p.span)), 'infinity') as next_day
+    from franchise_prices(p_outlet) p
+    where p.fee = any (fees_of_statement(p_billing_type))
+      and (not (p.terms -> 'is_own')::boolean or not p_only_partners and is_own_store(p_outlet))
+      and (not p_only_home or p.terms ->> 'currency' = p.terms ->> 'hq_currency')
   ), billed as materialized (
     select * from billed_time(p_outlet)
   ), open as materialized (
@@ -115,31 +211,50 @@ language sql stable as $$
       - coalesce((select range_agg(b.span) from billed b where b.fee = f.fee), '{}') as span
     from unnest(fees_of_statement(p_billing_type)) f (fee)
   ), months as materialized (
-    select o.fee, m::date as month, o.span * month_span(p_outlet, m::date) as span
-    from open o, generate_series(date_trunc('month', business_day_of(p_outlet, lower(o.span))::timestamp),
-      business_day_of(p_outlet, upper(o.span))::timestamp, interval '1 month') m
+    select o.fee, m::date as month, (m + interval '1 month')::date as next_month, o.span * month_span(p_outlet, m::date) as span,
+      before.earned, before.asked
+    from open o cross join lateral generate_series(date_trunc('month', business_day_of(p_outlet, lower(o.span))::timestamp),
+      business_day_of(p_outlet, upper(o.span))::timestamp, interval '1 month') m cross join lateral (
+        select coalesce(sum(b.earned), 0) as earned, coalesce(sum(b.asked), 0) as asked
+        from billed b where b.fee = o.fee and b.month = m::date
+      ) before
     where not isempty(o.span)
-  ), priced as (
-    select m.*, s.*, t.*, before.*, case m.fee when 'royalty' then round_fee(s.gross::float8 * t.royalty::float8 / 100, t.currency)
-      when 'marketing_fund' then round_fee(s.gross::float8 * t.marketing_fund::float8 / 100, t.currency)
-      when 'per_order_fee' then round_fee(s.orders * t.per_order::float8, t.currency) else t.fixed_fee end as worth
-    from terms t, months m cross join lateral sales_within(p_outlet.id, m.span) s cross join lateral (
-      select count(*) as bills, coalesce(sum(b.earned), 0) as earned_before, coalesce(sum(b.asked), 0) as asked_before
-      from billed b where b.fee = m.fee and b.month = m.month
-    ) before
-    where not isempty(m.span) and (m.fee <> 'fixed_fee' or before.bills = 0)
+  ), parts as materialized (
+    select m.fee, m.month, m.earned as earned_before, m.asked as asked_before, p.terms, p.rate, lower(p.span) as held_from,
+      m.span * tstzmultirange(p.span) as span,
+      p.monthly * greatest(0, least(p.next_day, m.next_month) - greatest(p.first_day, m.month)) / (m.next_month - m.month) as monthly,
+      sum(p.monthly * greatest(0, least(p.next_day, m.next_month) - greatest(p.first_day, m.month)))
+        over (partition by m.fee, m.month) / (m.next_month - m.month) as whole_month
+    from months m join prices p on p.fee = m.fee
+  ), sold as materialized (
+    select s.span, w.* from (select distinct span from parts where rate > 0 and not isempty(span)) s, sales_within(p_outlet, s.span) w
+  ), priced as materialized (
+    select p.*, coalesce(s.gross, 0) as gross, coalesce(s.orders, 0) as orders, p.terms ->> 'hq_currency' as currency,
+      round_fee(case p.fee when 'fixed_fee' then p.monthly::float8 when 'per_order_fee' then s.orders * p.rate::float8
+        else s.gross::float8 * p.rate::float8 / 100 end, p.terms ->> 'hq_currency') as worth
+    from parts p left join sold s on p.rate > 0 and s.span = p.span
+    where not isempty(p.span) and (p.rate > 0 or p.monthly > 0 or p.asked_before <> 0)
+  ), totals as (
+    select p.*, coalesce(p.worth, 0) as earned, sum(coalesce(p.worth, 0)) over whole as earned_now,
+      row_number() over (partition by p.fee, p.month order by p.held_from desc nulls last) = 1 as is_last,
+      round_fee(p.whole_month::float8, p.currency) as month_worth
+    from priced p window whole as (partition by p.fee, p.month)
   )
-  select p.fee, p.month, p.span, p.gross, p.orders, p.worth,
-    case when p.fee <> 'royalty' then p.worth when p.guarantee > 0 then greatest(p.guarantee, p.earned_before + p.worth) - p.asked_before
-      else p.earned_before + p.worth - p.asked_before end,
-    p.fee = 'royalty' and p.guarantee > p.earned_before + p.worth
-  from priced p
+  select held_from, terms, fee, month, span, gross, orders, earned, case
+      when fee in ('marketing_fund', 'per_order_fee') then earned
+      -- The last part of a month brings it to its sum.
+      when is_last then case fee when 'fixed_fee' then month_worth else greatest(earned_before + earned_now, month_worth) end
+        - asked_before - case when is_even then earned_now - earned else 0 end
+      when is_even then earned else 0 end,
+    fee = 'royalty' and is_last and month_worth > earned_before + earned_now
+  from totals, lateral (select asked_before = case fee when 'royalty' then earned_before else 0 end as is_even) e
 $$;
 
--- Which days of an outlet are billed, and which the next statement of this kind takes.
+-- Which days of an outlet are billed, and which the next statement of this kind takes. A month's fixed fee is billed with its
+-- first day.
 create or replace function franchise_billing_days(p_outlet_id uuid, p_billing_type text)
 returns table (fee text, first_day date, last_day date, is_billed boolean)
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable security definer set search_path = public, pg_temp set jit = off as $$
 declare
   v_outlet restaurants;
 begin
@@ -147,17 +262,19 @@ begin
   if not found then raise exception 'This outlet does not exist'; end if;
   return query
     with known as materialized (
-      select b.fee, range_agg(b.span) as span from billed_time(v_outlet) b group by b.fee
+      select b.fee, range_agg(case b.fee when 'fixed_fee' then b.span + month_span(v_outlet, b.month) else b.span end) as span
+      from billed_time(v_outlet) b group by b.fee
+    ), paid as materialized (
+      -- What this outlet doesn't pay is no matter for its bill.
+      select p.fee, range_agg(p.span) as span from franchise_prices(v_outlet) p
+      where (p.rate > 0 or p.monthly > 0) and (not (p.terms -> 'is_own')::boolean or is_own_store(v_outlet)) group by p.fee
     )
     select f.fee, business_day_of(v_outlet, lower(part)), business_day_of(v_outlet, upper(part) - interval '1 microsecond'), s.is_billed
-    from unnest(fees_of_statement(p_billing_type)) with ordinality f (fee, place) left join known k on k.fee = f.fee cross join lateral (values
+    from unnest(fees_of_statement(p_billing_type)) with ordinality f (fee, place) join paid on paid.fee = f.fee
+    left join known k on k.fee = f.fee cross join lateral (values
       (true, billable_span(v_outlet, null, null) * k.span),
-      (false, billable_span(v_outlet, null, null) - coalesce(k.span, '{}'))
+      (false, billable_span(v_outlet, null, null) * paid.span - coalesce(k.span, '{}'))
     ) s (is_billed, span), unnest(s.span) part
-    -- What this outlet doesn't pay is no matter for its bill.
-    where case f.fee when 'royalty' then array['royalty_percent', 'minimum_guarantee'] when 'marketing_fund' then array['marketing_fund_percent']
-      when 'fixed_fee' then array['fixed_monthly_fee'] else array[f.fee] end && array(
-        select key from jsonb_each_text(franchise_terms(v_outlet)) where key ~ '_(percent|fee|guarantee)$' and value::numeric > 0)
     order by f.place, 2;
 end $$;
 grant execute on function franchise_billing_days to authenticated;

@@ -7,6 +7,7 @@ import { useApp } from "../../core/session/app-context";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
+import { SellerDetails } from "./SellerDetails";
 
 const DISPOSALS = [
   ["quarantined_for_pickup", "Sealed in Quarantine Bin for HQ Cold-Truck Return"],
@@ -149,6 +150,7 @@ export function OutletHqAlertsBar() {
           </button>
         </div>
       )}
+      <SellerDetails />
       {recall && (
         <QuarantineDialog
           key={recall.id}

@@ -21,4 +21,15 @@ export const TEXTS = {
   "HQ 1-CLICK RECALL · {x}": "मुख्यालय का रिकॉल · {x}",
   "Quarantine & Confirm Recall — {x}": "अलग रखें और रिकॉल पक्का करें — {x}",
   "Manager verification note": "मैनेजर की जाँच का नोट",
+  "Enter the name under which your business is registered": "वह नाम भरें जिससे आपका कारोबार रजिस्टर है",
+  "Named who sells here": "विक्रेता का नाम भरा",
+  "Receipts name your business from now on": "अब से रसीदों पर आपके कारोबार का नाम होगा",
+  "Who sells here?": "यहाँ कौन बेचता है?",
+  "Your receipts have no legal name or tax number yet.":
+    "आपकी रसीदों पर अभी क़ानूनी नाम और टैक्स नंबर नहीं है।",
+  "Enter Yours": "अपना भरें",
+  "Guests buy from your business, not from the brand. Receipts and tax invoices say so.":
+    "मेहमान ब्रांड से नहीं, आपके कारोबार से ख़रीदते हैं। रसीद और टैक्स बिल पर यही लिखा होता है।",
+  "Leave it empty if you have none.": "अगर नहीं है तो ख़ाली छोड़ दें।",
+  "Also see to whose account your guests pay:": "यह भी देखें कि मेहमानों का पैसा किसके खाते में जाता है:",
 };

@@ -20,4 +20,16 @@ export const TEXTS = {
   "HQ 1-CLICK RECALL · {x}": "본사 리콜 · {x}",
   "Quarantine & Confirm Recall — {x}": "격리 및 리콜 확인 — {x}",
   "Manager verification note": "매니저 확인 메모",
+  "Enter the name under which your business is registered": "사업자 등록에 적힌 이름을 입력하세요",
+  "Named who sells here": "판매자 이름을 입력함",
+  "Receipts name your business from now on": "이제부터 영수증에 귀하의 사업자 이름이 나옵니다",
+  "Who sells here?": "이 매장의 판매자는 누구인가요?",
+  "Your receipts have no legal name or tax number yet.":
+    "영수증에 아직 사업자 이름과 세금 번호가 없습니다.",
+  "Enter Yours": "입력하기",
+  "Guests buy from your business, not from the brand. Receipts and tax invoices say so.":
+    "손님은 브랜드가 아니라 귀하의 사업체에서 구매합니다. 영수증과 세금 계산서에 그렇게 적힙니다.",
+  "Leave it empty if you have none.": "없으면 비워 두세요.",
+  "Also see to whose account your guests pay:":
+    "손님의 결제 금액이 누구의 계좌로 들어가는지도 확인하세요:",
 };

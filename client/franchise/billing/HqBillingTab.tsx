@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
+import { entryIds } from "../../core/forms/entry-ids";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
@@ -37,6 +38,7 @@ export function HqBillingTab(inputs: HqInputs) {
   const { confirm, dialog } = useConfirm();
   const rows = useRowExpansion();
   const [isIssuing, setIsIssuing] = useState(false);
+  const [newIdOf] = useState(entryIds);
   const [viewed, setViewed] = useState<Statement | null>(null);
   const [collecting, setCollecting] = useState<Statement | null>(null);
   const [payment, setPayment] = useState({ amount: "", method: METHODS[0] ?? "", reference: "" });
@@ -47,16 +49,26 @@ export function HqBillingTab(inputs: HqInputs) {
     statement.former_outlet ??
     "Outlet";
 
-  /** The server bills each outlet for the days that no statement has yet: pressed twice, it finds nothing left. */
+  /**
+   * The server bills each outlet for the days that no statement has yet: pressed twice, it finds nothing left. A large chain
+   * takes several calls, and what one has done stays done.
+   */
   async function batchBillFranchisees() {
     if (outlets.every((outlet) => ownershipOf(outlet).id === "COCO")) {
       return notify("No external FOFO/FOCO franchisee outlets to batch-bill.", "err");
     }
-    await write(async () => {
-      const { data } = await done(
-        supabase.rpc("issue_monthly_statements", { p_franchisor_id: hq.id }),
-      );
-      const { issued, abroad } = data as { issued: number; abroad: number };
+    let issued = 0;
+    let abroad = 0;
+    const isDone = await write(async () => {
+      let next: string | undefined = "00000000-0000-0000-0000-000000000000";
+      do {
+        const args = { p_franchisor_id: hq.id, p_after: next };
+        const { data } = await done(supabase.rpc("issue_monthly_statements", args));
+        const part = data as { issued: number; abroad: number; next?: string };
+        issued += part.issued;
+        abroad += part.abroad;
+        next = part.next;
+      } while (next);
       if (abroad > 0) {
         return `Generated ${issued} statement(s). ${abroad} outlet(s) sell in another currency: bill them one by one.`;
       }
@@ -64,6 +76,10 @@ export function HqBillingTab(inputs: HqInputs) {
         ? `Generated Combined Monthly Statements for ${issued} franchisee outlet(s)!`
         : "Everything is billed up to yesterday";
     }, "Batch billing failed");
+    if (!isDone && issued > 0) {
+      notify(`${issued} statement(s) are written. Press again for the others.`);
+      await onRefresh();
+    }
   }
 
   function collect(statement: Statement) {
@@ -109,14 +125,24 @@ export function HqBillingTab(inputs: HqInputs) {
     }, "Payment update failed");
   }
 
-  async function cancelStatement({ id, invoice_number, status }: Statement) {
-    const question = `Cancel ${invoice_number}? The next statement takes its days and supply orders.`;
+  async function cancelStatement({ id, invoice_number, status, franchisee_id }: Statement) {
+    const question = outlets.some((outlet) => outlet.id === franchisee_id)
+      ? `Cancel ${invoice_number}? The next statement takes its days and supply orders.`
+      : `Cancel ${invoice_number}? The outlet has left, so nothing else bills its days and supply orders. You can write it again.`;
     if (!(await confirm(question, "Cancel Statement"))) return;
     await write(async () => {
       const change = { status: "cancelled" };
       await done(changeRow("franchise_invoices", id, change, { where: { status } }));
       return `${invoice_number} is cancelled`;
     }, "Failed to cancel the statement");
+  }
+
+  async function writeAgain({ id, invoice_number }: Statement) {
+    await write(async () => {
+      const args = { p_invoice_id: id, p_id: newIdOf(id) };
+      const { data } = await done(supabase.rpc("renew_franchise_statement", args));
+      return `${(data as Statement).invoice_number} takes the place of ${invoice_number}`;
+    }, "Failed to generate statement");
   }
 
   return (
@@ -200,6 +226,16 @@ export function HqBillingTab(inputs: HqInputs) {
                           onClick={() => reopenStatement(statement)}
                         >
                           Payment didn't arrive
+                        </button>
+                      )}
+                      {statement.is_renewable && (
+                        <button
+                          type="button"
+                          className="btn btn-sm"
+                          disabled={isBusy}
+                          onClick={() => writeAgain(statement)}
+                        >
+                          Write Again
                         </button>
                       )}
                     </>

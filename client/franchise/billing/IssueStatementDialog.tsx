@@ -7,7 +7,7 @@ import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
 import { done, type useWrite } from "../console/use-write";
-import { outletLabel, ownershipOf } from "../outlets/terms";
+import { contractDraft, outletLabel, ownershipOf } from "../outlets/terms";
 import { describeBillingDays, FRANCHISE_FEE_MODELS } from "./fees";
 import { useBillingDays } from "./queries";
 
@@ -21,7 +21,8 @@ export function IssueStatementDialog(props: Props) {
     model: "combined",
     start: "",
     end: "",
-    tax: "18",
+    // Until somebody types another one, the tax is what the outlet's terms say.
+    tax: null as string | null,
     rebate: "0",
     description: "",
     amount: "0",
@@ -29,7 +30,8 @@ export function IssueStatementDialog(props: Props) {
   }));
   const [idOf, setIdOf] = useState(entryIds);
   const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
-  const outletId = form.outletId || outlets[0]?.id;
+  const outlet = outlets.find(({ id }) => id === form.outletId) ?? outlets[0];
+  const outletId = outlet?.id;
   const { data: days = [] } = useBillingDays(open ? outletId : undefined, form.model);
 
   async function issueFranchiseBill() {
@@ -45,7 +47,7 @@ export function IssueStatementDialog(props: Props) {
           p_billing_type: form.model,
           p_period_start: form.start || undefined,
           p_period_end: form.end || undefined,
-          p_tax_rate: Number(form.tax) || 0,
+          p_tax_rate: form.tax === null ? undefined : Number(form.tax) || 0,
           p_rebate: Number(form.rebate) || 0,
           p_custom_items: isCustom ? [{ description, qty: 1, unit_price: amount, amount }] : [],
           p_notes: form.notes.trim() || undefined,
@@ -131,7 +133,7 @@ export function IssueStatementDialog(props: Props) {
         <NumberField
           label="GST / Tax %"
           min={0}
-          value={form.tax}
+          value={form.tax ?? (outlet ? contractDraft(outlet).fee_tax_percent : 18)}
           onChange={(tax) => set({ tax })}
         />
         <NumberField

@@ -110,4 +110,14 @@ export const TEXTS = {
   "Fixed Fee": "तय फ़ीस",
   "Per-Order Fee": "हर ऑर्डर की फ़ीस",
   "Closing statement: this outlet has left the chain": "आख़िरी बिल: यह आउटलेट चेन छोड़ चुका है",
+  "{n} statement(s) are written. Press again for the others.":
+    "{n} बिल बन गए हैं। बाकी के लिए फिर दबाएँ।",
+  "Cancel {x}? The outlet has left, so nothing else bills its days and supply orders. You can write it again.":
+    "{x} रद्द करें? आउटलेट चेन छोड़ चुका है, इसलिए इसके दिन और सप्लाई के ऑर्डर किसी और बिल में नहीं आएँगे। आप इसे फिर से बना सकते हैं।",
+  "{x} takes the place of {x2}": "{x2} की जगह अब {x} है",
+  "Write Again": "फिर से बनाएँ",
+  "This statement does not exist": "यह बिल मौजूद नहीं है",
+  "Another statement has taken these days and supplies, or the next one will":
+    "ये दिन और सप्लाई दूसरे बिल में आ चुके हैं, या अगले में आएँगे",
+  "Only a cancelled statement is written again": "सिर्फ़ रद्द किया हुआ बिल फिर से बनता है",
 };

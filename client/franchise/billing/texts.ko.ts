@@ -109,4 +109,14 @@ export const TEXTS = {
   "Fixed Fee": "고정 수수료",
   "Per-Order Fee": "주문당 수수료",
   "Closing statement: this outlet has left the chain": "마지막 명세: 이 매장은 체인을 떠났습니다",
+  "{n} statement(s) are written. Press again for the others.":
+    "명세서 {n}건을 만들었습니다. 나머지는 다시 누르세요.",
+  "Cancel {x}? The outlet has left, so nothing else bills its days and supply orders. You can write it again.":
+    "{x}을(를) 취소할까요? 매장이 체인을 떠나서 해당 기간과 공급 주문은 다른 명세서에 청구되지 않습니다. 다시 작성할 수 있습니다.",
+  "{x} takes the place of {x2}": "{x2} 대신 {x}을(를) 만들었습니다",
+  "Write Again": "다시 작성",
+  "This statement does not exist": "이 명세서는 없습니다",
+  "Another statement has taken these days and supplies, or the next one will":
+    "이 기간과 공급 주문은 다른 명세서에 이미 있거나 다음 명세서에 들어갑니다",
+  "Only a cancelled statement is written again": "취소한 명세서만 다시 작성할 수 있습니다",
 };

@@ -4,6 +4,7 @@ import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
+import { utcDay } from "../billing/fees";
 import type { HqInputs } from "../console/inputs";
 import { pushMasterMenu, saveOutletTerms } from "./queries";
 import {
@@ -85,6 +86,7 @@ export function OutletTermsDialog(props: Props) {
     ["marketing_fund_percent", "Ad-Fund %"],
     ["fixed_monthly_fee", `Fixed Monthly (${currency})`],
     ["minimum_guarantee", `Min Guarantee (${currency})`],
+    ["fee_tax_percent", "GST / Tax %"],
   ] as const;
 
   return (
@@ -171,6 +173,16 @@ export function OutletTermsDialog(props: Props) {
             ))}
           </fieldset>
         )}
+        <Field
+          label="Owner & fees hold from"
+          type="date"
+          max={utcDay(1)}
+          value={contract.terms_since ?? ""}
+          onChange={({ target }) =>
+            setContract({ ...contract, terms_since: target.value || undefined })
+          }
+          hint="Empty: from today. Earlier days are billed at the old terms. To correct a wrong entry, choose the day from which it held."
+        />
         <label className="flex items-center gap-2">
           <input
             type="checkbox"

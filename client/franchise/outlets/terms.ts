@@ -81,12 +81,16 @@ export type OutletContract = {
   fixed_monthly_fee: number;
   per_order_fee: number;
   minimum_guarantee: number;
+  /** The tax on all of these. */
+  fee_tax_percent: number;
   credit_limit: number;
   contract_status: string;
   owner_name: string;
   owner_email: string;
   owner_phone: string;
   agreement_end?: string;
+  /** From which day on the saved terms hold, when not from today: the server keeps what held before, and not this. */
+  terms_since?: string;
 };
 
 /** What a contract asks for that says nothing else, in percent. The server's `franchise_terms` bills the same. */
@@ -146,6 +150,7 @@ export function contractDraft(outlet: Outlet): OutletContract {
     fixed_monthly_fee: number("fixed_monthly_fee", 15000),
     per_order_fee: number("per_order_fee", 0),
     minimum_guarantee: number("minimum_guarantee", 20000),
+    fee_tax_percent: number("fee_tax_percent", 18),
     credit_limit: number("credit_limit", 200000),
     contract_status: String(stored.contract_status || "active"),
     owner_name: String(stored.owner_name || ""),

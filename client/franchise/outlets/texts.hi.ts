@@ -107,4 +107,7 @@ export const TEXTS = {
   "COCO · Company-Owned Outlet": "COCO · कंपनी का आउटलेट",
   "FOFO · Franchisee-Owned & Operated": "FOFO · फ़्रैंचाइज़ी का और उसी का चलाया",
   "FOCO · Franchise-Owned Company-Operated": "FOCO · फ़्रैंचाइज़ी का, कंपनी का चलाया",
+  "Owner & fees hold from": "मालिक और फ़ीस कब से लागू",
+  "Empty: from today. Earlier days are billed at the old terms. To correct a wrong entry, choose the day from which it held.":
+    "ख़ाली: आज से। पहले के दिनों का बिल पुरानी शर्तों से बनता है। ग़लत भरा हो तो वह दिन चुनें जिससे वह लागू था।",
 };

@@ -71,6 +71,10 @@ export function ProfileArea({ restaurant, onSaved }: AreaProps) {
             value={draft.currency}
             onChange={(event) => set("currency", event.target.value)}
             options={currencyChoices(draft.currency)}
+            hint={
+              restaurant.parent_franchise_id &&
+              "Once this outlet has sold, only the platform can change it."
+            }
           />
           <Field
             label="Number format locale"

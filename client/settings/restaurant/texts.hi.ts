@@ -119,4 +119,6 @@ export const TEXTS = {
   "Worked example: A dish priced at {n} charges the guest": "उदाहरण: {n} की डिश पर मेहमान देगा",
   "Dishes taxed as “{x}”: {n}. Without it, {n2}% counts for them.":
     "“{x}” वाली डिशें: {n}। इसके बिना उन पर {n2}% लगेगा।",
+  "Once this outlet has sold, only the platform can change it.":
+    "इस आउटलेट की पहली बिक्री के बाद इसे सिर्फ़ प्लेटफ़ॉर्म बदल सकता है।",
 };

@@ -120,4 +120,6 @@ export const TEXTS = {
   "Worked example: A dish priced at {n} charges the guest": "예: {n} 메뉴의 고객 결제액은",
   "Dishes taxed as “{x}”: {n}. Without it, {n2}% counts for them.":
     "“{x}” 세율의 메뉴: {n}개. 삭제하면 {n2}%가 적용됩니다.",
+  "Once this outlet has sold, only the platform can change it.":
+    "이 매장에서 판매가 시작되면 플랫폼만 바꿀 수 있습니다.",
 };

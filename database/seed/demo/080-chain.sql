@@ -8,7 +8,7 @@ update restaurants o set franchise_code = code, territory_name = territory,
   franchise_policies = coalesce(o.franchise_policies, '{}') || jsonb_build_object('ownership_model', model, 'store_format', format),
   franchise_contract = coalesce(o.franchise_contract, '{}') || jsonb_build_object('royalty_percent', 6,
     'marketing_fund_percent', 2, 'fixed_monthly_fee', 5000, 'per_order_fee', 0, 'minimum_guarantee', 6000,
-    'credit_limit', 250000, 'contract_status', 'active', 'owner_name', owner)
+    'credit_limit', 250000, 'contract_status', 'active', 'owner_name', owner, 'terms_since', o.franchise_policies -> '_joined_on')
 from (values
   ('saffron harbour', 'SAF-MUM-01', 'Harbour, Mumbai', 'FOFO', 'flagship_dinein', 'Farah Merchantkar'),
   ('saffron station', 'SAF-PUN-02', 'Station, Pune', 'FOFO', 'qsr_counter', 'Platform Meals LLP')
