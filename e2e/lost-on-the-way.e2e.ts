@@ -190,3 +190,30 @@ journey(
     await ravi.getByText("Your order had ended before your money came").waitFor();
   },
 );
+
+journey("a guest pays the till's code on his phone", async ({ page: till, openDevice }) => {
+  await signIn(till, "owner");
+  await till.goto("/pos");
+  const button = (name: string | RegExp) => till.getByRole("button", { name });
+  await till
+    .getByRole("dialog", { name: "New order" })
+    .getByRole("button", { name: /Takeaway/ })
+    .click();
+  await button(/^Thali/).click();
+  await button(/^Send to kitchen/).click();
+  await button(/^Pay /).click();
+  await till
+    .getByRole("group", { name: "Payment method" })
+    .getByRole("button", { name: /Card/ })
+    .click();
+  await button(/^Charge/)
+    .last()
+    .click();
+  await till.getByAltText("Payment QR Code").waitFor();
+  const phone = await openDevice(PHONE);
+  await phone.goto(lastPage());
+  await pay(phone);
+  await phone.getByText("Go on").click();
+  await phone.getByText("Paid. Thank you!").waitFor();
+  await till.getByText("Payment Confirmed!", { exact: true }).waitFor();
+});

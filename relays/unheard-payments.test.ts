@@ -112,7 +112,7 @@ async function orderAtTerminal(more: object = {}) {
   return data;
 }
 const phoneOf = ({ transaction_id }: { transaction_id: string }) =>
-  guest("kiosk_get_phone_payment", { p_transaction_id: transaction_id });
+  guest("get_phone_payment", { p_transaction_id: transaction_id });
 const owed = async () =>
   (await (await place.as("cashier")).rpc("money_owed", { p_restaurant: place.id }).throwOnError())
     .data;
@@ -242,7 +242,7 @@ test("another terminal's order ends none whose phone may have paid at the last m
   expect(await phoneOf(order)).toMatchObject({ state: "paid" });
 });
 
-test("strangers start no questions and read no other payments", async () => {
+test("a till's guest learns on his phone that he has paid, and strangers start no questions", async () => {
   const proof = { p_relay_token: "x", p_relay_hmac: "y" };
   for (const name of ["due_payment_questions", "due_number_texts"]) {
     expect((await back.anon.rpc(name, proof)).error?.code).toBe("42501");
@@ -257,5 +257,10 @@ test("strangers start no questions and read no other payments", async () => {
       p_return_url: "https://pos.test/",
     })
     .throwOnError();
-  expect(await phoneOf(data)).toBeNull();
+  expect(await phoneOf(data)).toMatchObject({ state: "waiting", is_from_terminal: false });
+  paid.set(pageOf(data), 10500);
+  await letPass("1 minute");
+  await look();
+  expect(await phoneOf(data)).toMatchObject({ state: "paid", total: 105 });
+  expect(await phoneOf({ transaction_id: crypto.randomUUID() })).toBeNull();
 });

@@ -187,7 +187,6 @@ async function busyRestaurant(back: TestBackend, ask: Ask) {
   await ask(till, "kiosk_approve_payment", { ...ofTerminal, p_pin: "0000" });
   await confirm(here);
   await ask(till, "kiosk_confirm_order_payment", ofTerminal);
-  await ask(guest, "kiosk_get_phone_payment", { p_transaction_id: here.transaction_id });
 }
 
 /** One that has set up nothing but the gateways, one after the other. */
@@ -232,7 +231,6 @@ async function plainRestaurant(back: TestBackend, ask: Ask) {
       })
       .throwOnError();
     await ask(guest, "qr_initiate_card_gateway_session", { p_token, ...part });
-    await ask(till, "pos_initiate_card_gateway_session", { p_order_id, ...part });
     await ask(guest, "qr_get_payment_config", { p_token });
     for (const p_payment_method of provider === "stripe" ? ["card"] : ["upi", "card"]) {
       await ask(guest, "online_store_create_checkout", {
@@ -251,6 +249,11 @@ async function plainRestaurant(back: TestBackend, ask: Ask) {
         p_return_url,
       });
     }
+    const { transaction_id } = await ask(till, "pos_initiate_card_gateway_session", {
+      p_order_id,
+      ...part,
+    });
+    await ask(guest, "get_phone_payment", { p_transaction_id: transaction_id });
     if (provider === "stripe") continue;
     const atTable = { p_token, p_method: "upi", p_amount: 10 };
     await ask(guest, "qr_initiate_payment_transaction", atTable);

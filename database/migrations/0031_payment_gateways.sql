@@ -410,6 +410,25 @@ begin
   perform ask_about_gateway_order(v_order);
 end $$;
 
+-- Who pays on his own phone by the code of a terminal or a till comes back to a page that knows his payment and nothing else.
+create or replace function get_phone_payment(p_transaction_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform ask_about_collection(p_transaction_id);
+  return (
+    select jsonb_build_object('restaurant', jsonb_build_object('name', r.name, 'currency', r.currency, 'locale', r.locale),
+      'state', case when p.excess_returned_at is not null then 'returned' when p.excess > 0 then 'owed' when p.id is not null then 'paid'
+        when o.status in ('paid', 'cancelled') then 'ended' else 'waiting' end,
+      'is_from_terminal', o.meta ? 'order_terminal', 'was_cancelled', o.status = 'cancelled', 'order_no', o.order_no,
+      'total', case when p.excess > 0 then p.excess else t.total_charged end, 'reference', coalesce(p.reference, t.transaction_ref))
+    from payment_transactions t
+    join orders o on o.id = t.order_id
+    join restaurants r on r.id = t.restaurant_id
+    left join payments p on p.restaurant_id = t.restaurant_id and p.idempotency_key = 'collection:' || t.id
+    where t.id = p_transaction_id and t.provider in ('cashfree', 'razorpay', 'stripe'));
+end $$;
+grant execute on function get_phone_payment to anon, authenticated;
+
 -- Nobody may be waiting any more: the guest's phone is dead, his browser closed. So the host asks about every code and page
 -- that is still unpaid, also those that ran out or were replaced, ever more seldom and for a day. What it takes here it
 -- asks at once, so no other host does. Each restaurant has its turn, however many another one has.

@@ -226,25 +226,6 @@ end $$;
 
 -- Where nobody stands at the terminal any more ----------------------------------------------------
 
--- Who has paid on his own phone comes back to a page there, which knows his payment and nothing else.
-create or replace function kiosk_get_phone_payment(p_transaction_id uuid) returns jsonb
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  if not exists (select from payment_transactions t join orders o on o.id = t.order_id
-    where t.id = p_transaction_id and o.meta @> '{"order_terminal": true}') then return null; end if;
-  perform ask_about_collection(p_transaction_id);
-  return (
-    select jsonb_build_object('restaurant', jsonb_build_object('name', r.name, 'currency', r.currency, 'locale', r.locale),
-      'state', case when o.status = 'paid' and coalesce(p.excess, 0) = 0 then 'paid' when p.excess_returned_at is not null then 'returned'
-        when p.id is not null then 'owed' when o.status = 'cancelled' then 'ended' else 'waiting' end,
-      'order_no', o.order_no, 'total', t.total_charged, 'reference', coalesce(p.reference, t.transaction_ref))
-    from payment_transactions t
-    join orders o on o.id = t.order_id
-    join restaurants r on r.id = t.restaurant_id
-    left join payments p on p.restaurant_id = t.restaurant_id and p.idempotency_key = 'collection:' || t.id
-    where t.id = p_transaction_id);
-end $$;
-
 create index if not exists orders_number_text_idx on orders (closed_at) where meta @> '{"number_text": "promised"}';
 
 -- Paid a minute ago, and no terminal has heard of it. Who takes such a text here sends it, so nobody else does.
@@ -276,6 +257,5 @@ begin
 end $$;
 
 grant execute on function due_number_texts, text_order_number to anon;
-grant execute on function kiosk_get_phone_payment to anon, authenticated;
 grant execute on function kiosk_get_menu, kiosk_create_order_and_initiate_payment, kiosk_confirm_order_payment,
   kiosk_approve_payment, kiosk_cancel_unpaid_order to authenticated;

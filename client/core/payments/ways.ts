@@ -23,5 +23,11 @@ export const GATEWAYS: Record<string, string> = {
   razorpay: "Razorpay",
   stripe: "Stripe",
 };
+/**
+ * Where guests come back to who have paid on their own phones, by the code of a till or a terminal. The gateway's page adds
+ * the payment's id, which is all that is needed there.
+ */
+export const phonesWayBack = () => `${window.location.origin}/order/paid`;
+
 export const isByGateway = ({ provider }: { provider: string }) =>
   Object.hasOwn(GATEWAYS, provider);

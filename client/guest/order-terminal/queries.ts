@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import type { Json } from "../../../backend/schema";
 import type { Answer } from "../../core/backend/answer";
 import { supabase } from "../../core/backend/supabase";
+import { phonesWayBack } from "../../core/payments/ways";
 import type { Restaurant } from "../../core/session/app-context";
 import type { CartLine } from "../menu/cart";
 import { orderedItems } from "../menu/cart";
@@ -83,7 +84,7 @@ async function ask<Answer>(call: Call, ifEmpty: string): Promise<Answer> {
 const KIOSK_PAYMENT_POLL_MS = 3_000;
 
 /** Where guests of a terminal pay. Each start makes an order of its own. */
-export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
+export function kioskDesk({ id }: Restaurant) {
   let begun: KioskPayment | undefined;
   let isSaidToBePaid = false;
   const idsOf = (id: string) => ({ p_order_id: begun?.order_id ?? "", p_transaction_id: id });
@@ -107,8 +108,7 @@ export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
           p_payment_method: method,
           p_customer_phone: phone,
           p_total: total,
-          // Whoever pays on his own phone comes back to a page for guests.
-          p_return_url: slug ? `${window.location.origin}/order/${slug}` : window.location.href,
+          p_return_url: phonesWayBack(),
         }),
         "Could not start payment on this terminal.",
       );

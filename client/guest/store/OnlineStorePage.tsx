@@ -9,7 +9,7 @@ import { useRealRestaurants } from "../page/real-restaurants";
 import { confirmPayment, type OnlineOrderStatus, useStore, useTracking } from "./queries";
 import { OrderTracking, Storefront } from "./Storefront";
 
-const TerminalPayment = lazyScreen(() => import("./TerminalPayment"), "TerminalPayment");
+const PhonePayment = lazyScreen(() => import("./PhonePayment"), "PhonePayment");
 
 /** Terminals, too, send their guests' phones to the gateway's page and from there to here. These name no order to follow. */
 export function OnlineStorePage({ slug }: { slug: string }) {
@@ -20,7 +20,7 @@ export function OnlineStorePage({ slug }: { slug: string }) {
   if (!payment || address.has("track")) return <Store slug={slug} />;
   return (
     <ScreenBoundary>
-      <TerminalPayment transactionId={payment} hasGivenUp={given !== null} />
+      <PhonePayment transactionId={payment} hasGivenUp={given !== null} />
     </ScreenBoundary>
   );
 }

@@ -102,19 +102,18 @@ export function useTracking(token: string | null) {
   return { tracking: data ?? null, isRefreshing: isFetching, refresh: () => refetch(), remember };
 }
 
-/** What a phone learns that has paid for an order at a terminal. */
-type TerminalPayment = Answer<"kiosk_get_phone_payment"> & {
-  state: "waiting" | "paid" | "owed" | "returned" | "ended";
-};
+/** What a phone learns that has paid by the code of a terminal or a till. */
+export type PhonePaymentState = "waiting" | "paid" | "owed" | "returned" | "ended";
+type PhonePayment = Answer<"get_phone_payment"> & { state: PhonePaymentState };
 
-export function useTerminalPayment(p_transaction_id: string) {
+export function usePhonePayment(p_transaction_id: string) {
   return useQuery({
-    queryKey: ["terminal-payment", p_transaction_id],
+    queryKey: ["phone-payment", p_transaction_id],
     refetchInterval: ({ state: { data } }) =>
       data?.state === "waiting" || data?.state === "ended" ? FOLLOW_MS : false,
     queryFn: async () => {
-      const question = guestClient.rpc("kiosk_get_phone_payment", { p_transaction_id });
-      return (await question.throwOnError()).data as TerminalPayment | null;
+      const question = guestClient.rpc("get_phone_payment", { p_transaction_id });
+      return (await question.throwOnError()).data as PhonePayment | null;
     },
   });
 }

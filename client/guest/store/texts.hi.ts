@@ -136,8 +136,6 @@ export const TEXTS = {
   "You had paid {n}. After this refund, {n} is left.":
     "आपने {n} चुकाए थे। इस रिफंड के बाद {n} बाकी रहते हैं।",
   "No connection": "कनेक्शन नहीं है",
-  "Whether your payment has come can't be seen from here just now. Your number stands on the terminal, too.":
-    "आपका भुगतान आया या नहीं, यह अभी यहाँ से नहीं दिख रहा। आपका नंबर टर्मिनल पर भी है।",
   "This payment isn't known here": "यह भुगतान यहाँ दर्ज नहीं है",
   "Please show your payment at the counter.": "कृपया अपना भुगतान काउंटर पर दिखाएँ।",
   "Confirming your payment…": "आपके भुगतान की पुष्टि हो रही है…",
@@ -155,4 +153,21 @@ export const TEXTS = {
   "Your order had ended before your money came.": "आपके पैसे आने से पहले आपका ऑर्डर समाप्त हो गया था।",
   "No payment for it has come. If you have paid, please show your payment at the counter.":
     "इसका कोई भुगतान नहीं आया है। अगर आपने भुगतान किया है, तो कृपया उसे काउंटर पर दिखाएँ।",
+  "Whether your payment has come can't be seen from here just now. The restaurant sees it, too.":
+    "आपका भुगतान आया या नहीं, यह अभी यहाँ से नहीं दिख रहा। रेस्तराँ को भी यह दिखता है।",
+  "Paid. Thank you!": "भुगतान हो गया। धन्यवाद!",
+  "{n} has come.": "{n} मिल गए।",
+  "Scan the code at the till again, or pay another way there.":
+    "काउंटर पर कोड फिर स्कैन करें, या वहीं दूसरे तरीके से चुकाएँ।",
+  "This page says so as soon as your money is there.": "पैसे पहुँचते ही यह पेज बता देगा।",
+  "{n} is yours": "{n} आपके हैं",
+  "Your order was cancelled before your money came.": "आपके पैसे आने से पहले आपका ऑर्डर रद्द हो गया था।",
+  "The bill needed less than you have paid.": "बिल आपके भुगतान से कम था।",
+  "Your order was cancelled before your money came. Please show this page at the till.":
+    "आपके पैसे आने से पहले आपका ऑर्डर रद्द हो गया था। कृपया यह पेज काउंटर पर दिखाएँ।",
+  "The bill needed less than you have paid. Please show this page at the till.":
+    "बिल आपके भुगतान से कम था। कृपया यह पेज काउंटर पर दिखाएँ।",
+  "This bill is closed": "यह बिल बंद है",
+  "No payment of yours has come for it. If you have paid, please show your payment at the till.":
+    "इसके लिए आपका कोई भुगतान नहीं आया है। अगर आपने भुगतान किया है, तो कृपया उसे काउंटर पर दिखाएँ।",
 };

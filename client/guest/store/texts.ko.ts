@@ -135,8 +135,6 @@ export const TEXTS = {
   "You had paid {n}. After this refund, {n} is left.":
     "{n}을 결제하셨습니다. 이번 환불 후 남은 금액은 {n}입니다.",
   "No connection": "연결되지 않음",
-  "Whether your payment has come can't be seen from here just now. Your number stands on the terminal, too.":
-    "지금은 입금 여부를 여기서 확인할 수 없습니다. 번호는 단말기에도 표시됩니다.",
   "This payment isn't known here": "여기에 없는 결제입니다",
   "Please show your payment at the counter.": "카운터에 결제 내역을 보여 주세요.",
   "Confirming your payment…": "결제를 확인하는 중…",
@@ -155,4 +153,21 @@ export const TEXTS = {
   "Your order had ended before your money came.": "입금되기 전에 주문이 종료되었습니다.",
   "No payment for it has come. If you have paid, please show your payment at the counter.":
     "입금된 내역이 없습니다. 결제하셨다면 카운터에 결제 내역을 보여 주세요.",
+  "Whether your payment has come can't be seen from here just now. The restaurant sees it, too.":
+    "지금은 입금 여부를 여기서 확인할 수 없습니다. 식당에서도 확인할 수 있습니다.",
+  "Paid. Thank you!": "결제 완료. 감사합니다!",
+  "{n} has come.": "{n}이 입금되었습니다.",
+  "Scan the code at the till again, or pay another way there.":
+    "계산대의 코드를 다시 스캔하거나 다른 방법으로 결제하세요.",
+  "This page says so as soon as your money is there.": "입금이 확인되는 대로 이 화면에 표시됩니다.",
+  "{n} is yours": "{n}은 돌려받으실 금액입니다",
+  "Your order was cancelled before your money came.": "입금되기 전에 주문이 취소되었습니다.",
+  "The bill needed less than you have paid.": "계산서보다 많이 결제하셨습니다.",
+  "Your order was cancelled before your money came. Please show this page at the till.":
+    "입금되기 전에 주문이 취소되었습니다. 계산대에 이 화면을 보여 주세요.",
+  "The bill needed less than you have paid. Please show this page at the till.":
+    "계산서보다 많이 결제하셨습니다. 계산대에 이 화면을 보여 주세요.",
+  "This bill is closed": "마감된 계산서입니다",
+  "No payment of yours has come for it. If you have paid, please show your payment at the till.":
+    "입금된 내역이 없습니다. 결제하셨다면 계산대에 결제 내역을 보여 주세요.",
 };

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent } from "react";
 import type { Database } from "../../../backend/schema";
 import { followTables } from "../../core/backend/follow-tables";
 import { supabase } from "../../core/backend/supabase";
-import type { PaymentWay } from "../../core/payments/ways";
+import { type PaymentWay, phonesWayBack } from "../../core/payments/ways";
 import type { CrosscheckReply, LiveUpiSession, StatusReply } from "./live-collection";
 
 export type PaymentTransaction = Database["public"]["Tables"]["payment_transactions"]["Row"];
@@ -100,12 +100,24 @@ export const closeZeroBalanceOrder = (orderId: string) =>
   ask<Partial<PaymentResult>>(supabase.rpc("close_zero_balance_order", { p_order: orderId }));
 
 const startedHere = new Set<string>();
+/** The last one that this device began for an order. Before another is opened, the gateway says whether it was paid. */
+const lastOf = new Map<string, string>();
+async function askAboutLast(orderId: string) {
+  const last = lastOf.get(orderId);
+  if (last) await readCollectionStatus(last);
+}
+function remember(orderId: string, { reply }: Answer<LiveUpiSession>) {
+  if (!reply) return;
+  startedHere.add(reply.transaction_id);
+  lastOf.set(orderId, reply.transaction_id);
+}
 /** Whether this device asked for the money; it may arrive long after the code has left the screen. */
 export const wasStartedHere = (transactionId: string) => startedHere.has(transactionId);
 
 export async function startUpiCollection(
   tender: Pick<Tender, "orderId" | "amount" | "tip" | "due">,
 ) {
+  await askAboutLast(tender.orderId);
   const answer = await ask<LiveUpiSession>(
     supabase.rpc("pos_initiate_upi_payment", {
       p_order_id: tender.orderId,
@@ -114,21 +126,22 @@ export async function startUpiCollection(
       p_expected_due: tender.due,
     }),
   );
-  if (answer.reply) startedHere.add(answer.reply.transaction_id);
+  remember(tender.orderId, answer);
   return answer;
 }
 
 /** By card on the gateway's own page, or on the guest's phone by a code that leads there. */
 export async function startCardCollection(tender: Pick<Tender, "orderId" | "amount" | "tip">) {
+  await askAboutLast(tender.orderId);
   const answer = await ask<LiveUpiSession>(
     supabase.rpc("pos_initiate_card_gateway_session", {
       p_order_id: tender.orderId,
       p_amount: tender.amount,
       p_tip: tender.tip,
-      p_return_url: window.location.href,
+      p_return_url: phonesWayBack(),
     }),
   );
-  if (answer.reply) startedHere.add(answer.reply.transaction_id);
+  remember(tender.orderId, answer);
   return answer;
 }
 
@@ -150,7 +163,7 @@ export const renewCode = (transactionId: string) =>
     supabase.rpc("regenerate_payment_qr_session", {
       p_transaction_id: transactionId,
       p_table_token: null,
-      p_return_url: window.location.href,
+      p_return_url: phonesWayBack(),
     }),
   );
 
