@@ -301,6 +301,26 @@ test("in a shared program a waiter carries no regular's points to his own number
   expect(await use(two, known.id)).toMatchObject({ points_redeemed: 25 });
   for (const { id } of [beside, known]) await back.sql("delete from customers where id = $1", [id]);
 
+  // Nor does he read the points of all numbers, one after the other, in records that he makes up.
+  await back.sql(
+    `insert into customers (restaurant_id, name, phone, points)
+    select $1, 'Guest', '98460 100' || n, 60 from generate_series(10, 55) n`,
+    [one.id],
+  );
+  const numbers = Array.from({ length: 46 }, (_, n) => `98460 100${n + 10}`);
+  const guesses = two.waiter.from("customers");
+  const all = numbers.map((phone) => ({ restaurant_id: two.id, name: "x", phone }));
+  const isTooMany = /^Many guests of other restaurants were added/;
+  expect((await guesses.insert(all)).error?.message).toMatch(isTooMany);
+  const record = await two.insert("customers", { name: "x", phone: "98460 20000" });
+  let seen = 0;
+  for (const phone of numbers) {
+    if (!(await guesses.update({ phone }).eq("id", record)).error) seen++;
+  }
+  expect(seen).toBeLessThanOrEqual(40);
+  await back.sql("delete from customers where phone like '98460 100%'");
+  await back.sql("delete from guest_tries");
+
   await write(waiters);
   expect(await pointsOf(own)).toBe(295);
   const fresh = await add({ phone: waiters });

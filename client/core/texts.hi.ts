@@ -120,6 +120,8 @@ export const TEXTS = {
   Host: "होस्ट",
   Incidents: "घटनाएँ",
   "Instant Demo": "इंस्टेंट डेमो",
+  "Many guests of other restaurants were added just now. Please wait a quarter of an hour.":
+    "अभी दूसरे रेस्टोरेंट के बहुत मेहमान जोड़े गए। कृपया पंद्रह मिनट रुकें।",
   "The demo can't be opened. The server says why where it was started.":
     "डेमो नहीं खुल सका। कारण वहाँ लिखा है जहाँ सर्वर चालू किया गया था।",
   "Invalid login credentials": "यूज़रनेम या पासवर्ड ग़लत है",

@@ -121,6 +121,8 @@ export const TEXTS = {
   Host: "안내",
   Incidents: "사고 보고",
   "Instant Demo": "바로 데모",
+  "Many guests of other restaurants were added just now. Please wait a quarter of an hour.":
+    "방금 다른 매장의 고객이 많이 추가되었습니다. 15분 뒤에 다시 시도하세요.",
   "The demo can't be opened. The server says why where it was started.":
     "데모를 열 수 없습니다. 이유는 서버를 시작한 창에 나와 있습니다.",
   "Invalid login credentials": "사용자 이름이나 비밀번호가 틀렸습니다",

@@ -144,6 +144,13 @@ declare
   v_old loyalty_balances;
   v_new loyalty_balances := open_balance(new);
 begin
+  -- Made-up records of all numbers would show who is a guest of the program's other restaurants, and what he has there.
+  if v_new.points > 0 and (tg_op = 'INSERT' or v_new.id <> old.balance_id) and auth.uid() is not null
+    and not has_restaurant_permission(new.restaurant_id, 'marketing')
+    and not exists (select from customers where balance_id = v_new.id and restaurant_id = new.restaurant_id and id <> new.id)
+    and not may_find_strangers(new.restaurant_id) then
+    raise exception 'Many guests of other restaurants were added just now. Please wait a quarter of an hour.';
+  end if;
   if tg_op = 'INSERT' then
     -- The welcome is booked once the guest is there.
     new.points := new.points + v_new.points;

@@ -103,7 +103,9 @@ begin
   if p_table is not null and not exists (select from dining_tables where id = p_table and restaurant_id = p_restaurant) then
     raise exception 'Invalid table code';
   end if;
-  return is_tried_too_often(by_sender(coalesce('table ' || p_table, 'restaurant ' || p_restaurant)), case when p_table is null then 100 else 20 end);
+  return is_tried_too_often(by_sender(coalesce('table ' || p_table, 'restaurant ' || p_restaurant)), case when p_table is null then 100 else 20 end)
+    -- Guests share the restaurant's Wi-Fi. Who tries one number after the other goes from table to table.
+    or p_table is not null and is_tried_too_often(by_sender('tables of ' || p_restaurant), 300);
 end $$;
 
 create or replace function refuse_guest(p_message text) returns jsonb language sql immutable as $$
