@@ -158,6 +158,53 @@ test("nothing is printed that the kitchen has no use for any more", async () => 
   expect(await claim(hot)).toMatchObject({ id: missed.id });
 });
 
+test("what the kitchen has on paper is taken back on paper, once, and goes to the new table with its party", async () => {
+  await back.sql("delete from kitchen_chits");
+  const correct = async () =>
+    (await waiter.rpc("claim_kitchen_chit", { p_printer: hot, p_with_corrections: true })).data;
+  const manager = await place.as("manager");
+  const takeOff = (p_item: string) =>
+    manager.rpc("void_item", { p_item, p_reason: "Guest changed his mind" }).throwOnError();
+  const [here, there] = [await place.table("21"), await place.table("22")];
+  const order = await place.insert("orders", { table_id: here });
+  const [first, second] = [await enter(order, soup, { qty: 2 }), await enter(order, soup)];
+  await send(order);
+  await report(await claim(hot), "printed");
+  const neverPrinted = await enter(order, soup);
+  await send(order);
+  await takeOff(neverPrinted);
+  expect(await correct()).toBeNull();
+
+  await takeOff(first);
+  // A page of the version before would print it as a new order.
+  expect(await open()).toEqual([]);
+  expect(await claim(hot)).toBeNull();
+  const slip = await correct();
+  expect(slip).toMatchObject({
+    kind: "void",
+    place: "Table 21",
+    lines: [{ qty: 2, name: "Soup" }],
+  });
+  expect(slip.lines).toHaveLength(1);
+  await report(slip, "printed");
+  expect(await correct()).toBeNull();
+
+  const move = (p_target_table_id: string) =>
+    waiter.rpc("move_table", { p_order_id: order, p_target_table_id }).throwOnError();
+  await move(there);
+  await move(here);
+  expect(await correct()).toBeNull();
+  await move(there);
+  const moved = await correct();
+  expect(moved).toMatchObject({ kind: "move", moved_from: "21", place: "Table 22" });
+  expect(moved.lines).toHaveLength(1);
+  await report(moved, "printed");
+
+  await takeOff(second);
+  await manager.from("orders").update({ status: "cancelled" }).eq("id", order).throwOnError();
+  expect(await correct()).toMatchObject({ kind: "void", place: "Table 22" });
+});
+
 test("the kitchen and other restaurants print no tickets here", async () => {
   const elsewhere = await sampleRestaurant(back, "Elsewhere");
   const strangers = [await elsewhere.as("manager"), await place.as("kitchen")];

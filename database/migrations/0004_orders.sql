@@ -536,6 +536,11 @@ begin
     order by n.order_id
   loop
     perform recalc_order(v_order);
+    -- Most changes are steps in the kitchen.
+    if exists (select from new_lines where status = 'void') then
+      perform queue_correcting_chits(v_order, array(select n.id from new_lines n join old_lines o on o.id = n.id
+        where n.order_id = v_order and n.status = 'void' and o.status in ('new', 'preparing', 'ready')), 'void');
+    end if;
   end loop;
   return null;
 end $$;

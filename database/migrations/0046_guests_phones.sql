@@ -55,7 +55,8 @@ begin
   return v_table;
 end $$;
 
--- What guests have asked for, who of them has signed in, and what the valet knows of their car goes with them.
+-- What guests have asked for, who of them has signed in, and what the valet knows of their car goes with them, and their
+-- dishes are brought to the new table.
 create or replace function follow_moved_party() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -77,6 +78,8 @@ begin
   insert into table_customer_sessions (restaurant_id, table_id, customer_id, is_proven, party_id)
   select new.restaurant_id, new.table_id, customer_id, is_proven, party_of(new) from left_behind
   on conflict (table_id, customer_id) do update set party_id = excluded.party_id;
+  perform queue_correcting_chits(new.id, array(select id from order_items where order_id = new.id
+    and status in ('new', 'preparing', 'ready')), 'move', (select label from dining_tables where id = old.table_id));
   -- Who went ahead and signed in there is one of them.
   update table_customer_sessions set party_id = party_of(new)
   where table_id = new.table_id and party_id is null and not is_shared_table(new.restaurant_id, new.table_id);

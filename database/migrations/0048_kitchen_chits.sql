@@ -18,6 +18,9 @@ create table if not exists kitchen_chits (
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade,
   foreign key (restaurant_id, printer_id) references printers (restaurant_id, id) on delete cascade
 );
+-- `void`: don't cook these. `move`: they go to another table than the paper says.
+alter table kitchen_chits add column if not exists kind text not null default 'order' check (kind in ('order', 'void', 'move'));
+alter table kitchen_chits add column if not exists moved_from text;
 create index if not exists kitchen_chits_open_idx on kitchen_chits (restaurant_id, printer_id, requested_at)
   where state <> 'printed';
 create index if not exists kitchen_chits_order_idx on kitchen_chits (order_id);
@@ -42,16 +45,40 @@ begin
   group by i.restaurant_id, i.order_id, p.id, s.code, s.sort_order;
 end $$;
 
--- A ticket is worth printing while the kitchen still has something of it to do.
+-- A cook who works from paper hears of what changed by another slip, from each printer that has printed the dish. One that
+-- is being printed counts, too: is_chit_wanted looks again what became of it.
+create or replace function queue_correcting_chits(p_order uuid, p_lines uuid[], p_kind text, p_moved_from text default null)
+returns void language sql security definer set search_path = public, pg_temp as $$
+  insert into kitchen_chits (restaurant_id, order_id, printer_id, station, line_ids, kind, moved_from, requested_at)
+  select c.restaurant_id, c.order_id, c.printer_id, c.station, array_agg(distinct line), p_kind, p_moved_from, clock_timestamp()
+  from kitchen_chits c, unnest(c.line_ids) line
+  where c.order_id = p_order and c.kind = 'order' and c.state in ('printing', 'printed', 'unsure') and line = any (p_lines)
+    -- Who moves on before the slip is out is told of once: it says where he sits when it is printed.
+    and not (p_kind = 'move' and exists (select from kitchen_chits other where other.order_id = p_order
+      and (other.printer_id, other.station, other.kind, other.state) = (c.printer_id, c.station, 'move', 'waiting')))
+  group by c.restaurant_id, c.order_id, c.printer_id, c.station
+$$;
+
+-- A ticket is worth printing while the kitchen still has something of it to do; a correction, if what it corrects has come
+-- out.
 create or replace function is_chit_wanted(p_chit kitchen_chits) returns boolean
 language sql stable set search_path = public, pg_temp as $$
-  select p_chit.requested_at > now() - interval '12 hours' and exists (
-    select from order_items where id = any (p_chit.line_ids) and status in ('new', 'preparing'))
+  select p_chit.requested_at > now() - interval '12 hours'
+    and (p_chit.kind = 'void' or exists (select from order_items where id = any (p_chit.line_ids)
+      and (status in ('new', 'preparing') or (status = 'ready' and p_chit.kind = 'move'))))
+    and (p_chit.kind = 'order' or exists (select from kitchen_chits c
+      where c.order_id = p_chit.order_id and c.printer_id = p_chit.printer_id and c.kind = 'order'
+        and c.state in ('printed', 'unsure') and c.line_ids && p_chit.line_ids))
+    and case when p_chit.kind = 'move'
+      then p_chit.moved_from is distinct from (select t.label from orders o join dining_tables t on t.id = o.table_id where o.id = p_chit.order_id)
+      else p_chit.kind = 'void' or (select status <> 'cancelled' from orders where id = p_chit.order_id) end
 $$;
 
 -- The tickets that have not come out, with all that a till needs to reach their printers. What has waited for a
--- quarter of an hour is not printed any more by itself: the kitchen was told by mouth, or nobody was there.
-create or replace function open_kitchen_chits(p_restaurant uuid)
+-- quarter of an hour is not printed any more by itself: the kitchen was told by mouth, or nobody was there. Pages of the
+-- version before would print a correction as a new order: they don't hear of them.
+drop function if exists open_kitchen_chits(uuid);
+create or replace function open_kitchen_chits(p_restaurant uuid, p_with_corrections boolean default false)
 returns table (id uuid, state text, waits_seconds integer, station text, order_no bigint, place text,
   printer_id uuid, printer jsonb)
 language sql stable set search_path = public, pg_temp as $$
@@ -73,14 +100,15 @@ language sql stable set search_path = public, pg_temp as $$
   left join kitchen_stations s on s.restaurant_id = c.restaurant_id and s.code = c.station
   -- The set-up assistant enters a printer in both lists, and knows more of it than a station's editor asks.
   left join network_hardware h on h.restaurant_id = c.restaurant_id and h.id = p.hardware_id
-  where c.restaurant_id = p_restaurant and c.state <> 'printed' and o.status <> 'cancelled' and is_chit_wanted(c)
+  where c.restaurant_id = p_restaurant and c.state <> 'printed' and (p_with_corrections or c.kind = 'order') and is_chit_wanted(c)
   order by c.requested_at, c.id
   limit 200
 $$;
 
 -- Gives a till the next ticket of a printer. One till prints on a printer at a time, so that tickets come out in
 -- their order and a printer that takes one connection is never asked for two.
-create or replace function claim_kitchen_chit(p_printer uuid) returns jsonb
+drop function if exists claim_kitchen_chit(uuid);
+create or replace function claim_kitchen_chit(p_printer uuid, p_with_corrections boolean default false) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_printer printers;
@@ -98,14 +126,15 @@ begin
 
   update kitchen_chits set state = 'printing', attempt = attempt + 1, changed_at = now()
   where id = (
-    select c.id from kitchen_chits c join orders o on o.id = c.order_id
+    select c.id from kitchen_chits c
     where c.restaurant_id = v_printer.restaurant_id and c.printer_id = p_printer and c.state = 'waiting'
-      and c.requested_at > now() - interval '15 minutes' and o.status <> 'cancelled' and is_chit_wanted(c)
+      and c.requested_at > now() - interval '15 minutes' and (p_with_corrections or c.kind = 'order') and is_chit_wanted(c)
     order by c.requested_at, c.id limit 1
   ) returning * into v_chit;
   if not found then return null; end if;
   return (
-    select jsonb_build_object('id', v_chit.id, 'attempt', v_chit.attempt, 'restaurant', r.name, 'time_zone', r.timezone,
+    select jsonb_build_object('id', v_chit.id, 'attempt', v_chit.attempt, 'kind', v_chit.kind, 'moved_from', v_chit.moved_from,
+      'restaurant', r.name, 'time_zone', r.timezone,
       'station', coalesce(s.name, 'Kitchen'), 'order_no', o.order_no, 'place', coalesce('Table ' || t.label, o.channel),
       'sent_at', lines.sent_at, 'wishes', o.meta -> 'delivery_notes', 'lines', lines.list)
     from orders o
@@ -115,7 +144,8 @@ begin
     cross join (
       select min(sent_at) as sent_at, jsonb_agg(jsonb_build_object('qty', qty, 'name', name, 'modifiers', modifiers,
         'note', note, 'course', course) order by sent_at, created_at, id) as list
-      from order_items where id = any (v_chit.line_ids) and status <> 'void'
+      from order_items where id = any (v_chit.line_ids) and case v_chit.kind when 'order' then status <> 'void'
+        when 'void' then status = 'void' else status in ('new', 'preparing', 'ready') end
     ) lines
     where o.id = v_chit.order_id
   );

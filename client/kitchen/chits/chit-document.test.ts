@@ -46,6 +46,14 @@ test("the kitchen reads every word, on the narrowest paper too", () => {
   expect(text).toContain("TABLE 7 #1042");
 });
 
+test("a slip that takes a dish back, or to another table, says so where a new order has its restaurant", () => {
+  const [taken, moved] = (["void", "move"] as const).map((kind) =>
+    chitDocument({ ...chit, kind, moved_from: "3" }, 48),
+  );
+  expect(taken).toMatchObject({ title: "DON'T COOK", orderBadge: "TABLE 7 #1042" });
+  expect(moved).toMatchObject({ title: "NOW TABLE 7", orderBadge: "WAS TABLE 3 #1042" });
+});
+
 test("a word longer than the paper is broken, not lost", () => {
   expect(wrapWords("ab abcdefghij k", 4)).toEqual(["ab", "abcd", "efgh", "ij k"]);
   expect(wrapWords(" ", 4)).toEqual([]);

@@ -6,6 +6,10 @@ import { optionNames } from "../tickets";
 export type Chit = {
   id: string;
   attempt: number;
+  /** `void`: what the kitchen had on paper isn't to be cooked. `move`: it goes to another table. */
+  kind?: "order" | "void" | "move";
+  /** The table that stands on the paper. */
+  moved_from?: string | null;
   restaurant: string;
   time_zone: string;
   station: string;
@@ -23,10 +27,16 @@ const ROOM_FOR_NOTE_MARK = 5;
 
 /** Long names and notes go on in the next line: what a printer cuts off may be the allergy. */
 export function chitDocument(chit: Chit, columns: number): PrintDocument {
+  const place = chit.place.toUpperCase().replaceAll("_", " ");
+  const { title, badge, end } = {
+    order: { title: chit.restaurant.toUpperCase(), badge: place, end: "END OF TICKET" },
+    void: { title: "DON'T COOK", badge: place, end: "CANCELLED" },
+    move: { title: `NOW ${place}`, badge: `WAS TABLE ${chit.moved_from}`, end: "TABLE CHANGED" },
+  }[chit.kind ?? "order"];
   return {
-    title: chit.restaurant.toUpperCase(),
+    title,
     subtitle: `STATION: ${chit.station.toUpperCase()}`,
-    orderBadge: `${chit.place.toUpperCase().replaceAll("_", " ")} #${chit.order_no}`,
+    orderBadge: `${badge} #${chit.order_no}`,
     metaLines: [
       `TIME SENT: ${formatVenueTime(chit.sent_at, chit.time_zone)}`,
       ...(chit.wishes ? wrapWords(`NOTE: ${chit.wishes}`, columns) : []),
@@ -46,7 +56,7 @@ export function chitDocument(chit: Chit, columns: number): PrintDocument {
         notes: notes.flatMap((note) => wrapWords(note as string, columns - ROOM_FOR_NOTE_MARK)),
       };
     }),
-    footerLines: ["*** END OF TICKET ***"],
+    footerLines: [`*** ${end} ***`],
   };
 }
 

@@ -27,7 +27,7 @@ export function useOpenChits(restaurantId: string | undefined) {
     refetchInterval: ({ state }) => (state.data?.length ? 4_000 : 15_000),
     refetchIntervalInBackground: true,
     queryFn: async () => {
-      const args = { p_restaurant: restaurantId as string };
+      const args = { p_restaurant: restaurantId as string, p_with_corrections: true };
       const { data } = await supabase.rpc("open_kitchen_chits", args).throwOnError();
       return data as unknown as OpenChit[];
     },
@@ -49,7 +49,8 @@ export function useChitChanges(restaurantId: string | undefined) {
 }
 
 export async function claimChit(printerId: string): Promise<Chit | null> {
-  const { data } = await supabase.rpc("claim_kitchen_chit", { p_printer: printerId });
+  const args = { p_printer: printerId, p_with_corrections: true };
+  const { data } = await supabase.rpc("claim_kitchen_chit", args);
   return data as Chit | null;
 }
 
