@@ -213,7 +213,7 @@ export type Database = {
       apply_onboarding_assistant_setup: { Args: { p_restaurant_id: string | null; p_payload: Json }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       approve_device: { Args: { p_device_id: string | null; p_code?: string | null }; Returns: undefined };
       approve_unified_payroll_run: { Args: { p_run_id: string | null; p_notes?: string | null }; Returns: undefined };
-      approved_leaves: { Args: { p_restaurant: string | null }; Returns: { id: string; full_name: string; leave_type: string; start_date: string; end_date: string; days: number; reason: string }[] };
+      approved_leaves: { Args: { p_restaurant: string | null }; Returns: { id: string; user_id: string; full_name: string; leave_type: string; start_date: string; end_date: string; days: number; reason: string }[] };
       are_ads_on: { Args: never; Returns: boolean };
       are_guests_in_a_hurry: { Args: { p_restaurant: string | null; p_table: string | null }; Returns: boolean };
       are_pictures: { Args: { p_attachments: Json }; Returns: boolean };

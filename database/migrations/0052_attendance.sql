@@ -376,10 +376,11 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 
 -- Who is away, for every colleague. Why, only for the person and for who decides about it.
+drop function if exists approved_leaves(uuid);
 create or replace function approved_leaves(p_restaurant uuid)
-returns table (id uuid, full_name text, leave_type text, start_date date, end_date date, days integer, reason text)
+returns table (id uuid, user_id uuid, full_name text, leave_type text, start_date date, end_date date, days integer, reason text)
 language sql stable security definer set search_path = public, pg_temp as $$
-  select l.id, coalesce(p.full_name, p.username), l.leave_type, l.start_date, l.end_date, l.days,
+  select l.id, l.user_id, coalesce(p.full_name, p.username), l.leave_type, l.start_date, l.end_date, l.days,
     case when l.user_id = auth.uid() or may_decide_leave(l.restaurant_id, l.user_id) then l.reason end
   from staff_leaves l join profiles p on p.id = l.user_id
   where l.restaurant_id = p_restaurant and l.status = 'approved' and has_restaurant_access(p_restaurant)

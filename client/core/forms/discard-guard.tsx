@@ -4,42 +4,51 @@ import {
   use,
   useCallback,
   useEffect,
-  useMemo,
+  useRef,
   useState,
 } from "react";
-import { useNavigate } from "react-router";
+import { UNSAFE_NavigationContext as NavigationContext, type To, useNavigate } from "react-router";
+import { useCloseOnBack } from "../ui/back-button";
 import { Icon } from "../ui/Icon";
 import { Modal } from "../ui/Modal";
 
-type DiscardGuard = {
-  hasDirtyDraft: boolean;
-  setDirtyDraft: (id: string, isDirty: boolean) => void;
-  /** Goes there, after asking if somebody's edits would be lost. */
-  guardedNavigate: (path: string) => void;
-};
+type SetDirtyDraft = (id: string, isDirty: boolean) => void;
 
-export const DiscardGuardContext = createContext<DiscardGuard>({
-  hasDirtyDraft: false,
-  setDirtyDraft: () => undefined,
-  guardedNavigate: () => undefined,
-});
-
-export const useDiscardGuard = () => use(DiscardGuardContext);
+const DirtyDraftContext = createContext<SetDirtyDraft>(() => undefined);
 
 /** Every area with a save bar reports whether it holds unsaved edits. */
 export function useRegisterDirtyDraft(id: string, isDirty: boolean) {
-  const { setDirtyDraft } = useDiscardGuard();
+  const setDirtyDraft = use(DirtyDraftContext);
   useEffect(() => {
     setDirtyDraft(id, isDirty);
     return () => setDirtyDraft(id, false);
   }, [id, isDirty, setDirtyDraft]);
 }
 
+/** Asks whoever leaves the page, by whatever way, if edits would be lost. */
 export function DiscardGuardProvider({ children }: { children: ReactNode }) {
   const navigate = useNavigate();
+  const { navigator } = use(NavigationContext);
   const [dirty, setDirty] = useState<ReadonlySet<string>>(new Set());
-  const [target, setTarget] = useState<string | null>(null);
+  const [target, setTarget] = useState<To | "back" | null>(null);
+  const isLeaving = useRef(false);
   const hasDirtyDraft = dirty.size > 0;
+
+  // Links, menus and the search all end here; this kind of router has no way of its own to hold them.
+  useEffect(() => {
+    if (!hasDirtyDraft) return;
+    const { push } = navigator;
+    navigator.push = (to, ...more) => {
+      const path = typeof to === "string" ? to.split(/[?#]/)[0] : to.pathname;
+      const isHere = !path || path === window.location.pathname;
+      if (isHere || isLeaving.current) push(to, ...more);
+      else setTarget(to);
+    };
+    return () => {
+      navigator.push = push;
+    };
+  }, [hasDirtyDraft, navigator]);
+  useCloseOnBack(hasDirtyDraft && target === null, () => setTarget("back"));
 
   const setDirtyDraft = useCallback(
     (id: string, isDirty: boolean) =>
@@ -52,23 +61,18 @@ export function DiscardGuardProvider({ children }: { children: ReactNode }) {
       }),
     [],
   );
-  const guard = useMemo(
-    () => ({
-      hasDirtyDraft,
-      setDirtyDraft,
-      guardedNavigate: (path: string) => (hasDirtyDraft ? setTarget(path) : navigate(path)),
-    }),
-    [hasDirtyDraft, setDirtyDraft, navigate],
-  );
 
   function discard() {
     setDirty(new Set());
     setTarget(null);
-    if (target) navigate(target);
+    isLeaving.current = true;
+    if (target === "back") navigate(-1);
+    else if (target) navigate(target);
+    isLeaving.current = false;
   }
 
   return (
-    <DiscardGuardContext value={guard}>
+    <DirtyDraftContext value={setDirtyDraft}>
       {children}
       <Modal
         open={target !== null}
@@ -90,6 +94,6 @@ export function DiscardGuardProvider({ children }: { children: ReactNode }) {
           them first.
         </p>
       </Modal>
-    </DiscardGuardContext>
+    </DirtyDraftContext>
   );
 }

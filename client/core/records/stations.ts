@@ -44,6 +44,8 @@ export function useNetworkPrinters(restaurantId: string) {
         .select("*")
         .eq("restaurant_id", restaurantId)
         .in("device_type", ["bill_printer", "kitchen_printer"])
+        // Those for bills come first.
+        .order("device_type")
         .order("name")
         .throwOnError();
       return data;

@@ -12,6 +12,8 @@ type Props = {
   open: boolean;
   existingGuestsCount?: number;
   existingOrders?: readonly OpenOrder[];
+  /** Who has booked this table next, and when. */
+  booking?: { guest_name: string; party_size: number; time: string };
   onClose: () => void;
   onConfirm: (
     partySize: number,
@@ -26,6 +28,7 @@ export function SeatTableDialog({
   open,
   existingGuestsCount = 0,
   existingOrders = [],
+  booking,
   onClose,
   onConfirm,
 }: Props) {
@@ -41,6 +44,12 @@ export function SeatTableDialog({
           : `Seat Table ${table.label}`
       }
     >
+      {booking && (
+        <p className="tone-warning mb-4 rounded-xl p-3">
+          🕒 Booked for {booking.time}: <strong translate="no">{booking.guest_name}</strong> ·{" "}
+          {guests(booking.party_size)}
+        </p>
+      )}
       {/* Begins anew when another till seats somebody here meanwhile. */}
       <SeatTableForm
         key={`${table.id} ${table.seats} ${existingGuestsCount}`}

@@ -27,3 +27,7 @@ export function movingAtFirst(order: OpenOrder | undefined, seats: number, chair
 
 export const people = (count: number) => (count === 1 ? "person" : "people");
 export const guests = (count: number) => `${count} ${count === 1 ? "Guest" : "Guests"}`;
+
+/** Guests who sit down now may still be there when the booked ones come. */
+export const isBookedSoon = ({ starts_at }: { starts_at: string }, now = Date.now()) =>
+  Date.parse(starts_at) <= now + 90 * 60_000;

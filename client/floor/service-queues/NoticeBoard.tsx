@@ -5,15 +5,19 @@ type BoardProps = { isLoaded: boolean; children: ReactNode };
 
 /**
  * What asks for attention, above the room. It keeps its height whatever waits, one line each: a table must not
- * move away under the finger that is on its way to it.
+ * move away under the finger that is on its way to it. Only where a phone has room to spare and more than two lines wait,
+ * it takes all of that room at once.
  */
 export function NoticeBoard({ isLoaded, children }: BoardProps) {
-  const { ref, below } = useNoticesBelow();
+  const { ref, count, below } = useNoticesBelow();
   return (
-    <div ref={useKeptFocus()} className="relative shrink-0">
+    <div
+      ref={useKeptFocus()}
+      className={`relative shrink-0 basis-27 lying:basis-11 ${count > 2 ? "max-md:grow" : ""}`}
+    >
       <div
         ref={ref}
-        className="h-27 lying:h-11 overflow-x-hidden overflow-y-scroll rounded-xl [scrollbar-width:none]"
+        className="absolute inset-0 overflow-x-hidden overflow-y-scroll rounded-xl [scrollbar-width:none]"
       >
         <div className="grid auto-rows-[2.75rem] grid-cols-[repeat(auto-fill,minmax(min(100%,24rem),1fr))] gap-1.5 xl:grid-cols-[repeat(auto-fill,minmax(25rem,1fr))]">
           {children}
@@ -33,10 +37,10 @@ export function NoticeBoard({ isLoaded, children }: BoardProps) {
   );
 }
 
-/** How many notices can't be seen without scrolling. */
+/** How many notices there are, and how many can't be seen without scrolling. */
 function useNoticesBelow() {
   const ref = useRef<HTMLDivElement>(null);
-  const [below, setBelow] = useState(0);
+  const [seen, setSeen] = useState({ count: 0, below: 0 });
   useEffect(() => {
     const board = ref.current;
     const content = board?.firstElementChild;
@@ -48,7 +52,10 @@ function useNoticesBelow() {
         const { top, bottom } = notice.getBoundingClientRect();
         return (top + bottom) / 2 > end;
       };
-      setBelow(notices.filter(isBelow).length);
+      const now = { count: notices.length, below: notices.filter(isBelow).length };
+      setSeen((before) =>
+        before.count === now.count && before.below === now.below ? before : now,
+      );
     };
     // It looks when the layout has just been worked out, so it never asks for another one.
     const observer = new ResizeObserver(count);
@@ -60,7 +67,7 @@ function useNoticesBelow() {
       board.removeEventListener("scroll", count);
     };
   }, []);
-  return { ref, below };
+  return { ref, ...seen };
 }
 
 type NoticeProps = {

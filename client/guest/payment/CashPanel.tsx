@@ -4,6 +4,7 @@ import { cashTenderOptions } from "./amounts";
 
 type Props = {
   total: number;
+  currency: string;
   tendered: number;
   note: string;
   money: (amount: number) => string;
@@ -11,7 +12,7 @@ type Props = {
   onNote: (note: string) => void;
 };
 
-export function CashPanel({ total, tendered, note, money, onTendered, onNote }: Props) {
+export function CashPanel({ total, currency, tendered, note, money, onTendered, onNote }: Props) {
   const change = roundMoney(tendered - total);
   return (
     <section className="grid gap-3 rounded-2xl border border-line p-4">
@@ -28,7 +29,7 @@ export function CashPanel({ total, tendered, note, money, onTendered, onNote }: 
         </p>
         <SegmentedButtons
           label="Amount handing over"
-          options={cashTenderOptions(total).map((value) => ({
+          options={cashTenderOptions(total, currency).map((value) => ({
             value,
             label: value === total ? `Exact (${money(value)})` : money(value),
           }))}

@@ -243,6 +243,7 @@ function Payment({
       {method === "cash" && (
         <CashPanel
           total={total}
+          currency={restaurant.currency}
           tendered={table.tendered}
           note={table.note}
           money={money}

@@ -26,7 +26,7 @@ test.each([
 ])("1/$ways of $balance with a tip of $tip%", ({ balance, ways, tip, pays, notes }) => {
   const { share, tip: tipped, total } = toPay(shareOf({ balance, paid: 0 }, choose(ways)), tip);
   expect([share, tipped, total]).toEqual(pays);
-  expect(cashTenderOptions(total)).toEqual(notes);
+  expect(cashTenderOptions(total, "INR")).toEqual(notes);
 });
 
 test.each([

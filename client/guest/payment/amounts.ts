@@ -1,4 +1,5 @@
 import { decimalsOf, roundMoney } from "../../core/money";
+import { likelyCash } from "../../core/payments/cash-notes";
 
 /** What one guest pays of a bill. The server checks that it is due. */
 
@@ -50,12 +51,8 @@ export function priceOfDishes(lines: readonly Line[], chosen: ReadonlySet<number
 }
 
 /** The notes that a guest is likely to hand over. */
-export function cashTenderOptions(amount: number): number[] {
-  const up = Math.ceil(amount);
-  const notes = [100, 200, 500, 1000, 2000].map((step) => Math.ceil(up / step) * step);
-  const options = new Set([amount, ...notes.filter((note) => note >= amount)]);
-  return [...options].sort((a, b) => a - b).slice(0, 4);
-}
+export const cashTenderOptions = (amount: number, currency: string) =>
+  likelyCash(amount, currency === "INR" ? [100, 200, 500, 1000, 2000] : undefined);
 
 const digitsOf = (text: string) => text.replace(/\D/g, "");
 

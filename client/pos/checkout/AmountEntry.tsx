@@ -71,14 +71,15 @@ export function TipRow({ pay, percentages, tip, currency, onPick, money }: TipPr
 
 type NotesProps = {
   charge: number;
+  currency: string;
   onPick: (amount: number) => void;
   money: (amount: number) => string;
 };
 
 /** What guests are likely to hand over. */
-export const CashNotes = ({ charge, onPick, money }: NotesProps) => (
+export const CashNotes = ({ charge, currency, onPick, money }: NotesProps) => (
   <div className="kv-pill-rail kv-pill-rail-md-wrap">
-    {quickTenders(charge).map((amount) => (
+    {quickTenders(charge, currency).map((amount) => (
       <button key={amount} type="button" className="btn btn-sm" onClick={() => onPick(amount)}>
         {amount === charge ? "Exact" : money(amount)}
       </button>

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { metaText } from "../../core/orders/order-meta";
 import { readTipSuggestions } from "../../core/payments/tips";
 import { NumberPad } from "../../core/ui/NumberPad";
@@ -23,7 +23,11 @@ export function CheckoutDialog(props: CheckoutProps) {
   const { tenderMethod, way, isDemo } = checkout;
   const { Panel, reference } = tenderMethod ?? {};
   const [isAskingVoucher, setIsAskingVoucher] = useState(false);
+  const referenceField = useRef<HTMLInputElement>(null);
 
+  // Not while this till's own payment closes it.
+  const isClosedElsewhere =
+    ["paid", "cancelled"].includes(order.status) && !isBusy && !news?.isGood;
   const problem = news?.isGood ? news.text : error || news?.text;
   const problemNote = problem && (
     <p
@@ -84,7 +88,7 @@ export function CheckoutDialog(props: CheckoutProps) {
           />
         )}
 
-        {isPayable && (
+        {isPayable && !isClosedElsewhere && (
           <>
             <SplitBill
               due={due}
@@ -100,6 +104,17 @@ export function CheckoutDialog(props: CheckoutProps) {
               chosen={method}
               onChoose={checkout.chooseMethod}
             />
+            {reference && !checkout.isOnline && !way?.missing && (
+              <input
+                ref={referenceField}
+                className="input"
+                aria-label="Payment reference"
+                aria-invalid={error !== "" && checkout.missingReference !== ""}
+                placeholder={isDemo ? reference.hintInDemo : reference.hint}
+                value={checkout.reference}
+                onChange={(event) => checkout.setReference(event.target.value)}
+              />
+            )}
             <AmountTiles
               texts={texts}
               field={field}
@@ -117,6 +132,7 @@ export function CheckoutDialog(props: CheckoutProps) {
             {method === "cash" && (
               <CashNotes
                 charge={tender.charge}
+                currency={restaurant.currency}
                 onPick={(amount) => {
                   checkout.setText.tendered(String(amount));
                   checkout.setField("tendered");
@@ -136,15 +152,6 @@ export function CheckoutDialog(props: CheckoutProps) {
                 onCardOnline={checkout.setIsCardOnline}
               />
             )}
-            {reference && !checkout.isOnline && !way?.missing && (
-              <input
-                className="input"
-                aria-label="Payment reference"
-                placeholder={isDemo ? reference.hintInDemo : reference.hint}
-                value={checkout.reference}
-                onChange={(event) => checkout.setReference(event.target.value)}
-              />
-            )}
             {tender.leftOpen > 0 && (
               <p className="text-muted text-sm">
                 Partial payment — {money(tender.leftOpen)} will remain open on the bill.
@@ -154,7 +161,9 @@ export function CheckoutDialog(props: CheckoutProps) {
         )}
       </div>
 
-      {isPayable ? (
+      {isClosedElsewhere ? (
+        <ClosedBill order={order} onShow={() => checkout.finish({ closed: true })} />
+      ) : isPayable ? (
         // On a phone the button stays in reach while the rest scrolls.
         <div className="contents md:flex md:flex-col md:gap-3">
           <NumberPad
@@ -184,7 +193,10 @@ export function CheckoutDialog(props: CheckoutProps) {
                 className="btn btn-success btn-op w-full"
                 disabled={!tender.canCharge || isBusy || isAskingVoucher || Boolean(way?.missing)}
                 aria-busy={isBusy}
-                onClick={checkout.charge}
+                onClick={() => {
+                  if (checkout.missingReference) referenceField.current?.focus();
+                  checkout.charge();
+                }}
               >
                 {isBusy ? "Processing…" : `Charge ${money(tender.charge)}`}
               </button>
@@ -218,5 +230,27 @@ export function CheckoutDialog(props: CheckoutProps) {
         />
       )}
     </div>
+  );
+}
+
+type ClosedProps = { order: CheckoutProps["order"]; onShow: () => void };
+
+/** A colleague was quicker. */
+function ClosedBill({ order, onShow }: ClosedProps) {
+  const isPaid = order.status === "paid";
+  return (
+    <section className="card flex flex-col gap-3 p-4 text-center" role="alert">
+      <h3 className="font-bold text-lg">
+        {isPaid ? "This bill is paid and closed" : "This order was cancelled"}
+      </h3>
+      <p className="text-muted text-sm">
+        That happened at another till. Nothing is left to do here.
+      </p>
+      {isPaid && (
+        <button type="button" className="btn btn-primary btn-op w-full" onClick={onShow}>
+          Show the bill
+        </button>
+      )}
+    </section>
   );
 }

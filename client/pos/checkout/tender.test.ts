@@ -22,7 +22,7 @@ test.each([
   { charge: 500, offered: [500] },
   { charge: 1012.5, offered: [1012.5, 1020, 1050, 1100] },
 ])("for $charge a guest may hand over $offered", ({ charge, offered }) => {
-  expect(quickTenders(charge)).toEqual(offered);
+  expect(quickTenders(charge, "INR")).toEqual(offered);
 });
 
 test("a card machine's slip needs its code, except in a demo", () => {

@@ -1,4 +1,5 @@
 import { roundMoney } from "../../core/money";
+import { likelyCash } from "../../core/payments/cash-notes";
 import type { PaymentWay } from "../../core/payments/ways";
 
 /** What the cashier typed in the checkout, and what it comes to. */
@@ -34,7 +35,5 @@ export function readTender({ method, due, ...texts }: Entry) {
 }
 
 /** The notes a guest is likely to hand over. */
-export function quickTenders(charge: number): number[] {
-  const roundedUp = [10, 50, 100, 500].map((note) => Math.ceil(charge / note) * note);
-  return [...new Set([charge, ...roundedUp])].slice(0, 4);
-}
+export const quickTenders = (charge: number, currency: string) =>
+  likelyCash(charge, currency === "INR" ? [10, 50, 100, 500] : undefined);

@@ -22,6 +22,7 @@ import { referenceProblem, TENDER_METHODS } from "./tender-methods";
 export type CheckoutOrder = {
   id: string;
   order_no: number;
+  status: string;
   total: number;
   loyalty_points_used: number;
   loyalty_discount: number;
@@ -140,11 +141,12 @@ export function useCheckout({
     setIsBusy(false);
   }
 
+  const missingReference =
+    isOnline || !tenderMethod ? "" : referenceProblem(tenderMethod, reference, isDemo);
+
   async function charge() {
-    const missing =
-      isOnline || !tenderMethod ? "" : referenceProblem(tenderMethod, reference, isDemo);
-    setError(missing);
-    if (missing) return;
+    setError(missingReference);
+    if (missingReference) return;
 
     setIsBusy(true);
     await (isOnline ? startCollection() : takeTender());
@@ -183,7 +185,8 @@ export function useCheckout({
 
   async function refuse({ error, dueNow }: { error: string; dueNow?: number }) {
     setError(dueNow === undefined ? error : changeNote(dueNow));
-    if (dueNow !== undefined) await onOrderUpdated();
+    // A colleague may have done what isn't possible any more.
+    await onOrderUpdated();
   }
 
   async function settle() {
@@ -191,7 +194,7 @@ export function useCheckout({
     setIsBusy(true);
     setError("");
     const settled = await closeZeroBalanceOrder(order.id);
-    if (settled.error !== undefined) setError(settled.error);
+    if (settled.error !== undefined) await refuse(settled);
     else await finish({ ...settled.reply, change: arrived?.change_due ?? 0 });
     setIsBusy(false);
   }
@@ -223,6 +226,7 @@ export function useCheckout({
     setField,
     tender,
     reference,
+    missingReference,
     setReference,
     isBusy,
     error,

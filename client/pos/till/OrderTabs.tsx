@@ -12,9 +12,10 @@ type Props = { till: Till; orders: readonly Order[] };
 
 /** One tab for each order, to jump between tables. Phones show the current one and a way to the rest. */
 export function OrderTabs({ till, orders }: Props) {
-  const { qrOrderIds } = till;
+  const { qrOrderIds, ordersToConfirm } = till;
   const stop = useOneTabStop();
   const [firstWaiting] = qrOrderIds;
+  const [firstToConfirm] = ordersToConfirm;
   return (
     <>
       <div className="flex items-center gap-2 px-3 pt-2 max-md:hidden">
@@ -26,6 +27,15 @@ export function OrderTabs({ till, orders }: Props) {
             onClick={() => till.goTo(firstWaiting)}
           >
             <Icon name="check-circle" size={16} /> {qrOrderIds.length} QR awaiting approval
+          </button>
+        )}
+        {firstToConfirm && (
+          <button
+            type="button"
+            className="btn btn-sm tone-warning shrink-0"
+            onClick={() => till.goTo(firstToConfirm.id)}
+          >
+            🛎️ {ordersToConfirm.length} online to confirm
           </button>
         )}
         <HandOverButton restaurant={till.restaurant} className="btn-sm" onOpen={till.open} />

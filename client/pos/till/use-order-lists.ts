@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { isPartnerOrder } from "../../core/orders/order-channels";
+import { isAwaitingStaffConfirmation } from "../../core/orders/order-payments";
 import { useDiningTables } from "../../core/records/tables";
 import { shortTableName, useOpenOrders, useRecentlyCancelled } from "../../floor";
 import { groupCounts } from "../order/channel-groups";
@@ -37,6 +38,7 @@ export function useOrderLists(restaurantId: string) {
     cancelled,
     counts,
     qrOrderIds,
+    ordersToConfirm: openOrders.filter(isAwaitingStaffConfirmation),
     tableLabels,
     parkedCount,
     partnerCount,

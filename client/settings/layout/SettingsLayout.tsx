@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import { Navigate, useParams } from "react-router";
-import { useDiscardGuard } from "../../core/forms/discard-guard";
+import { Navigate, useNavigate, useParams } from "react-router";
 import type { Profile, Restaurant } from "../../core/session/app-context";
 import type { Preferences } from "../../core/session/preferences";
 import { settingsEntriesFor, settingsEntryPath, withRestaurantParam } from "../areas/entries";
@@ -26,7 +25,7 @@ type Props = {
 export function SettingsLayout(props: Props) {
   const { restaurant, restaurants, profile, savePreferences, restaurantParam } = props;
   const { groupId, areaId } = useParams();
-  const { guardedNavigate } = useDiscardGuard();
+  const navigate = useNavigate();
   const screenRef = useRef<HTMLDivElement>(null);
 
   const entries = settingsEntriesFor(restaurant.account_type);
@@ -39,7 +38,7 @@ export function SettingsLayout(props: Props) {
   useEffect(() => void screenRef.current?.scrollTo(0, 0), [shown?.id]);
 
   const pathTo = (path: string) => withRestaurantParam(path, restaurantParam);
-  const open = (path: string) => guardedNavigate(pathTo(path));
+  const open = (path: string) => navigate(pathTo(path));
   if (!group || !shown) return <Navigate to={pathTo("/settings")} replace />;
   if (areaId && !selected) return <Navigate to={pathTo(settingsEntryPath(shown))} replace />;
 

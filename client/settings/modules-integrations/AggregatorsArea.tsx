@@ -1,4 +1,4 @@
-import { useDiscardGuard } from "../../core/forms/discard-guard";
+import { useNavigate } from "react-router";
 import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
 import { cardStatusFor } from "../kit/hq-policy";
@@ -6,7 +6,7 @@ import { SettingCard } from "../kit/SettingCard";
 import { AggregatorIntegrations } from "./partners/AggregatorIntegrations";
 
 export function AggregatorsArea({ restaurant, restaurants, onSaved }: AreaProps) {
-  const { guardedNavigate } = useDiscardGuard();
+  const navigate = useNavigate();
   return (
     <>
       <HqPolicyBanner policyKey="integrations" restaurant={restaurant} />
@@ -21,7 +21,7 @@ export function AggregatorsArea({ restaurant, restaurants, onSaved }: AreaProps)
         <button
           type="button"
           className="btn btn-sm"
-          onClick={() => guardedNavigate("/settings/guest-experience/direct-online")}
+          onClick={() => navigate("/settings/guest-experience/direct-online")}
         >
           Direct Online Link →
         </button>

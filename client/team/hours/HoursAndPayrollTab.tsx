@@ -67,7 +67,9 @@ export function HoursAndPayrollTab() {
       person.status.status,
     ]);
     const header = ["Name", "Role", "Hours", "Estimated Pay", "Payroll Run Status"];
-    downloadFile(`hours_${from}_${to}.csv`, [header, ...rows].map(csvRow).join("\n"), "text/csv");
+    // Spreadsheets take a file for UTF-8 only if it says so at its start.
+    const table = [header, ...rows].map(csvRow).join("\n");
+    downloadFile(`hours_${from}_${to}.csv`, `\uFEFF${table}`, "text/csv");
   }
 
   const periodButtons = (

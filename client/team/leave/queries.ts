@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { queryOptions, useQuery, useQueryClient } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 import { showToast } from "../../core/toast";
 import { uploadStaffDocument } from "../documents/staff-documents";
@@ -32,7 +32,11 @@ export type TeamLeave = Leave & {
   created_at: string;
 };
 /** Why somebody is away is for themselves and for who decides about it. */
-export type AwayLeave = Leave & { full_name: string | null; reason: string | null };
+export type AwayLeave = Leave & {
+  user_id: string;
+  full_name: string | null;
+  reason: string | null;
+};
 
 const HISTORY_SHOWN = 10;
 
@@ -74,14 +78,15 @@ export const useTeamLeaves = (restaurantId: string, isReviewer: boolean) =>
     queryFn: () => fetchTeamLeaves(restaurantId),
   });
 
-export const useApprovedLeaves = (restaurantId: string) =>
-  useQuery({
+export const approvedLeaves = (restaurantId: string) =>
+  queryOptions({
     queryKey: ["roster_leaves", restaurantId],
     queryFn: async (): Promise<AwayLeave[]> => {
       const args = { p_restaurant: restaurantId };
       return (await supabase.rpc("approved_leaves", args).throwOnError()).data;
     },
   });
+export const useApprovedLeaves = (restaurantId: string) => useQuery(approvedLeaves(restaurantId));
 
 export type LeaveRequest = {
   leaveType: string;

@@ -154,7 +154,7 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
   };
 
   return (
-    <div className="scroll-y grid h-full grid-cols-1 content-start gap-4 p-4 lg:p-6">
+    <div className="scroll-y grid h-full auto-rows-max grid-cols-1 content-start gap-4 p-4 lg:p-6">
       <header className="kv-page-header">
         <div className="min-w-0 flex-1 basis-72">
           <h1 className="flex flex-wrap items-center gap-2">

@@ -1,4 +1,7 @@
+import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
+import { allRows } from "../../core/backend/rows";
+import { supabase } from "../../core/backend/supabase";
 import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
@@ -10,11 +13,12 @@ import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { venueBusinessDate } from "../../core/venue-time";
 import type { PayrollCountry } from "./country-rules";
+import { endlessShifts, passedOver } from "./doubts";
 import { daysToPay, guessedPay, type Overlap, positionToPayBy } from "./payslip";
 import { openingPeriod, PERIOD_PRESETS, periodOf } from "./periods";
 import { applyBreakageDeductions, type PayBasics, useOverlaps } from "./queries";
 import type { Member, PayrollProfile } from "./records";
-import { createRun } from "./run";
+import { clockInsQuery, createRun } from "./run";
 
 const RUN_TYPES = [
   { value: false, label: "📅 Regular Payroll" },
@@ -62,6 +66,19 @@ export function PayrollRunDialog(props: Props) {
     choice?.question === question ? choice.people : new Set(proposal.map(({ user_id }) => user_id));
   const choose = (people: ReadonlySet<string>) => setChoice({ question, people });
   const payees = eligible.filter(({ user_id }) => chosen.has(user_id));
+
+  const { data: clockIns = [] } = useClockIns(restaurant.id, start, end);
+  const facts = {
+    start,
+    end,
+    clockIns,
+    dayOf: (moment: string) =>
+      venueBusinessDate(restaurant.timezone, restaurant.business_day_start, moment),
+    lastDayOf: (id: string) => basics.profiles.get(id)?.resignation_date,
+  };
+  // Who opens it for one person means nobody else.
+  const missed = initialUserId ? [] : passedOver(eligible, chosen, facts);
+  const endless = endlessShifts(payees, chosen, facts);
 
   const isUnderWay =
     !isAdHoc && end >= venueBusinessDate(restaurant.timezone, restaurant.business_day_start);
@@ -232,6 +249,41 @@ export function PayrollRunDialog(props: Props) {
               </button>
             </p>
           )}
+          {missed.length > 0 && (
+            <section role="status" className="tone-warning grid gap-1 rounded-xl p-4">
+              <strong>Not in this run, with something of this period to be paid:</strong>
+              <ul>
+                {missed.map(({ user_id, full_name, hours, lastDay }) => (
+                  <li key={user_id}>
+                    <b translate="no">{full_name || "Staff Member"}</b>
+                    {hours > 0 && ` · ${hours} hours clocked`}
+                    {lastDay && ` · last day ${lastDay}`}
+                  </li>
+                ))}
+              </ul>
+              <button
+                type="button"
+                className="btn btn-sm justify-self-start"
+                onClick={() => choose(new Set([...chosen, ...missed.map((one) => one.user_id)]))}
+              >
+                Add them to this run
+              </button>
+            </section>
+          )}
+          {endless.length > 0 && (
+            <section role="status" className="tone-warning grid gap-1 rounded-xl p-4">
+              <strong>Somebody may have forgotten to clock out:</strong>
+              <ul>
+                {endless.map(({ key, full_name, day, hours }) => (
+                  <li key={key}>
+                    <b translate="no">{full_name || "Staff Member"}</b>
+                    {` · ${day}: ${hours} hours in one shift`}
+                  </li>
+                ))}
+              </ul>
+              <p className="text-sm">These hours count as worked. Adjust them on the payslip.</p>
+            </section>
+          )}
           <ul className="kv-list">
             {basics.members.map((member) => (
               <MemberRow
@@ -250,6 +302,14 @@ export function PayrollRunDialog(props: Props) {
     </Modal>
   );
 }
+
+const useClockIns = (restaurantId: string, start: string, end: string) =>
+  useQuery({
+    queryKey: ["payroll_clock_ins", restaurantId, start, end],
+    enabled: Boolean(start && end && start <= end),
+    staleTime: 0,
+    queryFn: () => allRows(clockInsQuery(supabase, restaurantId, start, end)),
+  });
 
 type RowProps = {
   member: Member;

@@ -5,6 +5,7 @@ import { addRow, addRows, changeRow, deleteRow } from "../../core/backend/write"
 import type { Restaurant } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
 import { addDaysToDateKey, venueWallTimeToInstant } from "../../core/venue-time";
+import { approvedLeaves } from "../leave/queries";
 import type { Shift } from "./roster";
 import {
   formatDay,
@@ -55,6 +56,7 @@ export function useWeekShifts({ id, timezone }: Restaurant, monday: string) {
   });
 }
 
+type OnDay = { user_id: string; day: string };
 type Times = { start: Date; end: Date };
 const asColumns = ({ start, end }: Times) => ({
   starts_at: start.toISOString(),
@@ -66,10 +68,27 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
   const cache = useQueryClient();
   const readAgain = () => cache.invalidateQueries({ queryKey: ["team", "shifts"] });
 
-  async function save(write: () => ReturnType<typeof changeRow>, success: string) {
+  async function save(
+    write: () => ReturnType<typeof changeRow>,
+    success: string,
+    added: readonly OnDay[] = [],
+  ) {
     const { ok } = await runWithToast(write, success);
     if (ok) readAgain();
+    if (ok) tellOfLeave(added);
     return ok;
+  }
+
+  /** The shift stands: who is away may have agreed to come. */
+  async function tellOfLeave(added: readonly OnDay[]) {
+    const leaves = await cache.fetchQuery(approvedLeaves(restaurantId)).catch(() => []);
+    const away = added.flatMap(({ user_id, day }) =>
+      leaves.filter(
+        (leave) => leave.user_id === user_id && leave.start_date <= day && day <= leave.end_date,
+      ),
+    );
+    const names = [...new Set(away.map(({ full_name }) => full_name ?? "Staff"))].join(", ");
+    if (names) showToast(`On approved leave that day: ${names}`, "err");
   }
 
   /** A dragged shift stays where it was dropped while the server is asked. */
@@ -80,7 +99,10 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
     cache.setQueryData<Shift[]>(key, (week) =>
       week?.map((one) => (one.id === shift.id ? { ...one, ...columns } : one)),
     );
-    await runWithToast(() => changeRow("shifts", shift.id, columns), success);
+    const { ok } = await runWithToast(() => changeRow("shifts", shift.id, columns), success);
+    const day = startDay(columns, timezone);
+    const isNew = columns.user_id !== shift.user_id || day !== startDay(shift, timezone);
+    if (ok && isNew) tellOfLeave([{ user_id: columns.user_id, day }]);
     await readAgain();
   }
 
@@ -101,6 +123,7 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
             label: label.trim() || null,
           }),
         success ?? "Shift added",
+        [{ user_id: userId, day }],
       ),
 
     change: (shift: Shift, from: string, to: string, label: string) => {
@@ -113,7 +136,9 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
 
     duplicate: (shift: Shift) => {
       const day = addDaysToDateKey(startDay(shift, timezone), 1);
-      return save(() => addRow("shifts", copyTo(day, shift)), `Duplicated shift to ${day}`);
+      return save(() => addRow("shifts", copyTo(day, shift)), `Duplicated shift to ${day}`, [
+        { user_id: shift.user_id, day },
+      ]);
     },
 
     /** To another day or person, at the same hours. */
@@ -135,7 +160,8 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
 
     copyDay: (shifts: readonly Shift[], days: readonly string[]) => {
       const copies = days.flatMap((day) => shifts.map((shift) => copyTo(day, shift)));
-      return save(() => addRows("shifts", copies), `Copied ${copies.length} shifts`);
+      const added = days.flatMap((day) => shifts.map(({ user_id }) => ({ user_id, day })));
+      return save(() => addRows("shifts", copies), `Copied ${copies.length} shifts`, added);
     },
 
     copyLastWeek: async () => {

@@ -1,0 +1,16 @@
+import { roundMoney } from "../money";
+
+/**
+ * What guests are likely to hand over for a sum. Money comes in steps of 1, 2 and 5 everywhere, so the sum itself tells
+ * which notes fit it; `steps` are those of a currency that people know better.
+ */
+export function likelyCash(amount: number, steps = stepsFor(amount)): number[] {
+  const roundedUp = steps.map((step) => roundMoney(Math.ceil(roundMoney(amount / step)) * step));
+  return [...new Set([amount, ...roundedUp])].sort((a, b) => a - b).slice(0, 4);
+}
+
+function stepsFor(amount: number): number[] {
+  if (amount <= 0) return [];
+  const unit = 10 ** Math.floor(Math.log10(amount));
+  return [unit / 2, unit, unit * 5, unit * 10];
+}

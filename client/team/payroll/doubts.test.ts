@@ -1,0 +1,36 @@
+import { expect, test } from "vitest";
+import { endlessShifts, passedOver } from "./doubts";
+
+const members = ["asha", "ben", "carla", "dev"].map((user_id) => ({ user_id, full_name: user_id }));
+const entry = (user_id: string, clock_in: string, clock_out: string | null) => ({
+  user_id,
+  clock_in: `2026-11-${clock_in}Z`,
+  clock_out: clock_out && `2026-11-${clock_out}Z`,
+});
+const facts = {
+  start: "2026-11-01",
+  end: "2026-11-30",
+  clockIns: [
+    entry("asha", "05T10:00", "06T04:30"),
+    entry("ben", "07T10:00", "07T18:00"),
+    entry("ben", "08T10:00", "08T12:30"),
+    // Before the period, for which the list holds a day more.
+    { user_id: "dev", clock_in: "2026-10-31T10:00Z", clock_out: "2026-10-31T18:00Z" },
+  ],
+  dayOf: (moment: string) => moment.slice(0, 10),
+  lastDayOf: (id: string) => ({ carla: "2026-11-12", asha: "2026-11-12" })[id],
+};
+
+test("who worked in the period, or left in it, isn't passed over in silence", () => {
+  expect(passedOver(members, new Set(["asha"]), facts)).toEqual([
+    { user_id: "ben", full_name: "ben", hours: 10.5, lastDay: undefined },
+    { user_id: "carla", full_name: "carla", hours: 0, lastDay: "2026-11-12" },
+  ]);
+});
+
+test("a forgotten clock-out is named before it is paid", () => {
+  expect(endlessShifts(members, new Set(["asha", "ben"]), facts)).toMatchObject([
+    { full_name: "asha", day: "2026-11-05", hours: 18.5 },
+  ]);
+  expect(endlessShifts(members, new Set(["ben"]), facts)).toEqual([]);
+});

@@ -1,0 +1,57 @@
+import type { ClockInOf } from "./run";
+
+const HOUR = 3_600_000;
+/** Nobody works as long: the clock-out was forgotten. */
+export const LONGEST_SHIFT_HOURS = 16;
+
+type Member = { user_id: string; full_name: string | null };
+type Facts = {
+  start: string;
+  end: string;
+  clockIns: readonly ClockInOf[];
+  /** The business day of a moment. */
+  dayOf: (moment: string) => string;
+  lastDayOf: (userId: string) => string | null | undefined;
+};
+
+const hoursOf = ({ clock_in, clock_out }: ClockInOf) =>
+  clock_out ? (Date.parse(clock_out) - Date.parse(clock_in)) / HOUR : 0;
+const rounded = (hours: number) => Math.round(hours * 10) / 10;
+
+const within = ({ clockIns, dayOf, start, end }: Facts) =>
+  clockIns.filter(({ clock_in }) => {
+    const day = dayOf(clock_in);
+    return start <= day && day <= end;
+  });
+
+/** Whom a run would pass over although they worked in its period, or had their last day in it. */
+export function passedOver(members: readonly Member[], chosen: ReadonlySet<string>, facts: Facts) {
+  const worked = within(facts);
+  return members.flatMap(({ user_id, full_name }) => {
+    const own = worked.filter((entry) => entry.user_id === user_id);
+    const hours = rounded(own.reduce((sum, entry) => sum + hoursOf(entry), 0));
+    const last = facts.lastDayOf(user_id);
+    const lastDay = last && facts.start <= last && last <= facts.end ? last : undefined;
+    const isMissed = !chosen.has(user_id) && (hours > 0 || lastDay);
+    return isMissed ? { user_id, full_name, hours, lastDay } : [];
+  });
+}
+
+/** Shifts that last so long that they would pay for hours which nobody has worked. */
+export function endlessShifts(
+  members: readonly Member[],
+  chosen: ReadonlySet<string>,
+  facts: Facts,
+) {
+  const names = new Map(members.map(({ user_id, full_name }) => [user_id, full_name]));
+  return within(facts).flatMap((entry) =>
+    chosen.has(entry.user_id) && hoursOf(entry) > LONGEST_SHIFT_HOURS
+      ? {
+          key: `${entry.user_id} ${entry.clock_in}`,
+          full_name: names.get(entry.user_id) ?? null,
+          day: facts.dayOf(entry.clock_in),
+          hours: rounded(hoursOf(entry)),
+        }
+      : [],
+  );
+}
