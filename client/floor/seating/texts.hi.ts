@@ -36,4 +36,5 @@ export const TEXTS = {
     "मेहमान बैठाने से पहले टेबल {x} साफ़ होनी है। साफ़ करें या दूसरी चुनें।",
   "Table Layout & Seat Allocation:": "टेबल और सीटें:",
   "Total Group Allocation:": "पूरे समूह की जगह:",
+  "🕒 Booked for {n}:": "🕒 {n} बजे की बुकिंग:",
 };

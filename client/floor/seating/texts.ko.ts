@@ -37,4 +37,5 @@ export const TEXTS = {
     "테이블 {x}은(는) 정리가 필요합니다. 먼저 정리하거나 다른 테이블을 고르세요.",
   "Table Layout & Seat Allocation:": "테이블 좌석 배정:",
   "Total Group Allocation:": "전체 그룹 배정:",
+  "🕒 Booked for {n}:": "🕒 {n} 예약:",
 };

@@ -162,4 +162,8 @@ export const TEXTS = {
   "Magicpin can't say whether this voucher is good. Take the voucher as a Magicpin payment, with its reference.":
     "Magicpin नहीं बता पा रहा कि यह वाउचर सही है या नहीं। वाउचर को उसके रेफ़रेंस के साथ Magicpin भुगतान के रूप में लें।",
   "{x} {x2} (Card •••• {x3})": "{x} {x2} (कार्ड •••• {x3})",
+  "This bill is paid and closed": "यह बिल चुकाया और बंद हो चुका है",
+  "That happened at another till. Nothing is left to do here.":
+    "यह दूसरे टिल पर हुआ। यहाँ कुछ करना बाकी नहीं है।",
+  "Show the bill": "बिल दिखाएँ",
 };

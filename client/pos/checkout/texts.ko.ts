@@ -163,4 +163,8 @@ export const TEXTS = {
   "Magicpin can't say whether this voucher is good. Take the voucher as a Magicpin payment, with its reference.":
     "Magicpin에서 이 바우처가 유효한지 확인할 수 없습니다. 바우처를 참조 번호와 함께 Magicpin 결제로 받으세요.",
   "{x} {x2} (Card •••• {x3})": "{x} {x2} (카드 •••• {x3})",
+  "This bill is paid and closed": "이 계산서는 결제되어 마감되었습니다",
+  "That happened at another till. Nothing is left to do here.":
+    "다른 계산대에서 처리되었습니다. 여기서 할 일은 없습니다.",
+  "Show the bill": "계산서 보기",
 };

@@ -45,4 +45,5 @@ export const TEXTS = {
   "Open Active Orders, Online Aggregators & Parked Orders": "खुले, ऑनलाइन और रोके गए ऑर्डर",
   "Tapped without a connection, and on no order now:":
     "बिना कनेक्शन के टैप किया गया, अब किसी ऑर्डर पर नहीं:",
+  "🛎️ {n} online to confirm": "🛎️ {n} ऑनलाइन ऑर्डर की पुष्टि करें",
 };

@@ -47,4 +47,5 @@ export const TEXTS = {
   "Open Active Orders, Online Aggregators & Parked Orders": "진행 중, 온라인, 보류 주문 열기",
   "Tapped without a connection, and on no order now:":
     "연결이 끊긴 동안 입력했으며 현재 어느 주문에도 없습니다:",
+  "🛎️ {n} online to confirm": "🛎️ 확인할 온라인 주문 {n}건",
 };

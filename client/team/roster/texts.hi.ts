@@ -69,4 +69,5 @@ export const TEXTS = {
   "Your manager hasn't scheduled shifts for this week.": "मैनेजर ने इस हफ़्ते की शिफ़्ट नहीं डाली।",
   "Your shifts this week": "इस हफ़्ते आपकी शिफ़्ट",
   "Zoom Out to Full Week": "पूरा हफ़्ता देखें",
+  "On approved leave that day: {x}": "उस दिन मंज़ूर छुट्टी पर: {x}",
 };

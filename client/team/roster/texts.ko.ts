@@ -71,4 +71,5 @@ export const TEXTS = {
     "매니저가 이번 주 근무를 등록하지 않았습니다.",
   "Your shifts this week": "이번 주 내 근무",
   "Zoom Out to Full Week": "주 전체 보기",
+  "On approved leave that day: {x}": "그날 승인된 휴가 중: {x}",
 };
