@@ -342,4 +342,8 @@ export const TEXTS = {
     "जो अभी नहीं निकला, वह नहीं भेजा जाएगा। पैसा देर से आए तो यहीं पुष्टि करें।",
   "The campaign will rest until its invoice is paid.": "बिल चुकाए जाने तक अभियान रुका रहेगा।",
   "Seller:": "विक्रेता:",
+  "Payment {x} has not arrived": "भुगतान {x} नहीं आया",
+  "No payment has arrived for {x}": "{x} के लिए कोई भुगतान नहीं आया",
+  "The platform has looked for the payment that the winner had recorded, and found none. Keep the item until it is paid.":
+    "विजेता ने जो भुगतान दर्ज किया था वह नहीं मिला। भुगतान होने तक सामान अपने पास रखें।",
 };

@@ -349,4 +349,8 @@ export const TEXTS = {
   "The campaign will rest until its invoice is paid.":
     "청구서가 결제될 때까지 캠페인이 중지됩니다.",
   "Seller:": "판매자:",
+  "Payment {x} has not arrived": "결제 {x}이(가) 도착하지 않았습니다",
+  "No payment has arrived for {x}": "{x}에 대한 결제가 도착하지 않았습니다",
+  "The platform has looked for the payment that the winner had recorded, and found none. Keep the item until it is paid.":
+    "낙찰자가 기록한 결제를 찾지 못했습니다. 결제될 때까지 물품을 보관하세요.",
 };

@@ -53,4 +53,5 @@ export const TEXTS = {
   "This bill is not paid yet: change the bill instead":
     "इस बिल का भुगतान अभी नहीं हुआ है: बिल को ही बदलें",
   "Yes, refund": "हाँ, रिफ़ंड करें",
+  "The gateway could not bring it to the guest": "गेटवे इसे ग्राहक तक नहीं पहुँचा सका",
 };

@@ -55,4 +55,5 @@ export const TEXTS = {
   "This bill is not paid yet: change the bill instead":
     "아직 결제되지 않은 계산서입니다. 계산서를 고치세요",
   "Yes, refund": "예, 환불합니다",
+  "The gateway could not bring it to the guest": "게이트웨이가 고객에게 환불하지 못했습니다",
 };
