@@ -208,8 +208,4 @@ export const TEXTS = {
   "Where is this car parked?": "यह गाड़ी कहाँ पार्क है?",
   "Another place": "कोई और जगह",
   "Park here": "यहाँ पार्क करें",
-  "Every valet tag belongs to a car that is still here. Hand back or cancel the tickets of those that have left.":
-    "हर वैले टैग उस गाड़ी का है जो अभी यहीं है। जो जा चुकी हैं उनके टिकट लौटाएँ या रद्द करें।",
-  "2,000 cars are still here by this list. Hand back or cancel the tickets of those that have left.":
-    "इस सूची के अनुसार 2,000 गाड़ियाँ अभी यहीं हैं। जो जा चुकी हैं उनके टिकट लौटाएँ या रद्द करें।",
 };

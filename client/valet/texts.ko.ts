@@ -211,8 +211,4 @@ export const TEXTS = {
   "Where is this car parked?": "이 차는 어디에 주차했나요?",
   "Another place": "다른 장소",
   "Park here": "여기에 주차",
-  "Every valet tag belongs to a car that is still here. Hand back or cancel the tickets of those that have left.":
-    "모든 발렛 태그가 아직 있는 차량에 쓰이고 있습니다. 떠난 차량의 티켓을 반납하거나 취소하세요.",
-  "2,000 cars are still here by this list. Hand back or cancel the tickets of those that have left.":
-    "이 목록에는 아직 2,000대의 차량이 있습니다. 떠난 차량의 티켓을 반납하거나 취소하세요.",
 };
