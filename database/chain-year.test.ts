@@ -21,11 +21,12 @@ type Terms = {
   fixed: number;
   perOrder: number;
   minimum: number;
+  tax: number;
   model: string;
   currency: string;
 };
 const FREE = { royalty: 0, fund: 0, fixed: 0, perOrder: 0, minimum: 0 };
-const USUAL = { royalty: 6, fund: 2, fixed: 500, perOrder: 1, minimum: 900 };
+const USUAL = { royalty: 6, fund: 2, fixed: 500, perOrder: 1, minimum: 900, tax: 18 };
 const START: Terms = { ...USUAL, model: "FOFO", currency: "INR" };
 
 /** What changes on which day. `since` is the day that the head office names; else new terms hold from the same day. */
@@ -36,7 +37,7 @@ const YEAR: Record<string, [day: string, change: Partial<Terms>, since?: string]
   ],
   Raise: [
     ["2026-03-10", { royalty: 8, fixed: 815.5 }],
-    ["2026-09-15", { royalty: 7.5, perOrder: 2.25, minimum: 2000, fund: 3 }],
+    ["2026-09-15", { royalty: 7.5, perOrder: 2.25, minimum: 2000, fund: 3, tax: 12 }],
   ],
   Sold: [
     ["2026-01-01", { model: "COCO" }],
@@ -87,6 +88,7 @@ testClock(
             fixed_monthly_fee: fees.fixed,
             per_order_fee: fees.perOrder,
             minimum_guarantee: fees.minimum,
+            fee_tax_percent: fees.tax,
             ...(since && { terms_since: since }),
           },
         })
@@ -106,6 +108,16 @@ testClock(
       return (await hq.rpc("issue_monthly_statements", args).throwOnError()).data;
     };
     const sold: { place: string; day: string; total: number }[] = [];
+    const sales: { id: string; at: string; total: number }[] = [];
+    /** Without the triggers of a till: this is about their sums. */
+    async function enterSales() {
+      await back.database.exec(`begin;
+      set local session_replication_role = 'replica';
+      insert into orders (restaurant_id, order_no, channel, status, total, opened_at, closed_at)
+      select id, extract(epoch from at), 'takeaway', 'paid', total, at, at
+      from jsonb_to_recordset('${JSON.stringify(sales.splice(0))}') s (id uuid, total numeric, at timestamptz);
+      commit`);
+    }
     for (let at = Date.parse("2026-01-01T12:00:00Z"), n = 0; n < 365; at += 86_400_000, n += 1) {
       vi.setSystemTime(at);
       const day = new Date(at).toISOString().slice(0, 10);
@@ -127,13 +139,11 @@ testClock(
         total: 100 * (1 + ((n + index) % 9)),
       }));
       sold.push(...totals);
-      await back.sql(
-        `insert into orders (restaurant_id, channel, status, total, opened_at, closed_at)
-      select id, 'takeaway', 'paid', total, now(), now() from jsonb_to_recordset($1) s (id uuid, total numeric)`,
-        [JSON.stringify(totals.map(({ place, total }) => ({ id: idOf(place), total })))],
-      );
+      const paid = new Date(at).toISOString();
+      sales.push(...totals.map(({ place, total }) => ({ id: idOf(place), total, at: paid })));
       // Somebody presses each month, on another day, and forgets a few.
       if (day.endsWith(`-${10 + (n % 17)}`) && !/-0[4567]-/.test(day)) {
+        await enterSales();
         await back.sql(
           "select keep_sales_days(id) from restaurants where parent_franchise_id = $1",
           [chain.hq.id],
@@ -141,6 +151,7 @@ testClock(
         await press();
       }
     }
+    await enterSales();
     vi.setSystemTime("2027-01-01T03:00:00Z");
     await press();
     expect(await press()).toMatchObject({ issued: 0 });
@@ -171,6 +182,17 @@ testClock(
       from franchise_invoices where franchisee_id = $1`,
         [idOf(place)],
       );
+      // Each bill names the terms of its days, which are the same from its first to its last.
+      const bills = await back.sql<{ first: string; last: string }>(
+        `select period_start::text as first, period_end::text as last, royalty_rate::float8 as royalty,
+        marketing_fund_rate::float8 as fund, per_order_fee_rate::float8 as "perOrder", tax_rate::float8 as tax
+      from franchise_invoices where franchisee_id = $1`,
+        [idOf(place)],
+      );
+      for (const { first, last, ...rates } of bills) {
+        expect(held.get(place)?.get(first)).toMatchObject(rates);
+        expect(held.get(place)?.get(last)).toMatchObject(rates);
+      }
       const rounded = Object.fromEntries(
         Object.entries(due).map(([fee, sum]) => [fee, round(sum)]),
       );

@@ -329,7 +329,9 @@ begin
     hq_policy = case when p_account_type = 'franchise_company'
       then coalesce(hq_policy, '{"modules": {}, "actions": {}, "allow_override_requests": true}') else hq_policy end,
     brand_id = case when client_id = p_client_id then brand_id end,
-    timezone = coalesce(nullif(btrim(p_timezone), ''), 'UTC'), currency = require_currency(coalesce(p_currency, 'INR')),
+    -- Who names none leaves these as they are.
+    timezone = coalesce(nullif(btrim(p_timezone), ''), v_before.timezone, 'UTC'),
+    currency = require_currency(coalesce(p_currency, v_before.currency, 'INR')),
     address = nullif(btrim(p_address), ''), legal_name = nullif(btrim(p_legal_name), ''),
     territory_name = nullif(btrim(p_territory_name), ''), franchise_code = v_code, settings = with_tax_id(settings, p_tax_id)
   where id = v_id;
@@ -394,6 +396,8 @@ begin
   perform require_platform_admin();
   select name into v_name from clients where id = p_client_id for update;
   if not found then raise exception 'This tenant does not exist' using errcode = 'P0002'; end if;
+  -- A chain that goes as a whole bills nobody any more.
+  perform release_outlets(id) from restaurants where client_id = p_client_id and account_type = 'franchise_company';
   -- Outlets before their head office: their records point to it.
   for v_outlet in select id from restaurants where client_id = p_client_id
     order by account_type = 'franchise_company', created_at, id loop
