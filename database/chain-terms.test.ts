@@ -152,6 +152,14 @@ test("an outlet with new money leaves the chain's points and coupons, and may no
   }
   expect(await setCurrency(ada, "AED")).toBeNull();
   expect(await state()).toMatchObject({ home: 250, abroad: 0 });
+
+  // The numbers on a head office's bills would be other money.
+  const charge = { p_custom_items: [{ description: "Training", qty: 1, amount: 80 }] };
+  await hq
+    .rpc("issue_franchise_statement", { p_outlet_id: home.id, p_billing_type: "custom", ...charge })
+    .throwOnError();
+  const other = ada.from("restaurants").update({ currency: "EUR" }).eq("id", chain.hq.id);
+  expect((await other).error?.message).toMatch("keeps this currency");
 });
 
 test("an outlet that leaves or is deleted gets its last bill, which is written again once when it was cancelled", async () => {

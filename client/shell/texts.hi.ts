@@ -597,6 +597,6 @@ export const TEXTS = {
     "{x} की बिक्री रद्द हो गई: यह रकम देने वाले की है",
   "{x} has sold in {x2}: only the platform can change its currency":
     "{x} में {x2} में बिक्री हो चुकी है: इसकी मुद्रा सिर्फ़ प्लेटफ़ॉर्म बदल सकता है",
-  "{x} has billed its outlets in {x2}: only the platform can change its currency":
-    "{x} अपने आउटलेट को {x2} में बिल भेज चुका है: इसकी मुद्रा सिर्फ़ प्लेटफ़ॉर्म बदल सकता है",
+  "{x} has billed its outlets in {x2}, and keeps this currency":
+    "{x} अपने आउटलेट को {x2} में बिल भेज चुका है: यही मुद्रा रहेगी",
 };

@@ -600,6 +600,6 @@ export const TEXTS = {
     "{x} 판매가 취소되었습니다. 이 돈은 낸 사람의 것입니다",
   "{x} has sold in {x2}: only the platform can change its currency":
     "{x}은(는) {x2}(으)로 판매했습니다: 통화는 플랫폼만 바꿀 수 있습니다",
-  "{x} has billed its outlets in {x2}: only the platform can change its currency":
-    "{x}은(는) 매장에 {x2}(으)로 청구했습니다: 통화는 플랫폼만 바꿀 수 있습니다",
+  "{x} has billed its outlets in {x2}, and keeps this currency":
+    "{x}은(는) 매장에 {x2}(으)로 청구했으므로 이 통화를 계속 씁니다",
 };

@@ -55,18 +55,18 @@ create or replace trigger keep_chain_terms before insert or update of account_ty
   franchise_policies on restaurants for each row execute function keep_chain_terms();
 
 -- A head office's taxes, points and fees count in its own currency, and an outlet with another one is free of them. So its
--- owner chooses it before the first sale. Bills of a head office are in its currency, also the old ones.
+-- owner chooses it before the first sale. Bills of a head office are in its currency, also the old ones: it keeps it.
 create or replace function keep_chains_currency() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if auth.uid() is null or is_platform_admin() then return new; end if;
+  if auth.uid() is null then return new; end if;
+  if exists (select from franchise_invoices where franchisor_id = new.id) then
+    raise exception '% has billed its outlets in %, and keeps this currency', new.name, old.currency;
+  end if;
+  if is_platform_admin() then return new; end if;
   if new.parent_franchise_id is not null
     and exists (select from orders where restaurant_id = new.id and status = 'paid') then
     raise exception '% has sold in %: only the platform can change its currency', new.name, old.currency using errcode = '42501';
-  end if;
-  if exists (select from franchise_invoices where franchisor_id = new.id) then
-    raise exception '% has billed its outlets in %: only the platform can change its currency', new.name, old.currency
-      using errcode = '42501';
   end if;
   return new;
 end $$;
