@@ -223,6 +223,58 @@ test("a terminal knows to whom it was handed, and the records name him", async (
   expect([await person(), await say()]).toEqual([null, "manager-corner"]);
 });
 
+test("at an owner's terminal a manager gets neither at the owner's account nor at his own pay", async () => {
+  const [owner, manager, waiter] = [
+    await back.userId("boss-corner"),
+    await back.userId("manager-corner"),
+    await back.userId("waiter-corner"),
+  ];
+  await back.sql(
+    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')",
+    [owner, place.id],
+  );
+  const till = await terminalOf(owner);
+  const setPin = (p_user_id: string | null, p_pin: string) =>
+    till("set_staff_pin", { p_restaurant_id: place.id, p_user_id, p_pin });
+  expect(await setPin(null, "6420")).toBeNull();
+  const hand = { p_restaurant_id: place.id, p_pin: "4711", p_takes_over: true };
+  expect((await till("verify_staff_pin", hand)).ok).toBe(true);
+
+  const who = { p_restaurant: place.id, p_user: owner };
+  for (const refused of [
+    await setPin(null, "6421"),
+    await setPin(owner, "6421"),
+    await till("reset_staff_password", { ...who, p_password: "mine-from-now-on" }),
+    await till("update_staff", { ...who, p_full_name: "Me", p_role: "waiter" }),
+    await till("update_staff", {
+      ...who,
+      ...{ p_user: manager, p_full_name: "manager-corner", p_role: "restaurant_admin" },
+    }),
+  ]) {
+    expect(refused).toMatchObject({ code: "42501" });
+  }
+  // Whom he leads elsewhere, he leads here.
+  expect(await setPin(waiter, "1379")).toBeNull();
+
+  const slip = { user_id: manager, gross_pay: 900_000, base_salary: 900_000, net_pay: 900_000 };
+  const p_run_id = crypto.randomUUID();
+  const run = { p_id: p_run_id, p_restaurant_id: place.id, p_title: "June", p_run_type: "adhoc" };
+  const june = { p_start: "2026-06-01", p_end: "2026-06-30", p_country: "IN" };
+  const worked = { days_compensated: 30, period_end: "2026-06-30", total_employer_cost: 900_000 };
+  const figures = {
+    ...{ is_partial_period: false, prior_compensated_days: 0, punch_in_days: 0, hours_worked: 0 },
+    ...{ regular_hours: 0, overtime_hours: 0, allowances: 0, overtime_pay: 0, slip_meta: {} },
+    ...{ statutory_deductions: {}, custom_deductions: 0, total_deductions: 0 },
+    employer_contributions: {},
+  };
+  const p_slips = [{ ...slip, ...worked, ...figures }];
+  expect(await till("create_payroll_run", { ...run, ...june, p_slips })).toBe(p_run_id);
+  const approve = () => till("approve_unified_payroll_run", { p_run_id });
+  expect(await approve()).toMatchObject({ code: "42501" });
+  await till("verify_staff_pin", { ...hand, p_pin: "6420" });
+  expect(await approve()).toBeNull();
+});
+
 test("a manager's PIN closes the day at a cashier's till, once", async () => {
   const till = await terminalOf(await back.userId("cashier-corner"));
   const p_session = await till("open_cash_session", { p_restaurant: place.id, p_float: 100 });

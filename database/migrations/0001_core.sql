@@ -1185,6 +1185,8 @@ begin
   return coalesce((select person_id from terminal_people where session_id = v_session and user_id = auth.uid()), auth.uid());
 end $$;
 
+grant execute on function person_at_terminal to authenticated;
+
 create or replace function write_audit(p_rest uuid, p_action text, p_entity text, p_entity_id uuid,
   p_reason text default null, p_payload jsonb default '{}') returns void
 language plpgsql security definer set search_path = public, pg_temp as $$

@@ -32,12 +32,25 @@ language sql stable security definer set search_path = public, pg_temp as $$
     (select permissions from restaurant_role_templates where restaurant_id = p_restaurant and role = p_role), p_extras)
 $$;
 
--- Nobody hands out, or takes over, more than he has: names of roles say little where roles are made to measure.
+-- Whoever calls this puts the caller's claims back, or raises an error.
+create or replace function act_as(p_user uuid) returns void language sql as $$
+  select set_config('request.jwt.claims', jsonb_build_object('role', 'authenticated', 'sub', p_user)::text, true)
+$$;
+
+-- Nobody hands out, or takes over, more than he has: names of roles say little where roles are made to measure. A
+-- colleague who has taken over a terminal needs the right himself: with the account's he would get at its people.
 create or replace function require_own_permissions(p_restaurant uuid, p_keys text[]) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_own memberships := membership_in_force(p_restaurant);
+  v_person constant uuid := person_at_terminal();
+  v_caller constant text := current_setting('request.jwt.claims', true);
 begin
+  if v_person <> auth.uid() then
+    perform act_as(v_person);
+    perform require_own_permissions(p_restaurant, p_keys);
+    perform set_config('request.jwt.claims', v_caller, true);
+  end if;
   if has_restaurant_role(p_restaurant, array['restaurant_admin'])
     or p_keys <@ permissions_at(p_restaurant, v_own.role, v_own.extra_perms) then
     return;
@@ -59,7 +72,15 @@ end $$;
 -- Everybody leads those who serve and cook; only owners decide who else leads.
 create or replace function require_staff_right(p_restaurant uuid, p_role text) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_person constant uuid := person_at_terminal();
+  v_caller constant text := current_setting('request.jwt.claims', true);
 begin
+  if v_person <> auth.uid() then
+    perform act_as(v_person);
+    perform require_staff_right(p_restaurant, p_role);
+    perform set_config('request.jwt.claims', v_caller, true);
+  end if;
   perform require_permission(p_restaurant, 'team', 'Only those who lead the team can change it');
   if p_role not in ('waiter', 'cashier', 'kitchen', 'bar', 'supervisor')
     and not (p_role = 'manager' and has_restaurant_permission(p_restaurant, 'settings'))
@@ -75,7 +96,8 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_member memberships;
 begin
-  if p_user = auth.uid() or is_platform_admin() then return true; end if;
+  -- A colleague at somebody's terminal is not that somebody.
+  if person_at_terminal() = auth.uid() and (p_user = auth.uid() or is_platform_admin()) then return true; end if;
   if not exists (select from memberships where user_id = p_user and restaurant_id = p_restaurant and invited_at is null)
     or (select platform_role from profiles where id = p_user) <> 'user'
     -- The platform pays a seller to the bank account that he names when he is signed in.
@@ -345,10 +367,10 @@ begin
       raise exception 'This person is not on the team';
     end if;
     -- It would open every till where the person works.
-    if not may_change_account(p_restaurant_id, v_user) then
-      raise exception 'This person sets the PIN themselves: it counts in more places or for more than you lead'
-        using errcode = '42501';
-    end if;
+  end if;
+  if not may_change_account(p_restaurant_id, v_user) then
+    raise exception 'This person sets the PIN themselves: it counts in more places or for more than you lead'
+      using errcode = '42501';
   end if;
   if coalesce(p_pin, '') !~ '^[0-9]{4}$' then raise exception 'A PIN has exactly 4 digits'; end if;
 
@@ -433,10 +455,18 @@ declare
   v_caller text := current_setting('request.jwt.claims', true);
   v_answer boolean;
 begin
-  perform set_config('request.jwt.claims', jsonb_build_object('role', 'authenticated', 'sub', p_user)::text, true);
+  perform act_as(p_user);
   v_answer := has_restaurant_permission(p_restaurant, p_key);
   perform set_config('request.jwt.claims', v_caller, true);
   return v_answer;
+end $$;
+
+-- Only who may change the settings decides about his own pay: that holds for the account and for the colleague who has
+-- taken over its terminal.
+create or replace function is_own_matter(p_restaurant uuid, p_user uuid) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  return p_user in (auth.uid(), person_at_terminal()) and not member_has_permission(p_user, p_restaurant, 'settings');
 end $$;
 
 -- A PIN that a boss elsewhere has chosen, and knows, doesn't come along to the next team.

@@ -150,10 +150,10 @@ begin
   end if;
   if v_changed is null then return; end if;
   if v_changed ?| pay_rule_fields() then perform refuse_locked_change(p_restaurant, 'payroll.rules', 'pay rules'); end if;
+  if is_own_matter(p_restaurant, p_user) then
+    raise exception 'Somebody else has to change your own pay and bank account' using errcode = '42501';
+  end if;
   if not has_restaurant_permission(p_restaurant, 'settings') then
-    if p_user = auth.uid() then
-      raise exception 'Somebody else has to change your own pay and bank account' using errcode = '42501';
-    end if;
     select * into v_member from memberships where restaurant_id = p_restaurant and user_id = p_user;
     perform require_assignable(p_restaurant, p_user, v_member.role, v_member.extra_perms);
   end if;

@@ -173,7 +173,7 @@ begin
   insert into shift_handovers (restaurant_id, author_name, summary, cash_notes, stock_notes, open_issues)
   select p_restaurant_id, coalesce(full_name, username, 'Staff'), btrim(p_summary),
     nullif(btrim(p_cash_notes), ''), nullif(btrim(p_stock_notes), ''), nullif(btrim(p_open_issues), '')
-  from profiles where id = auth.uid()
+  from profiles where id = person_at_terminal()
   returning id into v_id;
   return v_id;
 end $$;
@@ -401,7 +401,7 @@ create policy staff_incident_reports_select on staff_incident_reports for select
       where m.supervisor_id = (select auth.uid()) and m.restaurant_id in (select my_restaurants())));
 drop policy if exists staff_incident_reports_insert on staff_incident_reports;
 create policy staff_incident_reports_insert on staff_incident_reports for insert to authenticated
-  with check (user_id = (select auth.uid()) and restaurant_id in (select my_restaurants())
+  with check (user_id in ((select auth.uid()), (select person_at_terminal())) and restaurant_id in (select my_restaurants())
     and status = 'open' and resolved_by is null);
 select publish_changes('staff_incident_reports', false);
 
@@ -417,11 +417,10 @@ begin
   end if;
   if v_report.status = 'resolved' then return; end if;
   -- A call for help is called off by its sender as well. What else somebody reports is for another one to settle.
-  if v_report.user_id = auth.uid() and v_report.report_type <> 'sos'
-    and not has_restaurant_permission(v_report.restaurant_id, 'settings') then
+  if v_report.report_type <> 'sos' and is_own_matter(v_report.restaurant_id, v_report.user_id) then
     raise exception 'Somebody else settles your own report' using errcode = '42501';
   end if;
-  update staff_incident_reports set status = 'resolved', resolved_by = auth.uid() where id = p_report;
+  update staff_incident_reports set status = 'resolved', resolved_by = person_at_terminal() where id = p_report;
 end $$;
 
 grant execute on function manager_clock_override, copy_shifts, create_shift_handover, clock_in_gps, clock_out_gps,

@@ -143,8 +143,8 @@ begin
   select * into v_run from payroll_runs where id = p_run for update;
   if v_run.status = 'cancelled' then raise exception 'This payroll run was cancelled'; end if;
   -- The amounts come from whoever makes the run: nobody is the only one to see his own.
-  if p_is_payment and not has_restaurant_permission(v_run.restaurant_id, 'settings')
-    and exists (select from payroll_slips where payroll_run_id = p_run and user_id = auth.uid()) then
+  if p_is_payment and exists (
+    select from payroll_slips where payroll_run_id = p_run and is_own_matter(restaurant_id, user_id)) then
     raise exception 'Who gets a payslip of this run can''t approve or pay it: ask a colleague who isn''t in it, or an owner'
       using errcode = '42501';
   end if;
@@ -159,7 +159,7 @@ $$;
 create or replace function refuse_own_raise() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if new.user_id = auth.uid() and not has_restaurant_permission(new.restaurant_id, 'settings') then
+  if is_own_matter(new.restaurant_id, new.user_id) then
     raise exception 'Somebody else has to add to your own wages' using errcode = '42501';
   end if;
   return new;

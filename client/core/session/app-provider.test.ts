@@ -207,14 +207,28 @@ test("nothing of the restaurant, person or role before stays on the screen", asy
     category: null,
     avatar_url: null,
   };
-  const ben = { user_id: await backend.userId("ben"), ...colleague };
+  const ben = {
+    ...colleague,
+    user_id: await backend.userId("ben"),
+    restaurant_id: venues.Cafe,
+    extra_perms: [],
+  };
   await page.evaluate((ben) => window.app.unlockTerminal(ben), ben);
   await shows("Cafe ben waiter sees 2");
   expect(await page.evaluate(() => [window.app.can("pos"), window.app.can("settings")])).toEqual([
     true,
     false,
   ]);
+  // Nor does the account's other place belong to him, whatever he arranges there.
+  expect(
+    await page.evaluate(async () => {
+      await window.app.savePreferences({ theme: "dark" });
+      return window.app.restaurants.map(({ name }) => name);
+    }),
+  ).toEqual(["Cafe"]);
+  await page.waitForFunction(() => window.app.theme === "dark");
   await page.evaluate(() => window.app.clearSwitchedUser());
+  await page.waitForFunction(() => window.app.theme === "light");
   await shows("Cafe olga restaurant_admin sees 2");
 
   // Another tab signs somebody else in. A waiter may not read who else works here.

@@ -127,8 +127,8 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   const theme = savedTheme ?? shownTheme;
   useEffect(() => {
     // Signing out doesn't blind anybody: the page stays as it was.
-    if (savedTheme) setShownTheme(savedTheme);
-  }, [savedTheme]);
+    if (savedTheme && !switchedUser) setShownTheme(savedTheme);
+  }, [savedTheme, switchedUser]);
   useEffect(() => {
     document.documentElement.classList.toggle("dark", theme === "dark");
   }, [theme]);
@@ -157,7 +157,7 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
     },
     savePreferences,
     setTheme(next: "light" | "dark") {
-      setShownTheme(next);
+      if (!switchedUser) setShownTheme(next);
       savePreferences({ theme: next });
     },
     setWorkspace(id: string) {

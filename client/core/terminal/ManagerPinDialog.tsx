@@ -1,6 +1,7 @@
 import { useApp, useRestaurant } from "../session/app-context";
 import { showToast } from "../toast";
 import { Modal } from "../ui/Modal";
+import { DemoPins } from "./DemoPins";
 import { PinPad } from "./PinPad";
 import { authorizeAction } from "./staff-pin";
 import { usePinCheck } from "./use-pin-check";
@@ -54,6 +55,7 @@ function ManagerApproval({
         error={error}
         disabled={isChecking}
       />
+      <DemoPins />
     </div>
   );
 }

@@ -39,7 +39,7 @@ export function StaffSelfServiceScreen() {
   const userId = session?.user.id ?? "";
   const isColleague = switchedUser !== null && switchedUser.user_id !== userId;
   return isColleague ? (
-    <ForColleague restaurant={restaurant} userId={userId} />
+    <ForColleague restaurant={restaurant} userId={switchedUser.user_id} />
   ) : (
     <OwnPage restaurant={restaurant} userId={userId} />
   );
