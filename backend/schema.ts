@@ -186,6 +186,7 @@ export type Database = {
     };
     Functions: {
       accounts_to_copy: { Args: { p_condition: string | null }; Returns: { users: Json; identities: Json } };
+      act_as: { Args: { p_user: string | null }; Returns: undefined };
       ad_fee_cents: { Args: { p_price: number | null; p_currency: string | null }; Returns: number };
       ad_purchase_answer: { Args: { p_ad: string | null }; Returns: Json };
       add_cash_movement: { Args: { p_restaurant: string | null; p_kind: string | null; p_amount: number | null; p_reason?: string | null; p_idempotency_key?: string | null }; Returns: string };
@@ -500,6 +501,7 @@ export type Database = {
       is_module_on: { Args: { p_module: string | null }; Returns: boolean };
       is_new_phone: { Args: { p_table: string | null; p_phone: string | null }; Returns: boolean };
       is_out_of_reach: { Args: { p_seller: string | null; p_restaurant: string | null }; Returns: boolean };
+      is_own_matter: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       is_own_store: { Args: { p_outlet: string | null }; Returns: boolean };
       is_paid_kiosk_order: { Args: { p_order: string | null }; Returns: boolean };
       is_paid_to_partner: { Args: { p_order: string | null }; Returns: boolean };
