@@ -116,6 +116,11 @@ test("a card on the reader counts when somebody of the till gives their PIN", as
     status: "processing",
     ended: false,
   });
+  await letPass(payment, "10 minutes");
+  expect(await confirm(payment, { p_is_waiting: true })).toMatchObject({
+    ended: true,
+    message: expect.stringContaining("before you pay again"),
+  });
   expect(await approve(payment, "0000")).toMatchObject({ paid: false, message: "Wrong PIN" });
   expect(await approve(payment, "7777")).toMatchObject({ paid: false });
   expect(await inKitchen()).toEqual([]);

@@ -344,6 +344,8 @@ begin
       v_page := v_page || case when v_page like '%?%' then '&' else '?' end;
       v_answer := ask_gateway(v_keys, 'POST', '/checkout/sessions', jsonb_build_object('mode', 'payment',
         'success_url', v_page || 'stripe_tx=' || p_tx.id, 'cancel_url', v_page || 'stripe_cancel=' || p_tx.id,
+        -- Otherwise his phone could pay for a day what has ended here within the hour.
+        'expires_at', floor(extract(epoch from now() + interval '1 hour'))::bigint,
         'client_reference_id', p_id, 'metadata[transaction_id]', p_id, 'payment_intent_data[metadata][transaction_id]', p_id,
         'line_items[0][quantity]', 1, 'line_items[0][price_data][currency]', lower(v_restaurant.currency),
         'line_items[0][price_data][unit_amount]', to_subunits(p_tx.total_charged, v_restaurant.currency),

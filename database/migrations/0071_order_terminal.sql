@@ -127,6 +127,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
         when p.id is not null then 'Your money has come, but your order had ended or costs more. Please show this at the counter.'
         when t.status = 'cancelled' then 'Our staff have not found your payment. Please show it at the counter, or pay another way.'
         when o.status = 'cancelled' then 'This payment has ended. Please choose how you want to pay.'
+        when t.status = 'processing' and t.created_at < now() - interval '15 minutes'
+          then 'Our staff still look for your payment. Please ask at the counter before you pay again.'
         when t.provider = 'card_terminal' then 'A member of staff confirms card payments with their PIN.'
         when t.status = 'processing' then 'Not confirmed yet. Our staff look whether your money has arrived.'
         else 'Payment not confirmed yet. If you have already paid, wait a moment.' end)
@@ -228,7 +230,7 @@ end $$;
 
 create index if not exists orders_number_text_idx on orders (closed_at) where meta @> '{"number_text": "promised"}';
 
--- Paid a minute ago, and no terminal has heard of it. Who takes such a text here sends it, so nobody else does.
+-- Paid a while ago, and no terminal has heard of it. Who takes such a text here sends it, so nobody else does.
 create or replace function due_number_texts(p_relay_token text, p_relay_hmac text) returns setof uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
@@ -238,7 +240,7 @@ begin
     where id in (
       select o.id from orders o join restaurants r on r.id = o.restaurant_id
       where o.meta @> '{"number_text": "promised"}' and o.status = 'paid' and sends_texts(r)
-        and o.closed_at between now() - interval '1 hour' and now() - interval '1 minute'
+        and o.closed_at between now() - interval '1 hour' and now() - interval '30 seconds'
       order by o.closed_at limit 50)
     and meta @> '{"number_text": "promised"}'
     returning id;

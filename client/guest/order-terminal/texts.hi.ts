@@ -129,4 +129,6 @@ export const TEXTS = {
   "Confirming payments requires the till": "पेमेंट पक्का करने के लिए बिलिंग का अधिकार चाहिए",
   "Our staff have not found your payment. Please show it at the counter, or pay another way.":
     "हमारे स्टाफ़ को आपका पेमेंट नहीं मिला। कृपया काउंटर पर दिखाएँ या दूसरे तरीके से दें।",
+  "Our staff still look for your payment. Please ask at the counter before you pay again.":
+    "हमारा स्टाफ़ अब भी आपका भुगतान ढूँढ रहा है। दोबारा चुकाने से पहले कृपया काउंटर पर पूछें।",
 };

@@ -131,4 +131,6 @@ export const TEXTS = {
   "Confirming payments requires the till": "결제를 확인하려면 계산대 권한이 필요합니다",
   "Our staff have not found your payment. Please show it at the counter, or pay another way.":
     "직원이 입금을 찾지 못했습니다. 카운터에 보여 주시거나 다른 방법으로 결제해 주세요.",
+  "Our staff still look for your payment. Please ask at the counter before you pay again.":
+    "직원이 아직 입금을 확인하고 있습니다. 다시 결제하기 전에 카운터에 문의해 주세요.",
 };
