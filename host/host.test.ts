@@ -169,6 +169,16 @@ test.skipIf(server)("a demo that can't be opened keeps no restaurant closed", as
   const demo = await fetch(`${host.address}/backend/demo/rest/v1/restaurants`);
   expect(await demo.json()).toMatchObject({ message: expect.stringContaining("can't be opened") });
   await endHost(host);
+
+  // Its server may only be slower to start than this one.
+  const away = {
+    DATA_DIR: join(folder, "away"),
+    DEMO_DATABASE_URL: "postgresql://127.0.0.1:1/demo",
+  };
+  const second = await runHost({ ...away, ADMIN_PASSWORD: PASSWORD });
+  expect(second.said).toMatch(/^The database of DEMO_DATABASE_URL .* Waiting for it.$/m);
+  await signIn(second);
+  await endHost(second);
 });
 
 test("a folder belongs to one host at a time", async () => {

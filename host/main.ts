@@ -2,6 +2,7 @@ import { existsSync } from "node:fs";
 import type { Server } from "node:http";
 import { networkInterfaces } from "node:os";
 import { join } from "node:path";
+import { setTimeout as rest } from "node:timers/promises";
 import type { Backend } from "../backend/app";
 import { isDiskFull } from "../backend/disk-full";
 import { printRequestListener } from "../print-bridge/server";
@@ -39,8 +40,12 @@ import { startWorkers, workerCount } from "./workers";
 
 const isDeveloping = process.argv.includes("--dev");
 let isStopping = false;
-/** What couldn't be opened, while the restaurant is. */
+/** A demo that couldn't be opened, while the restaurant is. */
 const closed = new Set<Environment>();
+/** One that may still come: its server may be away. The workers have begun without it. */
+const late = new Set<Environment>();
+/** How much longer than for itself a restaurant waits for its demo. */
+const PATIENCE_MS = 10_000;
 
 await start().catch((error) => {
   explain(error);
@@ -89,6 +94,7 @@ async function start() {
   const generatedPasswords = { live: adminPassword, demo: demoPassword };
 
   const jwtSecret = settings.jwtSecret ?? folder.secrets.jwtSecret;
+  let live: Promise<unknown> = Promise.resolve();
   // At the same time, because much of a database's start is spent waiting.
   const starting = ENVIRONMENTS.flatMap((name) => {
     const source = settings.sources[name];
@@ -110,7 +116,10 @@ async function start() {
     const opened = builds
       .of(name === "live" ? "emptyDatabase" : "data")
       .then(() => startEnvironment(options));
-    if (name === "live") return opened;
+    if (name === "live") {
+      live = opened;
+      return opened;
+    }
     // No restaurant stays closed, or ends, for the demo's sake.
     const coming = opened.catch((error) => {
       closed.add(name);
@@ -120,10 +129,16 @@ async function start() {
       console.error(`The restaurant opens without the demo.${way}`);
       return closedEnvironment(options);
     });
-    const isLate = stale.includes("data") && !workers && !isSmallComputer;
-    if (!isLate) return coming;
-    coming.then(tellPassword);
-    return awaitEnvironment(options, coming);
+    const isMade = stale.includes("data") && !workers && !isSmallComputer;
+    const patience = isMade
+      ? undefined
+      : Promise.allSettled([live, builds.of("data")]).then(() => rest(PATIENCE_MS));
+    return Promise.race([coming, patience]).then((demo) => {
+      if (demo) return demo;
+      late.add(name);
+      coming.then(tellPassword);
+      return awaitEnvironment(options, coming);
+    });
   });
   const local = await Promise.all(starting);
   await builds.of("client");
@@ -200,7 +215,9 @@ async function start() {
   );
   const shares = ENVIRONMENTS.flatMap((name) => {
     const databaseUrl = databaseUrlOf(settings, name);
-    return databaseUrl && !closed.has(name) ? { name, databaseUrl, jwtSecret } : [];
+    return databaseUrl && !closed.has(name) && !late.has(name)
+      ? { name, databaseUrl, jwtSecret }
+      : [];
   });
   workers?.serve({ shares, configScript, mainPort });
   local.forEach(tellPassword);

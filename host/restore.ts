@@ -1,4 +1,4 @@
-import { createReadStream, existsSync } from "node:fs";
+import { createReadStream, existsSync, statSync } from "node:fs";
 import { rm } from "node:fs/promises";
 import { basename, join } from "node:path";
 import { createGunzip } from "node:zlib";
@@ -21,7 +21,8 @@ export async function restoreDatabase(file: string, dataDir: string) {
       `${file} is no backup script: those are called dizodad-live-backup-….sql.`,
     );
   }
-  if (!existsSync(file)) throw new SettingsError(`There is no file ${file}.`);
+  if (!statSync(file, { throwIfNoEntry: false })?.isFile())
+    throw new SettingsError(`There is no file ${file}.`);
   const folder = join(dataDir, name);
   if (existsSync(folder)) {
     throw new SettingsError(`There is a database in ${folder}. Move it away first, and keep it.`);
@@ -59,7 +60,7 @@ async function hasEnd(file: string) {
   } catch (error) {
     // After a power cut, a copy may have its length and hold nothing but zeros from somewhere on.
     if (/^Z_(BUF|DATA)_ERROR$/.test((error as NodeJS.ErrnoException).code ?? "")) return false;
-    throw error;
+    throw new SettingsError(`${file} can't be read: ${(error as Error).message}.`);
   }
   return last === END || (isOld && /^select setval\(.*\);$/.test(last));
 }

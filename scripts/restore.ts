@@ -1,4 +1,5 @@
 import { resolve } from "node:path";
+import { isDiskFull } from "../backend/disk-full";
 import { openDataFolder } from "../host/data-folder";
 import { restoreDatabase } from "../host/restore";
 import { readSettings, SettingsError } from "../host/settings";
@@ -14,6 +15,7 @@ try {
   console.log(`The ${await restoreDatabase(resolve(file), dataDir)} database is restored.`);
   process.exit(0);
 } catch (error) {
-  console.error(error instanceof SettingsError ? error.message : error);
+  if (isDiskFull(error)) console.error("The disk is full. Make room, and try again.");
+  else console.error(error instanceof SettingsError ? error.message : error);
   process.exit(1);
 }
