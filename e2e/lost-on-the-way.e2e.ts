@@ -105,6 +105,12 @@ journey(
     await button("Starting Secure Payment…").waitFor();
     await goBack();
     await button(/^Proceed to Pay/).click();
+    await phone.getByText("Cancel").click();
+    await phone.getByText("Your order is not paid yet").waitFor();
+    const goBackToOrder = await stayOnPage(phone);
+    await button("Pay ₹500.00").click();
+    await goBackToOrder();
+    await button("Pay ₹500.00").click();
     await pay(phone);
     await phone.getByText("Go on").click();
     await phone.getByText("Waiting for Restaurant Confirmation").waitFor();
@@ -139,6 +145,9 @@ journey(
     };
     await openPayment();
     await phone.getByRole("button", { name: "Card", exact: true }).click();
+    const goBack = await stayOnPage(phone);
+    await button(/^Pay ₹500.00 by card/).click();
+    await goBack();
     await button(/^Pay ₹500.00 by card/).click();
     await pay(phone);
     await phone.getByText("Thank you").waitFor();
