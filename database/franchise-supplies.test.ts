@@ -22,6 +22,7 @@ beforeAll(async () => {
   for (const row of rows) sku[row.sku as string] = row.id as string;
 });
 afterAll(() => back.close());
+const PACKS = crypto.randomUUID();
 
 const order = async (who: Awaited<ReturnType<typeof north.as>>, items: object[], id: string) =>
   who.rpc("submit_franchise_supply_order", {
@@ -85,6 +86,111 @@ test("supplies cost what the catalog says, are ordered once, and reach the stock
     { name: "Meal box", unit: "pack", qty: 3, cost: 33.33 },
     { name: "tamarind BASE", unit: "kg", qty: 22, cost: 200 },
   ]);
+});
+
+test("packs are booked by what they hold, and nothing is added to what it can't be measured in", async () => {
+  const owner = await south.as("franchisee_owner");
+  await back.sql(
+    `with goods as (
+       select * from (values ('Saffron', 'tin', 'Tin of 500 g', 'kg', 1), ('Masala', 'packet', 'Packet of 500 g', 'g', 4),
+         ('Cumin', 'case', 'Case of 24 × 500 g', 'kg', 1), ('Eggs', 'kg', null, 'pcs', 3)) g (name, unit, pack, counted_in, qty)
+     ), sold as (
+       insert into franchise_catalog_items (franchisor_id, sku, name, unit, pack_size_label, transfer_price)
+       select $1, 'P-' || name, name, unit, pack, 600 from goods returning id, sku, name, unit
+     ), shelf as (
+       insert into stock_items (restaurant_id, name, unit, qty) select $2, name, counted_in, 1 from goods
+     ), parcel as (
+       insert into franchise_supply_orders (id, po_number, franchisor_id, franchisee_id, status)
+       values ($3, 'PACKS', $1, $2, 'dispatched')
+     )
+     insert into franchise_supply_order_items (supply_order_id, catalog_item_id, item_name, unit, qty, unit_price)
+     select $3, sold.id, name, sold.unit, goods.qty, 600 from sold join goods using (name)`,
+    [chain.hq.id, south.id, PACKS],
+  );
+  await owner.rpc("receive_franchise_supply_order", { p_order_id: PACKS }).throwOnError();
+  const { data } = await owner
+    .from("stock_items")
+    .select("name, unit, qty, cost")
+    .order("name")
+    .order("unit");
+  expect(data).toEqual([
+    { name: "Cumin", unit: "kg", qty: 13, cost: 50 },
+    { name: "Eggs", unit: "kg", qty: 3, cost: 600 },
+    { name: "Eggs", unit: "pcs", qty: 1, cost: 0 },
+    { name: "Masala", unit: "g", qty: 2001, cost: 1.2 },
+    { name: "Saffron", unit: "kg", qty: 1.5, cost: 1200 },
+  ]);
+});
+
+test("a vendor's goods are known by their names, whatever an older page sends, and costs follow the unit", async () => {
+  const leader = await chain.hq.as("franchise_admin");
+  const owner = await south.as("franchisee_owner");
+  const id = crypto.randomUUID();
+  const part = {
+    source_type: "approved_supplier",
+    approved_supplier_name: "Dairy",
+    unit_cost: 100,
+  };
+  const lines = [
+    { ...part, component_name: "Paneer", sku: "SUP-PRO-01" },
+    { ...part, component_name: "Cream", sku: "SUP-PRO-01" },
+    // This line once was the head office's sauce.
+    { ...part, component_name: "Butter", sku: "SAU" },
+    { ...part, component_name: "Ghee", sku: "GHE-1" },
+    { source_type: "outlet_local", component_name: "Onions", unit: "kg", unit_cost: 40 },
+  ];
+  const recipe = { id, code: "B", name: "Curry", bom_type: "outlet_menu_dish", output_unit: "kg" };
+  const save = (p_lines: object[], more = {}) =>
+    leader
+      .rpc("save_franchise_bom", {
+        p_franchisor_id: chain.hq.id,
+        p_recipe: { ...recipe, ...more },
+        p_lines: p_lines as never,
+      })
+      .throwOnError();
+  // What makes 5 kg tubs costs five times a kilogram.
+  await save(lines, { catalog_item_id: sku.SAU, unit_production_cost: 90 });
+  const { data: stored } = await leader
+    .from("franchise_bom_components")
+    .select()
+    .eq("bom_id", id)
+    .order("sort_order");
+  expect(stored?.map((line) => line.sku)).toEqual([null, null, null, "GHE-1", null]);
+  const { data: sauce } = await leader
+    .from("franchise_catalog_items")
+    .select()
+    .eq("id", sku.SAU as string)
+    .single();
+  expect(sauce?.production_cost).toBe(450);
+
+  const order = {
+    ...{ po_number: "V-1", franchisor_id: chain.hq.id, outlet_id: south.id, vendor_name: "Dairy" },
+    line_items: ["Paneer", "Cream", "GHE-1"].map((name) => ({ sku: name, qty: 2 })),
+  };
+  const { data: placed } = await owner
+    .from("franchise_vendor_orders")
+    .insert(order)
+    .select()
+    .single();
+  expect(placed?.line_items).toMatchObject(
+    ["Paneer", "Cream", "Ghee"].map((item_name) => ({ item_name })),
+  );
+
+  const onions = stored?.at(-1);
+  await owner
+    .from("franchise_outlet_bom_sources")
+    .insert({
+      ...{
+        franchisor_id: chain.hq.id,
+        outlet_id: south.id,
+        bom_component_id: onions?.id as string,
+      },
+      ...{ local_supplier_name: "Market", local_unit_cost: 50 },
+    })
+    .throwOnError();
+  await save([{ ...onions, unit: "g", unit_cost: 0.04 }]);
+  const { data: source } = await owner.from("franchise_outlet_bom_sources").select().single();
+  expect(source?.local_unit_cost).toBe(0.05);
 });
 
 test("an outlet that owes too long gets food and no machines, until its head office says so", async () => {

@@ -1,5 +1,56 @@
 -- Stock: what the kitchen keeps on its shelves, what a dish uses of it, who sells it, and what was ordered there.
 
+-- Units and packs ------------------------------------------------------------------------------------------
+-- The screens read them by the same rules (`client/core/units.ts`), and a test asks both.
+
+create or replace function unit_measures() returns table (name text, kind text, size numeric) language sql immutable as $$
+  select unnest(string_to_array(names, ' ')), of_kind, amount from (values
+    ('mg', 'weight', 0.001), ('g gr gm gram gramme', 'weight', 1), ('kg kilo kilogram', 'weight', 1000),
+    ('oz ounce', 'weight', 28.349523125), ('lb pound', 'weight', 453.59237),
+    ('ml millilitre milliliter', 'volume', 1), ('cl', 'volume', 10), ('dl', 'volume', 100), ('l lt ltr litre liter', 'volume', 1000),
+    ('pc piece no ea each unit', 'pieces', 1), ('dozen', 'pieces', 12)) known (names, of_kind, amount)
+$$;
+
+-- How many `p_unit` one `p_own_unit` of an item holds, as `p_text` tells, its label first: a "Case of 24 × 500 g" holds 12 kg.
+-- Null where nothing tells, and between pieces and kilograms.
+create or replace function pack_size(p_text text, p_own_unit text, p_unit text) returns numeric
+language plpgsql stable as $$
+declare
+  v_own text := regexp_replace(rtrim(lower(btrim(p_own_unit)), '.'), '(x)es$|s$', '\1');
+  v_wanted text := regexp_replace(rtrim(lower(btrim(p_unit)), '.'), '(x)es$|s$', '\1');
+  v_from record;
+  v_to record;
+  v_ratio numeric;
+  v_text text := lower(concat_ws(' ', p_own_unit, p_text));
+  v_found text[];
+  v_contents numeric;
+begin
+  if v_own = v_wanted then return 1; end if;
+  select kind, size into v_from from unit_measures() where name = v_own;
+  select kind, size into v_to from unit_measures() where name = v_wanted;
+  v_ratio := case when v_from.kind = v_to.kind then v_from.size / v_to.size end;
+  -- What is bought by weight or volume is that much, whatever a pack holds. A "unit" may be anything.
+  if v_from.kind <> 'pieces' or v_ratio is not null and v_own <> 'unit' then return v_ratio; end if;
+
+  -- "24 × 500 g", "6 bottles of 1 l", "500 g x 12". The first group finds "1/2 kg", which isn't two.
+  v_found := regexp_match(v_text, format('(\d\s*/\s*)?(?:(\d+)\s*(?:[x×*]|[a-z]{3,}\s+of)\s*)?(\d+(?:[.,]\d+)?)\s*(%s)%s(?![a-zà-öø-ɏ])(?:\s*[x×*]\s*(\d+))?',
+    (select string_agg(name, '|') from unit_measures() where kind = coalesce(v_to.kind, 'pieces')),
+    -- A can is a "5 litre" one; "5 litres" is how much somebody wants.
+    case when v_to.kind = 'volume' then '' else 's?' end));
+  if v_found is not null then
+    v_contents := case when v_found[1] is null then coalesce(v_found[2], '1')::numeric * coalesce(v_found[5], '1')::numeric
+      * replace(regexp_replace(v_found[3], '^([1-9]\d*),(\d{3})$', '\1\2'), ',', '.')::numeric
+      * (select size from unit_measures() where name = v_found[4]) end;
+  elsif coalesce(v_to.kind, 'pieces') = 'pieces' then
+    -- "Carton of 24", "Case of 24 × 500 g", but not "Tin of 500 g".
+    v_contents := substring(v_text from format('of\s*(\d+)(?!\d|[.,]\d|\s*(?:%s)s?(?:[^a-z]|$))',
+      (select string_agg(name, '|') from unit_measures() where kind <> 'pieces')))::numeric;
+  end if;
+  return coalesce(nullif(v_contents, 0) / coalesce(v_to.size, 1), v_ratio);
+end $$;
+
+-- Suppliers and shelves --------------------------------------------------------------------------------------
+
 create table if not exists suppliers (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,

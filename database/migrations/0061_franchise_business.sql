@@ -225,6 +225,26 @@ create or replace trigger zy_drop_chains_rates before update of currency on rest
 
 -- Recipes and supplies -------------------------------------------------------------------------------------
 
+-- Orders know an ingredient by its SKU. One that a line was born with, or kept from what the head office sells itself, names
+-- another ingredient; then the name counts.
+create or replace function is_foreign_sku(p_franchisor_id uuid, p_line franchise_bom_components) returns boolean
+language sql stable as $$
+  select coalesce(p_line.source_type, 'hq') <> 'hq' and (p_line.sku in ('SUP-PRO-01', 'LOC-VEG-01') or exists (
+    select from franchise_catalog_items where franchisor_id = p_franchisor_id and sku = p_line.sku))
+$$;
+
+-- What an outlet pays for a kilogram is not what it pays for a gram. Where nothing tells, the head office's estimate counts.
+create or replace function convert_local_costs() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update franchise_outlet_bom_sources set local_unit_cost = coalesce(local_unit_cost * pack_size(new.component_name, new.unit, old.unit),
+    local_unit_cost / pack_size(new.component_name, old.unit, new.unit), 0)
+  where bom_component_id = new.id;
+  return null;
+end $$;
+create or replace trigger convert_local_costs after update of unit on franchise_bom_components
+  for each row when (new.unit <> old.unit) execute function convert_local_costs();
+
 -- A recipe with all its lines, or nothing. `p_recipe` and its lines have the columns of their tables.
 create or replace function save_franchise_bom(p_franchisor_id uuid, p_recipe jsonb, p_lines jsonb) returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -260,7 +280,8 @@ begin
     quality_spec, notes, sort_order)
   select coalesce((select known.id from franchise_bom_components known where known.id = c.id and known.bom_id = v_id),
       gen_random_uuid()), v_id, coalesce(c.component_type, 'raw_ingredient'), coalesce(c.source_type, 'hq'),
-    (select k.id from franchise_catalog_items k where k.id = c.catalog_item_id and k.franchisor_id = p_franchisor_id), c.sku,
+    (select k.id from franchise_catalog_items k where k.id = c.catalog_item_id and k.franchisor_id = p_franchisor_id),
+    case when not is_foreign_sku(p_franchisor_id, c) then c.sku end,
     c.approved_supplier_name, c.approved_supplier_contact, c.approved_supplier_sku, btrim(c.component_name),
     coalesce(c.qty_required, 0), coalesce(nullif(btrim(c.unit), ''), 'kg'), coalesce(c.unit_cost, 0),
     coalesce(c.wastage_percent, 0), c.quality_spec, c.notes, line.place
@@ -272,7 +293,9 @@ begin
     component_name = excluded.component_name, qty_required = excluded.qty_required, unit = excluded.unit,
     unit_cost = excluded.unit_cost, wastage_percent = excluded.wastage_percent, quality_spec = excluded.quality_spec,
     notes = excluded.notes, sort_order = excluded.sort_order;
-  update franchise_catalog_items set production_cost = (p_recipe ->> 'unit_production_cost')::numeric, has_bom = true, updated_at = now()
+  -- A kilogram's cost is not that of a tub.
+  update franchise_catalog_items set has_bom = true, updated_at = now(), production_cost = (p_recipe ->> 'unit_production_cost')::numeric
+    * coalesce(pack_size(concat_ws(' ', pack_size_label, name), unit, p_recipe ->> 'output_unit'), 1)
   where id = (p_recipe ->> 'catalog_item_id')::uuid and franchisor_id = p_franchisor_id;
   return v_id;
 end $$;

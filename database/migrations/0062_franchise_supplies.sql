@@ -83,30 +83,9 @@ begin
 end $$;
 grant execute on function dispatch_franchise_supply_order to authenticated;
 
--- How many `p_unit` one pack of a catalog item holds, as its name tells: "Paneer 2.5 kg" holds 2500 g. 1 where nothing tells.
-create or replace function pack_size(p_text text, p_own_unit text, p_unit text) returns numeric
-language plpgsql immutable as $$
-declare
-  v_own_unit text := lower(btrim(p_own_unit));
-  v_unit text := lower(btrim(p_unit));
-  v_found text;
-begin
-  if v_own_unit = v_unit then return 1; end if;
-  -- What is bought by weight or volume is that much, whatever a pack holds.
-  if (v_own_unit, v_unit) in (('kg', 'g'), ('l', 'ml')) then return 1000; end if;
-  if (v_own_unit, v_unit) in (('g', 'kg'), ('ml', 'l')) then return 0.001; end if;
-  if v_unit in ('kg', 'g') then
-    v_found := substring(lower(p_text) from '(\d+(?:\.\d+)?)\s*kg');
-    if v_found is not null then return v_found::numeric * case v_unit when 'g' then 1000 else 1 end; end if;
-  elsif v_unit in ('l', 'ml') then
-    v_found := substring(lower(p_text) from '(\d+(?:\.\d+)?)\s*(?:l|litre|liter)\y');
-    if v_found is not null then return v_found::numeric * case v_unit when 'ml' then 1000 else 1 end; end if;
-  end if;
-  return greatest(coalesce(substring(lower(p_text) from 'of\s*(\d{1,9})')::numeric, 1), 1);
-end $$;
-
 -- Everything into the outlet's stock and the order delivered, or nothing; a second press finds it booked. An item that is
--- counted in another unit than it was bought in is converted, its cost, too.
+-- counted in another unit than it was bought in is converted, its cost, too. Where nothing tells how, tubs and kilograms
+-- are two items of one name.
 create or replace function receive_franchise_supply_order(p_order_id uuid) returns franchise_supply_orders
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -124,11 +103,12 @@ begin
   select outlet.currency = hq.currency into v_is_same_money from restaurants outlet, restaurants hq
   where outlet.id = v_order.franchisee_id and hq.id = v_order.franchisor_id;
   for v_line in
-    select l.*, concat_ws(' ', l.item_name, c.pack_size_label) as described from franchise_supply_order_items l
+    select l.*, concat_ws(' ', c.pack_size_label, l.item_name) as described from franchise_supply_order_items l
     left join franchise_catalog_items c on c.id = l.catalog_item_id
     where l.supply_order_id = p_order_id and coalesce(l.category, '') not in ('store_asset', 'signage_it') order by lower(l.item_name), l.id
   loop
     select * into v_item from stock_items where restaurant_id = v_order.franchisee_id and lower(name) = lower(v_line.item_name)
+      and pack_size(v_line.described, v_line.unit, unit) is not null
     order by active desc, id limit 1 for no key update;
     if not found then
       insert into stock_items (restaurant_id, name, unit, qty, min_qty, cost, category, active)

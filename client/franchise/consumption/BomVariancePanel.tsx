@@ -16,6 +16,11 @@ const STATUS = {
     tone: "tone-warning",
     text: ({ gap, unit }: VarianceRow) => `⚠️ Excess Stock (+${gap} ${unit})`,
   },
+  unknown: {
+    tone: "tone-neutral",
+    text: ({ unit }: VarianceRow) =>
+      `⚖️ Can't be compared: nothing says what a pack holds in ${unit}`,
+  },
   healthy: {
     tone: "tone-success",
     text: ({ gap, unit }: VarianceRow) => `✓ Compliant Buffer (${signed(gap)} ${unit})`,
@@ -98,7 +103,10 @@ export function BomVariancePanel(inputs: HqInputs | OutletInputs) {
           columns={columns}
         >
           {rows.map((row) => (
-            <tr key={`${row.outletId} ${row.sku} ${row.name}`} className="border-line border-t">
+            <tr
+              key={`${row.outletId} ${row.sku} ${row.name} ${row.unit}`}
+              className="border-line border-t"
+            >
               {mode === "hq" && (
                 <td className="p-2 font-semibold" translate="no">
                   {row.outletName}
@@ -115,7 +123,7 @@ export function BomVariancePanel(inputs: HqInputs | OutletInputs) {
               </td>
               <td className="p-2">{row.dishes}</td>
               <td className="p-2">{`${row.theoretical} ${row.unit}`}</td>
-              <td className="p-2">{`${row.actual} ${row.unit}`}</td>
+              <td className="p-2">{row.actual === null ? "—" : `${row.actual} ${row.unit}`}</td>
               <td className="p-2">
                 <span className={`chip ${STATUS[row.status].tone}`}>
                   {STATUS[row.status].text(row)}

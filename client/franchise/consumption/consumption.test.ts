@@ -2,24 +2,9 @@ import { expect, test } from "vitest";
 import {
   boughtMeanwhile,
   countDishesSoldForBom,
-  parsePackSize,
   suggestSupplies,
   varianceRows,
 } from "./consumption";
-
-test.each([
-  ["Paneer 5 kg", "block", "kg", 5],
-  ["Paneer Block 2.5 kg", "block", "g", 2500],
-  ["Oil 1 l", "can", "ml", 1000],
-  ["Oil 2 litre", "can", "l", 2],
-  ["Oil 5 litres", "can", "l", 1],
-  ["Cups, carton of 24", "carton", "pcs", 24],
-  ["Cups 5 kg", "KG", "kg", 1],
-  ["Chutney, bucket of 5 kg", "kg", "g", 1000],
-  ["Saffron, tin of 100", "g", "kg", 0.001],
-])("%s by the %s holds in %s: %d", (name, unit, wanted, size) => {
-  expect(parsePackSize({ name, unit, pack_size_label: null }, wanted)).toBe(size);
-});
 
 test("a sale counts for the dish that names it, and for its known short names", () => {
   const sales = [
@@ -60,7 +45,9 @@ const data = (component: object, bought: object) =>
     ...bought,
   }) as never;
 const supplies = (qty: number, status = "delivered") => ({
-  supplyOrders: [{ franchisee_id: "o1", status, items: [{ catalog_item_id: "s1", qty }] }],
+  supplyOrders: [
+    { franchisee_id: "o1", status, items: [{ catalog_item_id: "s1", unit: "kg", qty }] },
+  ],
 });
 const vendor = (qty: number) => ({
   vendorOrders: [{ outlet_id: "o1", status: "ordered", line_items: [{ item_name: "Sauce", qty }] }],
@@ -88,6 +75,82 @@ test.each([
   const [row] = varianceRows([{ id: "o1", name: "North" }], data(component, bought));
   expect(row).toMatchObject({ theoretical: 15.3, status, gap });
 });
+
+const part = (qty_required: number, unit: string, more = {}) => ({
+  ...{ source_type: "hq", catalog_item_id: "s1", component_name: "Sauce", wastage_percent: 0 },
+  ...{ qty_required, unit, ...more },
+});
+const dishes = (...components: object[]) =>
+  components.map((component) => bom({}, { output_qty: 1, components: [component] }));
+
+test("recipes in kilograms, grams and tubs are one need, and pieces another", () => {
+  const item = { id: "s1", name: "Sauce", unit: "tub", pack_size_label: "Tub of 5 kg" };
+  const kitchen = {
+    ...(data({}, {}) as object),
+    boms: dishes(part(0.2, "kg"), part(200, "g"), part(0.02, "tub"), part(2, "pcs")),
+    catalog: [item],
+    supplyOrders: [
+      {
+        franchisee_id: "o1",
+        items: [{ catalog_item_id: "s1", item_name: "Sauce", unit: "tub", qty: 10 }],
+      },
+    ],
+  } as never;
+  expect(varianceRows([{ id: "o1", name: "North" }], kitchen)).toMatchObject([
+    { unit: "pcs", theoretical: 200, actual: null, status: "unknown" },
+    { unit: "kg", theoretical: 50, actual: 50, status: "healthy" },
+  ]);
+});
+
+test("a vendor's grams are counted with the recipes' kilograms", () => {
+  const vendor = { source_type: "approved_supplier", catalog_item_id: null };
+  const kitchen = {
+    ...(data({}, {}) as object),
+    boms: dishes(part(0.2, "kg", vendor), part(200, "g", vendor)),
+    vendorOrders: [
+      { outlet_id: "o1", line_items: [{ item_name: "Sauce", qty: 30_000, unit: "g" }] },
+      { outlet_id: "o1", line_items: [{ item_name: "Sauce", qty: 10, unit: "kg" }] },
+    ],
+  } as never;
+  expect(varianceRows([{ id: "o1", name: "North" }], kitchen)).toMatchObject([
+    { unit: "kg", theoretical: 40, actual: 40, status: "healthy" },
+  ]);
+});
+
+test.each([
+  // 70 dishes and a fifth of 200 g each need 16.8 kg.
+  { recipe: part(0.2, "kg"), sold: "Sauce 5 kg", unit: "tub", packs: 4, need: "16.8" },
+  { recipe: part(200, "g"), sold: "Sauce 5 kg", unit: "tub", packs: 4, need: "16.8" },
+  { recipe: part(200, "g"), sold: "Sauce", unit: "kg", packs: 17, need: "16.8" },
+  { recipe: part(200, "g"), sold: "Sauce, tin of 500 g", unit: "tin", packs: 34, need: "33.6" },
+  {
+    recipe: part(200, "g"),
+    sold: "Sauce, case of 24 × 500 g",
+    unit: "case",
+    packs: 2,
+    need: "16.8",
+  },
+  { recipe: part(0.04, "tub"), sold: "Sauce 5 kg", unit: "tub", packs: 4, need: "16.8" },
+  { recipe: part(1, "pcs"), sold: "Boxes, carton of 42", unit: "carton", packs: 2, need: "84.0" },
+  { recipe: part(1, "pcs"), sold: "Sauce", unit: "kg", packs: undefined },
+  { recipe: part(0.2, "kg"), sold: "Sauce", unit: "tub", packs: undefined },
+])(
+  "$recipe.qty_required $recipe.unit of $sold by the $unit: $packs",
+  ({ recipe, sold, unit, packs, need }) => {
+    const item = {
+      ...{ id: "s1", active: true, category: "ingredient", min_order_qty: 1 },
+      transfer_price: 10,
+    };
+    const chain = {
+      boms: dishes(recipe),
+      catalog: [{ ...item, name: sold, unit }],
+      dishSales: [{ restaurant_id: "o1", name: "Chaat", qty: 70 }],
+    } as never;
+    const [found] = suggestSupplies("o1", chain, 7);
+    expect(found?.packs).toBe(packs);
+    if (need) expect(found?.reason).toMatch(`${need} base units`);
+  },
+);
 
 test("the next order covers last week's dishes and what must be bought anyway", () => {
   const item = { active: true, category: "ingredient", unit: "tub", transfer_price: 10 };

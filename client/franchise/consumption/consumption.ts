@@ -1,34 +1,10 @@
 import { isPlainObject } from "../../core/plain-object";
+import { convertUnit, type Pack, parsePackSize } from "../../core/units";
 import { addDaysToDateKey, businessDayWindow, venueBusinessDate } from "../../core/venue-time";
 import { type DishSale, type FranchiseConsoleData, SALES_DAYS } from "../console/data";
 
 type Data = FranchiseConsoleData;
-type Pack = Pick<Data["catalog"][number], "name" | "unit" | "pack_size_label">;
 type Sale = Pick<DishSale, "restaurant_id" | "name" | "qty">;
-
-const SMALLER: Record<string, string> = { kg: "g", l: "ml" };
-
-/** How many of a unit one pack of a catalogue item holds, as its name tells; 1 where nothing tells. */
-export function parsePackSize(item: Pack | undefined, unit: string): number {
-  if (!item) return 1;
-  const text = `${item.name} ${item.pack_size_label ?? ""}`.toLowerCase();
-  const wanted = unit.toLowerCase();
-  const own = item.unit.toLowerCase();
-  if (own === wanted) return 1;
-  // What is bought by weight or volume is that much, whatever a pack holds.
-  if (SMALLER[own] === wanted) return 1000;
-  if (SMALLER[wanted] === own) return 0.001;
-  const found = (pattern: RegExp) => Number(pattern.exec(text)?.[1]);
-  if (wanted === "kg" || wanted === "g") {
-    const kilos = found(/(\d+(?:\.\d+)?)\s*kg/);
-    if (kilos) return wanted === "g" ? kilos * 1000 : kilos;
-  }
-  if (wanted === "l" || wanted === "ml") {
-    const litres = found(/(\d+(?:\.\d+)?)\s*(?:l|litre|liter)\b/);
-    if (litres) return wanted === "ml" ? litres * 1000 : litres;
-  }
-  return Math.max(1, found(/of\s*(\d+)/) || 1);
-}
 
 /** Words by which some dishes are known on bills, and the letters in their recipes' codes. */
 const DISH_SALES_ALIASES = [
@@ -62,11 +38,12 @@ export type VarianceRow = {
   unit: string;
   dishes: number;
   theoretical: number;
-  actual: number;
+  /** Nothing where what was bought can't be told in the unit of the recipes. */
+  actual: number | null;
   gap: number;
-  status: "rogue_sourcing" | "waste_alert" | "healthy";
+  status: "rogue_sourcing" | "waste_alert" | "unknown" | "healthy";
 };
-const ORDER = ["rogue_sourcing", "waste_alert", "healthy"];
+const ORDER = ["rogue_sourcing", "waste_alert", "unknown", "healthy"];
 const cents = (amount: number) => Number(amount.toFixed(2));
 
 type Bought = Pick<Data, "supplyOrders" | "vendorOrders"> & { outlets: readonly Venue[] };
@@ -91,6 +68,17 @@ export function boughtMeanwhile({ outlets, supplyOrders, vendorOrders }: Bought,
   };
 }
 
+type Need = Omit<VarianceRow, "actual" | "gap" | "status"> & {
+  key: string;
+  item: Data["catalog"][number] | undefined;
+};
+
+function sumIn(unit: string, bought: readonly { qty: number; pack: Pack }[]) {
+  const sizes = bought.map(({ pack }) => parsePackSize(pack, unit));
+  if (sizes.includes(null)) return null;
+  return bought.reduce((sum, { qty }, place) => sum + qty * (sizes[place] ?? 0), 0);
+}
+
 /** What outlets should have bought for the dishes that they sold, and what they did buy. */
 export function varianceRows(
   outlets: readonly { id: string; name: string }[],
@@ -111,7 +99,7 @@ export function varianceRows(
   const rows: VarianceRow[] = [];
   for (const outlet of outlets) {
     const sales = dishSales.filter(({ restaurant_id }) => restaurant_id === outlet.id);
-    const needs = new Map<string, VarianceRow & { catalogId: string | null }>();
+    const needs: Need[] = [];
     for (const bom of recipes) {
       const dish = dishes.get(bom.menu_item_id ?? "") || bom.dish_name_match || bom.name;
       const sold = countDishesSoldForBom(sales, dish, bom.code);
@@ -120,58 +108,69 @@ export function varianceRows(
         if (part.source_type === "outlet_local") continue;
         const key =
           part.catalog_item_id || part.approved_supplier_sku || part.sku || part.component_name;
-        const need = needs.get(key) ?? {
-          outletId: outlet.id,
-          outletName: outlet.name,
-          sourcing: part.source_type === "approved_supplier" ? "approved_supplier" : "hq",
-          catalogId: part.catalog_item_id,
-          sku: part.approved_supplier_sku || part.sku || "SKU",
-          name: part.component_name,
-          unit: part.unit,
-          dishes: 0,
-          theoretical: 0,
-          actual: 0,
-          gap: 0,
-          status: "healthy" as const,
-        };
-        needs.set(key, need);
+        const item = skus.get(part.catalog_item_id ?? "");
+        const sizeIn = (unit: string) => convertUnit(part.unit, unit, item);
+        // Pieces and kilograms of one ingredient are two needs.
+        let need = needs.find((known) => known.key === key && sizeIn(known.unit));
+        if (!need) {
+          need = {
+            key,
+            item,
+            outletId: outlet.id,
+            outletName: outlet.name,
+            sourcing: part.source_type === "approved_supplier" ? "approved_supplier" : "hq",
+            sku: part.approved_supplier_sku || part.sku || "SKU",
+            name: part.component_name,
+            unit: part.unit,
+            dishes: 0,
+            theoretical: 0,
+          };
+          needs.push(need);
+        }
         need.dishes += sold;
         need.theoretical +=
           (sold / Math.max(bom.output_qty || 1, 1)) *
           part.qty_required *
+          (sizeIn(need.unit) ?? 1) *
           (1 + part.wastage_percent / 100);
       }
     }
-    for (const { catalogId, ...need } of needs.values()) {
-      if (need.sourcing === "hq") {
-        const pack = parsePackSize(skus.get(catalogId ?? ""), need.unit);
-        need.actual = supplyOrders
-          .filter(
-            ({ franchisee_id, status }) => franchisee_id === outlet.id && status !== "cancelled",
-          )
-          .flatMap((order) => order.items)
-          .filter(
-            (item) => (catalogId && item.catalog_item_id === catalogId) || item.sku === need.sku,
-          )
-          .reduce((sum, { qty }) => sum + qty * pack, 0);
-      } else {
-        need.actual = vendorOrders
-          .filter(({ outlet_id, status }) => outlet_id === outlet.id && status !== "cancelled")
-          .flatMap(({ line_items }) =>
-            Array.isArray(line_items) ? (line_items as unknown[]).filter(isPlainObject) : [],
-          )
-          .filter(({ sku, item_name }) => sku === need.sku || item_name === need.name)
-          .reduce((sum, { qty }) => sum + Number(qty ?? 0), 0);
-      }
+    const supplied = supplyOrders
+      .filter(({ franchisee_id, status }) => franchisee_id === outlet.id && status !== "cancelled")
+      .flatMap((order) => order.items);
+    const delivered = vendorOrders
+      .filter(({ outlet_id, status }) => outlet_id === outlet.id && status !== "cancelled")
+      .flatMap(({ line_items }) =>
+        Array.isArray(line_items) ? (line_items as unknown[]).filter(isPlainObject) : [],
+      );
+    for (const { key: _, item, ...need } of needs) {
+      const bought =
+        need.sourcing === "hq"
+          ? supplied
+              .filter((line) => (item && line.catalog_item_id === item.id) || line.sku === need.sku)
+              .map(({ qty, unit, item_name: name }) => ({
+                qty,
+                pack: { name, unit, pack_size_label: item?.pack_size_label },
+              }))
+          : delivered
+              .filter(({ sku, item_name }) => sku === need.sku || item_name === need.name)
+              .map(({ qty, unit }) => ({
+                qty: Number(qty ?? 0),
+                pack: { name: need.name, unit: String(unit ?? need.unit) },
+              }));
       const theoretical = cents(need.theoretical);
-      const actual = cents(need.actual);
+      const sum = sumIn(need.unit, bought);
+      const actual = sum === null ? null : cents(sum);
       const status =
-        actual < 0.85 * theoretical
-          ? "rogue_sourcing"
-          : actual > 4.5 * theoretical && need.sourcing === "approved_supplier"
-            ? "waste_alert"
-            : "healthy";
-      rows.push({ ...need, theoretical, actual, gap: cents(actual - theoretical), status });
+        actual === null
+          ? "unknown"
+          : actual < 0.85 * theoretical
+            ? "rogue_sourcing"
+            : actual > 4.5 * theoretical && need.sourcing === "approved_supplier"
+              ? "waste_alert"
+              : "healthy";
+      const gap = cents((actual ?? theoretical) - theoretical);
+      rows.push({ ...need, theoretical, actual, gap, status });
     }
   }
   return rows.sort((a, b) => ORDER.indexOf(a.status) - ORDER.indexOf(b.status));
@@ -192,27 +191,33 @@ export function suggestSupplies(
   coverDays: number,
 ): Suggestion[] {
   const sales = dishSales.filter(({ restaurant_id }) => restaurant_id === outletId);
+  const items = new Map(catalog.map((item) => [item.id, item]));
+  /** In what the item is sold by. */
   const needs = new Map<string, number>();
   for (const bom of boms) {
     if (bom.bom_type !== "outlet_menu_dish") continue;
     const sold = countDishesSoldForBom(sales, bom.dish_name_match || bom.name, bom.code);
     const projected = ((sold > 0 ? sold : 35) / 7) * coverDays * 1.2;
-    for (const { source_type, catalog_item_id: id, qty_required } of bom.components) {
-      if (source_type !== "hq" || !id) continue;
-      const need = (projected / Math.max(bom.output_qty || 1, 1)) * qty_required;
-      needs.set(id, (needs.get(id) ?? 0) + need);
+    for (const { source_type, catalog_item_id, qty_required, unit } of bom.components) {
+      const item = items.get(catalog_item_id ?? "");
+      const size = item && convertUnit(unit, item.unit, item);
+      if (source_type !== "hq" || !size) continue;
+      const need = (projected / Math.max(bom.output_qty || 1, 1)) * qty_required * size;
+      needs.set(item.id, (needs.get(item.id) ?? 0) + need);
     }
   }
   return catalog.flatMap((item) => {
     const need = needs.get(item.id) ?? 0;
     if (!item.active || NEVER_SUGGESTED.includes(item.category)) return [];
     if (need <= 0 && !item.is_mandatory_from_hq) return [];
-    const pack = Math.max(1, parsePackSize(item, "kg"));
-    const wanted = need > 0 ? Math.ceil(need / pack) : item.min_order_qty || 2;
+    // 18 kg in tubs of 4.5 kg are four, and no hair more.
+    const wanted = need > 0 ? Math.ceil(Number(need.toFixed(6))) : item.min_order_qty || 2;
     const packs = Math.ceil(Math.max(wanted, item.min_order_qty || 1));
+    const contents = ["kg", "l", "pcs"].map((unit) => parsePackSize(item, unit));
+    const base = need * (contents.find((size) => size && size >= 1) ?? 1);
     const reason =
       need > 0
-        ? `${need.toFixed(1)} base units projected for ${coverDays}d + 20% safety stock`
+        ? `${base.toFixed(1)} base units projected for ${coverDays}d + 20% safety stock`
         : `Par-level minimum (${item.min_order_qty} ${item.unit})`;
     return [{ item, packs, cost: cents(packs * item.transfer_price), reason }];
   });

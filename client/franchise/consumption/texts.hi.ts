@@ -32,6 +32,8 @@ export const TEXTS = {
     "रेसिपी वाली डिश बिकते ही ज़रूरत और ख़रीद का फ़र्क़ यहाँ दिखेगा।",
   "HQ Mandatory": "मुख्यालय से ज़रूरी",
   "{n} base units projected for {n2}d + 20% safety stock": "{n2} दिन के लिए {n} यूनिट + 20% ज़्यादा",
+  "Can't be compared: nothing says what a pack holds in {x}":
+    "नहीं पता कि एक पैक में कितना {x} होता है, इसलिए तुलना नहीं हो सकती",
   "Par-level minimum ({n} {x})": "कम से कम स्टॉक ({n} {x})",
   "Cover period": "कितने दिन का स्टॉक",
 };

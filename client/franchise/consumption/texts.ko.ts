@@ -31,6 +31,8 @@ export const TEXTS = {
     "레시피가 연결된 메뉴가 팔리면 필요량과 구매량의 차이가 여기에 표시됩니다.",
   "HQ Mandatory": "본사 필수",
   "{n} base units projected for {n2}d + 20% safety stock": "{n2}일 예상 {n}단위 + 여유분 20%",
+  "Can't be compared: nothing says what a pack holds in {x}":
+    "포장 하나에 {x}(으)로 얼마나 들었는지 알 수 없어 비교할 수 없습니다",
   "Par-level minimum ({n} {x})": "최소 보유량 ({n} {x})",
   "Cover period": "확보 기간",
 };

@@ -11,7 +11,16 @@ import { PlusSign } from "../../core/ui/PlusSign";
 import { StatTile } from "../../core/ui/StatTile";
 import type { BomRecipe } from "../console/data";
 import { BOM_SOURCING_TYPES } from "../supplies";
-import { type BomLine, lineCost, lineOf, marginAt, NEW_LINE, summarizeBom, tierPrice } from "./bom";
+import {
+  type BomLine,
+  lineCost,
+  lineOf,
+  marginAt,
+  NEW_LINE,
+  summarizeBom,
+  tierPrice,
+  withUnit,
+} from "./bom";
 import { OutletBom } from "./OutletBom";
 import { saveBom, useOutletSources } from "./queries";
 
@@ -112,7 +121,6 @@ function draftOf({ existingBom: bom, menuItem, catalog }: Props): Draft {
       {
         ...NEW_LINE,
         source_type: "approved_supplier",
-        sku: "SUP-PRO-01",
         qty_required: "0.18",
         unit_cost: "250",
         wastage_percent: "3",
@@ -120,7 +128,6 @@ function draftOf({ existingBom: bom, menuItem, catalog }: Props): Draft {
       },
       {
         ...NEW_LINE,
-        sku: "LOC-VEG-01",
         qty_required: "0.05",
         unit_cost: "80",
         wastage_percent: "5",
@@ -368,15 +375,17 @@ function BomLineEditor(props: LineProps) {
       onChange={(event) => onChange({ [key]: event.target.value })}
     />
   );
+  const linked = catalog.find(({ id }) => id === line.catalog_item_id);
   function link(id: string) {
     const item = catalog.find((one) => one.id === id);
-    if (!item) return onChange({ catalog_item_id: "" });
+    if (!item) return onChange({ catalog_item_id: "", sku: "" });
     onChange({
       catalog_item_id: id,
       sku: item.sku,
       component_name: item.name,
       unit: item.unit,
       unit_cost: String(item.transfer_price ?? 0),
+      priced_in: item.unit,
       component_type: TYPE_OF_CATEGORY[item.category] ?? "raw_ingredient",
     });
   }
@@ -441,12 +450,16 @@ function BomLineEditor(props: LineProps) {
           value={line.qty_required}
           onChange={(qty_required) => onChange({ qty_required })}
         />
-        {text("unit", "Unit")}
+        <Field
+          label="Unit"
+          value={line.unit}
+          onChange={(event) => onChange(withUnit(line, event.target.value, linked))}
+        />
         <NumberField
           label={line.source_type === "outlet_local" ? "Est. Cost" : "Unit Cost"}
           min={0}
           value={line.unit_cost}
-          onChange={(unit_cost) => onChange({ unit_cost })}
+          onChange={(unit_cost) => onChange({ unit_cost, priced_in: line.unit })}
         />
       </div>
       {line.source_type === "hq" && (

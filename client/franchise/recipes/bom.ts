@@ -1,4 +1,5 @@
 import type { Database } from "../../../backend/schema";
+import { convertUnit, type Pack } from "../../core/units";
 import type { BomRecipe } from "../console/data";
 
 type Component = Database["public"]["Tables"]["franchise_bom_components"]["Row"];
@@ -36,6 +37,8 @@ export type BomLine = {
   qty_required: string;
   unit: string;
   unit_cost: string;
+  /** What the cost is for, while the unit is being typed. */
+  priced_in?: string;
   wastage_percent: string;
   approved_supplier_name: string;
   approved_supplier_contact: string;
@@ -78,6 +81,15 @@ export const lineOf = (component: Component): BomLine => ({
   quality_spec: component.quality_spec ?? "",
   notes: component.notes ?? "",
 });
+
+/** The cost follows the unit: 200 g cost what 0.2 kg do. `item` is what the head office sells. */
+export function withUnit(line: BomLine, unit: string, item?: Pack): Partial<BomLine> {
+  const pricedIn = line.priced_in ?? line.unit;
+  const size = convertUnit(unit, pricedIn, item);
+  if (!size) return { unit, priced_in: pricedIn };
+  const cost = Number((Number(line.unit_cost) * size).toFixed(4));
+  return { unit, priced_in: unit, unit_cost: String(cost) };
+}
 
 export const lineCost = (line: BomLine, unitCost = Number(line.unit_cost) || 0) =>
   (Number(line.qty_required) || 0) * unitCost * (1 + (Number(line.wastage_percent) || 0) / 100);

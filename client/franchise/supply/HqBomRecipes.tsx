@@ -7,11 +7,12 @@ import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { useRowExpansion } from "../../core/ui/row-expansion";
+import { parsePackSize } from "../../core/units";
 import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
 import type { BomRecipe } from "../console/data";
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
-import { type BomLine, NEW_LINE, summarizeBom } from "../recipes/bom";
+import { type BomLine, NEW_LINE, summarizeBom, withUnit } from "../recipes/bom";
 import { saveBom } from "../recipes/queries";
 import { BOM_SOURCING_TYPES, sourcingOf } from "../supplies";
 
@@ -90,10 +91,12 @@ export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode 
     set({ code: "", name: "" });
   }
 
-  const syncBomCostToSku = ({ catalog_item_id: sku, unit_production_cost: cost }: BomRecipe) =>
+  const syncBomCostToSku = (bom: BomRecipe, sku: HqInputs["catalog"][number]) =>
     write(async () => {
-      const change = { production_cost: cost, has_bom: true };
-      await done(changeRow("franchise_catalog_items", sku as string, change));
+      // A kilogram's cost is not that of a tub.
+      const cost = bom.unit_production_cost * (parsePackSize(sku, bom.output_unit) ?? 1);
+      const change = { production_cost: Number(cost.toFixed(2)), has_bom: true };
+      await done(changeRow("franchise_catalog_items", sku.id, change));
       return `Synced BOM unit cost (${money(cost)}) to Catalog SKU!`;
     }, "Sync failed");
 
@@ -131,7 +134,7 @@ export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode 
                       type="button"
                       className="btn btn-sm"
                       disabled={isBusy}
-                      onClick={() => syncBomCostToSku(bom)}
+                      onClick={() => syncBomCostToSku(bom, sku)}
                     >
                       🔄 Sync Cost to SKU
                     </button>
@@ -274,13 +277,13 @@ export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode 
                 <Field
                   label="Unit"
                   value={line.unit}
-                  onChange={(event) => setLine(index, { unit: event.target.value })}
+                  onChange={(event) => setLine(index, withUnit(line, event.target.value))}
                 />
                 <NumberField
                   label={`Unit Cost (${currency})`}
                   min={0}
                   value={line.unit_cost}
-                  onChange={(unit_cost) => setLine(index, { unit_cost })}
+                  onChange={(unit_cost) => setLine(index, { unit_cost, priced_in: line.unit })}
                 />
                 <NumberField
                   label="Wastage %"
