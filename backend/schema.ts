@@ -494,6 +494,7 @@ export type Database = {
       is_bound_by_head_office: { Args: { p_restaurant: string | null }; Returns: boolean };
       is_chit_wanted: { Args: { p_chit: string | null }; Returns: boolean };
       is_client_write: { Args: never; Returns: boolean };
+      is_foreign_sku: { Args: { p_franchisor_id: string | null; p_line: string | null }; Returns: boolean };
       is_form_write: { Args: never; Returns: boolean };
       is_guest_known: { Args: { p_restaurant: string | null; p_phone: string | null; p_email: string | null }; Returns: boolean };
       is_in_maintenance: { Args: never; Returns: boolean };
@@ -1144,6 +1145,7 @@ export type Database = {
       turnover_by_currency: { Args: never; Returns: { currency: string; total: number; count: number }[] };
       two_decimals: { Args: { p_amount: number | null }; Returns: number };
       uber_order: { Args: { p_restaurant: string | null; p_notice: Json }; Returns: Json };
+      unit_measures: { Args: never; Returns: { name: string; kind: string; size: number }[] };
       unproven_payment: { Args: { p_is_guest: boolean | null; p_why: string | null }; Returns: Json };
       unused_credit: { Args: { p_credit: string | null }; Returns: number };
       unused_menu_files: { Args: { p_restaurant: string | null; p_paths: string[] | null }; Returns: string[] };
