@@ -132,7 +132,17 @@ test("an outlet with new money leaves the chain's points and coupons, and may no
     abroad: 250,
     worth: 1,
   });
+  // It never sold in rupees, however long ago it opened: its owner has only now set his own.
+  const moneyOf = () =>
+    back.sql(
+      "select t.terms ->> 'currency' as money from restaurants r, terms_over_time(r) t where r.id = $1 order by t.span",
+      [abroad.id],
+    );
+  await back.sql("update restaurants set created_at = now() - interval '9 days' where id = $1", [
+    abroad.id,
+  ]);
   expect(await setCurrency(owner, "AED")).toBeNull();
+  expect(await moneyOf()).toEqual([{ money: "AED" }]);
   expect(await state()).toEqual({ coupons: ["TENTH"], home: 250, abroad: 0, worth: 0.05 });
   const { settings } = await rowOf(abroad);
   expect(settings.loyalty).not.toHaveProperty("managed_by_hq");
@@ -152,6 +162,7 @@ test("an outlet with new money leaves the chain's points and coupons, and may no
   }
   expect(await setCurrency(ada, "AED")).toBeNull();
   expect(await state()).toMatchObject({ home: 250, abroad: 0 });
+  expect(await moneyOf()).toEqual([{ money: "INR" }, { money: "AED" }]);
 
   // The numbers on a head office's bills would be other money.
   const charge = { p_custom_items: [{ description: "Training", qty: 1, amount: 80 }] };

@@ -131,6 +131,7 @@ declare
   v_today constant date := business_day_of(new, now());
   v_since constant date := least(v_today, nullif(new.franchise_contract ->> 'terms_since', '')::date);
   v_begins constant timestamptz := business_day_begins(new, v_since);
+  v_old restaurants := old;
   v_before jsonb;
 begin
   new.franchise_contract := new.franchise_contract - 'terms_since';
@@ -141,9 +142,14 @@ begin
   -- A database of the first release learns only now in which money its head offices bill.
   if not coalesce(old.franchise_policies, '{}') ? '_hq_currency' then return new; end if;
   if is_own_store(new) <> is_own_store(old) then new := sold_store(new, old); end if;
-  if v_since = v_today and franchise_terms(new) = franchise_terms(old) then return new; end if;
+  -- A new outlet begins with its head office's currency until its owner has set his own.
+  if new.currency <> old.currency and not exists (select from orders where restaurant_id = new.id and status = 'paid') then
+    update franchise_past_terms set terms = terms || jsonb_build_object('currency', new.currency) where outlet_id = new.id;
+    v_old.currency := new.currency;
+  end if;
+  if v_since = v_today and franchise_terms(new) = franchise_terms(v_old) then return new; end if;
 
-  select terms into v_before from terms_over_time(old) where span @> v_begins - interval '1 microsecond';
+  select terms into v_before from terms_over_time(v_old) where span @> v_begins - interval '1 microsecond';
   delete from franchise_past_terms where outlet_id = new.id and until >= v_begins;
   -- Nothing held before there was an outlet.
   if v_before <> franchise_terms(new) and business_day_of(new, new.created_at) < v_since then
