@@ -66,7 +66,6 @@ test("a request without end is stopped, sooner among those who have sent one, an
       [colleague("eva", "hotel", "10.0.0.1"), 30],
       [colleague("tom", "hotel", "10.0.0.2"), 5],
       [colleague("ida", "bar", "10.0.0.2"), 5],
-      [colleague("max", "hotel", "10.0.0.2"), 2],
     ] as const
   ).entries()) {
     const stopped = expect(database.run(caller, endless, [])).rejects.toMatchObject({

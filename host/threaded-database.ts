@@ -26,10 +26,9 @@ const PROGRAM = `(async () => {
 
 /**
  * Whoever held up everybody with a request that took too long has less time for the next, as have those who work with him or
- * beside him: an owner has as many accounts as he likes. After the third time they have no more than screens need.
+ * beside him: an owner has as many accounts as he likes. To stop one costs everybody seconds, too, so it isn't less still.
  */
-const LONGEST_AGAIN_MS = [Number.POSITIVE_INFINITY, 5_000, 5_000];
-const LEAST_MS = 2_000;
+const LONGEST_AGAIN_MS = 5_000;
 const REMEMBERED_MS = 15 * 60_000;
 
 /**
@@ -50,8 +49,8 @@ class Patience {
     if (!this.losses.length) return longestFor(caller);
     this.losses = this.losses.filter(({ at }) => performance.now() - at < REMEMBERED_MS);
     const names = namesOf(caller);
-    const count = this.losses.filter(({ who }) => who.some((name) => names.includes(name))).length;
-    return Math.min(longestFor(caller), LONGEST_AGAIN_MS[count] ?? LEAST_MS);
+    const hasLost = this.losses.some(({ who }) => who.some((name) => names.includes(name)));
+    return Math.min(longestFor(caller), hasLost ? LONGEST_AGAIN_MS : Number.POSITIVE_INFINITY);
   }
   lose(caller: Caller) {
     this.losses.push({ who: namesOf(caller), at: performance.now() });
