@@ -77,7 +77,9 @@ export function PayrollRunDialog(props: Props) {
     lastDayOf: (id: string) => basics.profiles.get(id)?.resignation_date,
   };
   // Who opens it for one person means nobody else.
-  const missed = initialUserId ? [] : passedOver(eligible, chosen, facts);
+  const passed = initialUserId ? [] : passedOver(eligible, chosen, facts);
+  // Those whom the dialog itself has left out. A tap on somebody moves no list under the finger: his own row says it.
+  const missed = passed.filter(({ user_id }) => !proposal.some((one) => one.user_id === user_id));
   const endless = endlessShifts(payees, chosen, facts);
 
   const isUnderWay =
@@ -255,9 +257,8 @@ export function PayrollRunDialog(props: Props) {
               <ul>
                 {missed.map(({ user_id, full_name, hours, lastDay }) => (
                   <li key={user_id}>
-                    <b translate="no">{full_name || "Staff Member"}</b>
-                    {hours > 0 && ` · ${hours} hours clocked`}
-                    {lastDay && ` · last day ${lastDay}`}
+                    <b translate="no">{full_name || "Staff Member"}</b> ·{" "}
+                    {whatIsOpen({ hours, lastDay })}
                   </li>
                 ))}
               </ul>
@@ -291,6 +292,7 @@ export function PayrollRunDialog(props: Props) {
                 member={member}
                 basics={basics}
                 overlap={overlaps.get(member.user_id)}
+                passed={passed.find(({ user_id }) => user_id === member.user_id)}
                 period={{ start, end }}
                 isChosen={chosen.has(member.user_id) && mayPay(member)}
                 onFlip={mayPay(member) ? () => choose(flip(chosen, member.user_id)) : undefined}
@@ -311,17 +313,27 @@ const useClockIns = (restaurantId: string, start: string, end: string) =>
     queryFn: () => allRows(clockInsQuery(supabase, restaurantId, start, end)),
   });
 
+type Passed = ReturnType<typeof passedOver>[number];
+
+const whatIsOpen = ({ hours, lastDay }: Pick<Passed, "hours" | "lastDay">) =>
+  [hours > 0 && `${hours} hours clocked`, lastDay && `last day ${lastDay}`]
+    .filter(Boolean)
+    .join(", ");
+
 type RowProps = {
   member: Member;
   basics: PayBasics;
   overlap?: Overlap;
+  /** What is left open if this person isn't in the run. */
+  passed?: Passed;
   period: { start: string; end: string };
   isChosen: boolean;
   /** Missing for who is paid in full. */
   onFlip?: () => void;
 };
 
-function MemberRow({ member, basics, overlap, period, isChosen, onFlip }: RowProps) {
+function MemberRow(props: RowProps) {
+  const { member, basics, overlap, passed, period, isChosen, onFlip } = props;
   const profile = basics.profiles.get(member.user_id);
   const position = basics.positions.find(({ id }) => id === profile?.position_id);
   const fallback = position ? undefined : positionToPayBy(basics.positions, profile);
@@ -359,7 +371,11 @@ function MemberRow({ member, basics, overlap, period, isChosen, onFlip }: RowPro
           )}
         </span>
         <span className="text-sm max-md:col-start-2">
-          <CompensationStatus overlap={overlap} profile={profile} {...period} />
+          {passed ? (
+            <span className="text-warning">Left out: {whatIsOpen(passed)}</span>
+          ) : (
+            <CompensationStatus overlap={overlap} profile={profile} {...period} />
+          )}
         </span>
       </label>
     </li>

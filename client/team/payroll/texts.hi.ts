@@ -406,12 +406,12 @@ export const TEXTS = {
     "जिसकी अपनी वेतन पर्ची इस भुगतान में है, वह इसे मंज़ूर या अदा नहीं कर सकता: ऐसे सहकर्मी से कहें जो इसमें न हो, या मालिक से",
   "Not in this run, with something of this period to be paid:":
     "इस रन में नहीं हैं, पर इस अवधि का भुगतान बाकी है:",
-  "· {n} hours clocked": "· {n} घंटे दर्ज",
-  "· {n} hours clocked · last day {n2}": "· {n} घंटे दर्ज · आख़िरी दिन {n2}",
-  "· last day {n}": "· आख़िरी दिन {n}",
   "Add them to this run": "इन्हें इस रन में जोड़ें",
   "Somebody may have forgotten to clock out:": "शायद कोई क्लॉक-आउट करना भूल गया:",
   "· {n}: {n2} hours in one shift": "· {n}: एक शिफ़्ट में {n2} घंटे",
   "These hours count as worked. Adjust them on the payslip.":
     "ये घंटे काम के गिने जाते हैं। इन्हें वेतन पर्ची में ठीक करें।",
+  "{n} hours clocked": "{n} घंटे दर्ज",
+  "last day {n}": "आख़िरी दिन {n}",
+  "Left out:": "छूटे हुए:",
 };

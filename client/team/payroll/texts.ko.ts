@@ -408,12 +408,12 @@ export const TEXTS = {
     "이 급여에 본인 명세서가 있으면 승인하거나 지급할 수 없어요. 포함되지 않은 동료나 사장님께 부탁하세요",
   "Not in this run, with something of this period to be paid:":
     "이번 지급에 빠졌지만 이 기간에 받을 급여가 있는 직원:",
-  "· {n} hours clocked": "· 기록된 근무 {n}시간",
-  "· {n} hours clocked · last day {n2}": "· 기록된 근무 {n}시간 · 마지막 근무일 {n2}",
-  "· last day {n}": "· 마지막 근무일 {n}",
   "Add them to this run": "이번 지급에 추가",
   "Somebody may have forgotten to clock out:": "퇴근 기록을 잊은 직원이 있을 수 있습니다:",
   "· {n}: {n2} hours in one shift": "· {n}: 한 근무에 {n2}시간",
   "These hours count as worked. Adjust them on the payslip.":
     "이 시간은 근무로 계산됩니다. 급여 명세서에서 조정하세요.",
+  "{n} hours clocked": "기록된 근무 {n}시간",
+  "last day {n}": "마지막 근무일 {n}",
+  "Left out:": "제외됨:",
 };
