@@ -37,6 +37,17 @@ export function CheckoutDialog(props: CheckoutProps) {
       {problem}
     </p>
   );
+  const howToPay = Panel && (
+    <Panel
+      way={way}
+      isDemo={isDemo}
+      orderNo={order.order_no}
+      charge={tender.charge}
+      money={money}
+      isCardOnline={checkout.isCardOnline}
+      onCardOnline={checkout.setIsCardOnline}
+    />
+  );
   return (
     <div className="flex flex-col gap-4 md:grid md:grid-cols-[minmax(0,1fr)_16rem] md:gap-5">
       <Figures
@@ -104,6 +115,8 @@ export function CheckoutDialog(props: CheckoutProps) {
               chosen={method}
               onChoose={checkout.chooseMethod}
             />
+            {/* What has to be typed stands in sight. */}
+            {reference && howToPay}
             {reference && !checkout.isOnline && !way?.missing && (
               <input
                 ref={referenceField}
@@ -141,17 +154,7 @@ export function CheckoutDialog(props: CheckoutProps) {
               />
             )}
             {method === "cash" && <ClosedDrawerNote restaurantId={restaurant.id} />}
-            {Panel && (
-              <Panel
-                way={way}
-                isDemo={isDemo}
-                orderNo={order.order_no}
-                charge={tender.charge}
-                money={money}
-                isCardOnline={checkout.isCardOnline}
-                onCardOnline={checkout.setIsCardOnline}
-              />
-            )}
+            {!reference && howToPay}
             {tender.leftOpen > 0 && (
               <p className="text-muted text-sm">
                 Partial payment — {money(tender.leftOpen)} will remain open on the bill.
