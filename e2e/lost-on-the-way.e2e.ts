@@ -225,4 +225,7 @@ journey("a guest pays the till's code on his phone", async ({ page: till, openDe
   await phone.getByText("Go on").click();
   await phone.getByText("Paid. Thank you!").waitFor();
   await till.getByText("Payment Confirmed!", { exact: true }).waitFor();
+  // An earlier version named the till's own page.
+  await phone.goto(`/pos${new URL(phone.url()).search}`);
+  await phone.getByText("Paid. Thank you!").waitFor();
 });

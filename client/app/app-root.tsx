@@ -74,13 +74,17 @@ export function AppRoot() {
 }
 
 function Surface({ mode }: { mode: AppMode }) {
-  const { pathname } = useLocation();
+  const { pathname, search } = useLocation();
   if (pathname === `/t/${DEMO_TABLE.code}`) {
     return <Navigate to={`/t/${DEMO_TABLE.token}`} replace />;
   }
   for (const { path, page: Page } of GUEST_PAGES) {
     const match = matchPath(path, pathname);
     if (match) return <Page {...(match.params as { token: string; slug: string })} />;
+  }
+  // Tills of an earlier version let the gateway's page send guests' phones here.
+  if (/[?&]stripe_(tx|cancel)=/.test(search)) {
+    return <Navigate to={`/order/paid${search}`} replace />;
   }
   return <StaffApp appMode={mode} />;
 }
