@@ -1,14 +1,13 @@
 import { useState } from "react";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
-import { copyText } from "../../core/device/copy-text";
 import { NumberInput } from "../../core/forms/NumberInput";
-import { whatsappChatLink } from "../../core/guests/contact";
 import { formatMoney, roundMoney } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { formatVenueDayTime } from "../../core/venue-time";
+import { handOverOrder } from "./hand-over";
 import { type PurchaseOrderLine, useChangeOrderedQty, usePurchaseOrder } from "./queries";
 import { ReceiveDelivery } from "./ReceiveDelivery";
 import { StatusChip } from "./StatusChip";
@@ -68,17 +67,10 @@ export function PurchaseOrderDialog({ id, items, suppliers, onChanged, onClose }
   async function send() {
     if (ordered.length === 0) return showToast("Add at least one item first", "err");
     const text = purchaseOrderText(restaurant.name, supplier?.contact_name, ordered);
-    let success = "Order sent";
-    if (supplier?.phone) {
-      window.open(whatsappChatLink(supplier.phone, text, restaurant), "_blank", "noopener");
-    } else if (supplier?.email) {
-      const subject = encodeURIComponent(`Order from ${restaurant.name}`);
-      window.location.href = `mailto:${supplier.email}?subject=${subject}&body=${encodeURIComponent(text)}`;
-    } else if (await copyText(text)) {
-      success = "Order text copied — paste it to your supplier";
-    } else {
-      return showToast("This browser could not copy the order text", "err");
-    }
+    const message = { subject: `Order from ${restaurant.name}`, text };
+    const way = await handOverOrder(supplier ?? {}, message, restaurant);
+    if (!way) return showToast("This browser could not copy the order text", "err");
+    const success = way === "sent" ? "Order sent" : "Order text copied — paste it to your supplier";
     const sent = { status: "sent", sent_at: new Date().toISOString() };
     await write(() => changeRow("purchase_orders", id, sent), success);
   }

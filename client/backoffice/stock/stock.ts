@@ -72,11 +72,13 @@ export const purchaseOrderText = (
   restaurantName: string,
   contactName: string | null | undefined,
   lines: readonly OrderedLine[],
+  notes: readonly string[] = [],
 ) =>
   [
     `Hello${contactName ? ` ${contactName}` : ""}, order from ${restaurantName}:`,
     ...lines.map(
       ({ qty_ordered, item }) => `• ${formatStockQty(qty_ordered)} ${item.unit} ${item.name}`,
     ),
+    ...notes,
     "Thank you!",
   ].join("\n");

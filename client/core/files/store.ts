@@ -119,17 +119,24 @@ export const openPrivateFile = (bucket: string, path: string, failure: string) =
     return data.signedUrl;
   });
 
-/** Opens an address that has to be asked for first. */
-export async function openInTab(failure: string, findAddress: () => Promise<string>) {
-  // Browsers let a page open a tab only while the tap still counts, which is over when the answer is here.
+/** A tab for an address that comes later: browsers open one only while the tap still counts, which is over by then. */
+export function emptyTab() {
   const tab = window.open("", "_blank");
   if (tab) tab.opener = null;
+  return {
+    show: (address: string) =>
+      tab ? tab.location.replace(address) : window.location.assign(address),
+    close: () => tab?.close(),
+  };
+}
+
+/** Opens an address that has to be asked for first. */
+export async function openInTab(failure: string, findAddress: () => Promise<string>) {
+  const tab = emptyTab();
   try {
-    const address = await findAddress();
-    if (tab) tab.location.replace(address);
-    else window.location.assign(address);
+    tab.show(await findAddress());
   } catch {
-    tab?.close();
+    tab.close();
     showToast(failure, "err");
   }
 }

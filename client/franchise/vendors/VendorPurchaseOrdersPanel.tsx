@@ -1,6 +1,8 @@
 import { useState } from "react";
 import type { Json } from "../../../backend/schema";
+import { handOverOrder, purchaseOrderText } from "../../backoffice";
 import { addRowOnce, changeRow } from "../../core/backend/write";
+import { emptyTab } from "../../core/files/store";
 import { entryIds } from "../../core/forms/entry-ids";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
@@ -15,10 +17,12 @@ import { StatTile } from "../../core/ui/StatTile";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { WideTable } from "../console/WideTable";
-import { type ApprovedVendor, collectApprovedVendors } from "./approved-vendors";
+import { type ApprovedVendor, collectApprovedVendors, contactsIn } from "./approved-vendors";
 
 type Order = HqInputs["vendorOrders"][number];
 const TONES: Record<string, string> = { delivered: "tone-success", dispatched: "tone-info" };
+const linesOf = ({ line_items }: Pick<Order, "line_items">) =>
+  (Array.isArray(line_items) ? (line_items as unknown[]) : []).filter(isPlainObject);
 const quantities = (vendor: ApprovedVendor, qty: string) =>
   Object.fromEntries(vendor.items.map(({ sku }) => [sku, qty]));
 
@@ -41,29 +45,56 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
     setWanted(next ? quantities(next, qty) : {});
   }
 
+  /** As a restaurant's own purchase orders go out; says what became of it. */
+  async function handOver(
+    order: Pick<Order, "po_number" | "vendor_name" | "vendor_contact" | "line_items" | "notes">,
+    showChat?: (link: string) => void,
+  ) {
+    if (!outlet) return "";
+    const lines = linesOf(order).map(({ qty, unit, item_name }) => ({
+      qty_ordered: Number(qty),
+      item: { unit: String(unit), name: String(item_name) },
+    }));
+    const notes = [order.po_number, ...(order.notes ? [order.notes] : [])];
+    const message = {
+      subject: `Order from ${outlet.name}`,
+      text: purchaseOrderText(outlet.name, null, lines, notes),
+    };
+    // The head office wrote the number down, as one dials it there.
+    const home = { currency, timezone: outlet.timezone };
+    const way = await handOverOrder(contactsIn(order.vendor_contact), message, home, showChat);
+    return way === "sent"
+      ? `Direct Vendor PO ${order.po_number} sent to ${order.vendor_name}!`
+      : way === "copied"
+        ? "Order text copied — paste it to your supplier"
+        : `${order.po_number} is recorded, but this browser could not copy its text`;
+  }
+
   async function placeVendorOrder() {
     if (!outlet) return;
     if (!vendor) return notify("Select an approved vendor", "err");
     const lines = vendor.items
-      .map(({ sku }) => ({ sku, qty: Number(wanted[sku]) || 0 }))
+      .map(({ sku, name, unit }) => ({ sku, item_name: name, unit, qty: Number(wanted[sku]) || 0 }))
       .filter(({ qty }) => qty > 0);
     if (lines.length === 0) return notify("Enter quantity for at least 1 contract SKU", "err");
-    const number = `VPO-${new Date().getFullYear()}-${1000 + Math.floor(Math.random() * 9000)}`;
+    const id = idOf([vendorName, lines, notes]);
+    const order = {
+      // A second try after a lost answer finds the first one's order, with its number.
+      po_number: `VPO-${new Date().getFullYear()}-${1000 + (Number.parseInt(id.slice(0, 8), 16) % 9000)}`,
+      vendor_name: vendor.name,
+      vendor_contact: vendor.contact,
+      line_items: lines as Json,
+      notes: notes.trim() || null,
+    };
+    const tab = contactsIn(vendor.contact).phone ? emptyTab() : undefined;
     const isSent = await write(async () => {
       // Names, prices and sums are the contract's: the server writes them.
-      await done(
-        addRowOnce("franchise_vendor_orders", {
-          id: idOf([vendorName, lines, notes]),
-          po_number: number,
-          franchisor_id: franchisorId,
-          outlet_id: outlet.id,
-          vendor_name: vendor.name,
-          vendor_contact: vendor.contact,
-          line_items: lines as Json,
-          notes: notes.trim() || null,
-        }),
-      );
-      return `Direct Vendor PO ${number} sent to ${vendor.name}!`;
+      const row = { ...order, id, franchisor_id: franchisorId, outlet_id: outlet.id };
+      await done(addRowOnce("franchise_vendor_orders", row)).catch((problem) => {
+        tab?.close();
+        throw problem;
+      });
+      return handOver(order, tab?.show);
     }, "Failed to place Direct Vendor PO");
     if (!isSent) return;
     setIdOf(entryIds);
@@ -198,13 +229,11 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
                 {order.vendor_contact}
               </td>
               <td className="p-2" translate="no">
-                {(Array.isArray(order.line_items) ? (order.line_items as unknown[]) : [])
-                  .filter(isPlainObject)
-                  .map((line) => (
-                    <span key={String(line.sku)} className="block">
-                      {`${line.qty} ${line.unit} × ${line.item_name}`}
-                    </span>
-                  ))}
+                {linesOf(order).map((line) => (
+                  <span key={String(line.sku)} className="block">
+                    {`${line.qty} ${line.unit} × ${line.item_name}`}
+                  </span>
+                ))}
               </td>
               <td className="p-2 text-end">{money(order.total_amount)}</td>
               {!outlet && (
@@ -223,7 +252,18 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
                   </span>
                 )}
               </td>
-              <td className="p-2">{action(order)}</td>
+              <td className="p-2">
+                {action(order)}
+                {outlet && order.status === "ordered" && (
+                  <button
+                    type="button"
+                    className="btn btn-sm btn-ghost"
+                    onClick={async () => notify(await handOver(order))}
+                  >
+                    📤 Send again
+                  </button>
+                )}
+              </td>
             </tr>
           ))}
         </WideTable>

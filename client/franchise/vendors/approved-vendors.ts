@@ -26,3 +26,10 @@ export function collectApprovedVendors(boms: readonly BomRecipe[]): ApprovedVend
   }
   return [...vendors.values()];
 }
+
+/** Phone and mail as they stand in one field: "Order desk 98200 12345 / orders@dairy.example". */
+export function contactsIn(text: string | null) {
+  const email = /[^\s,;:()<>/?&]+@[^\s,;:()<>/?&]+/.exec(text ?? "")?.[0];
+  const phone = /\+?\d[\d\s().-]{5,}\d/.exec((text ?? "").replace(email ?? "", ""))?.[0];
+  return { phone, email };
+}

@@ -36,5 +36,8 @@ export const TEXTS = {
     "डिलीवरी के निर्देश (जैसे सुबह 8:00 बजे से पहले)",
   "This vendor has no contract for everything on this order":
     "इस विक्रेता से ऑर्डर की हर चीज़ का करार नहीं",
-  "Direct Vendor PO VPO-{x} sent to {x2}!": "ऑर्डर VPO-{x} {x2} को भेजा!",
+  "Direct Vendor PO {x} sent to {x2}!": "ऑर्डर {x} {x2} को भेजा!",
+  "{x} is recorded, but this browser could not copy its text":
+    "ऑर्डर {x} दर्ज हो गया, पर यह ब्राउज़र उसे कॉपी नहीं कर सका",
+  "Send again": "फिर से भेजें",
 };

@@ -37,5 +37,8 @@ export const TEXTS = {
     "배송 안내 (예: 오전 8시 준비 전까지 배송)",
   "This vendor has no contract for everything on this order":
     "이 업체와 계약하지 않은 품목이 주문에 있습니다",
-  "Direct Vendor PO VPO-{x} sent to {x2}!": "발주 VPO-{x}을(를) {x2}에 보냈습니다!",
+  "Direct Vendor PO {x} sent to {x2}!": "발주 {x}을(를) {x2}에 보냈습니다!",
+  "{x} is recorded, but this browser could not copy its text":
+    "발주 {x}은(는) 저장되었지만 이 브라우저에서 내용을 복사하지 못했습니다",
+  "Send again": "다시 보내기",
 };

@@ -1,0 +1,2 @@
+export { handOverOrder } from "./stock/hand-over";
+export { purchaseOrderText } from "./stock/stock";
