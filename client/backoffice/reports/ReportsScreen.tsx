@@ -31,9 +31,10 @@ export function ReportsScreen() {
   const ai = useAiAvailability(restaurant);
 
   const figures = useSalesFigures(id, range, channel);
-  const { menuItems, recipes, stockItems, error: costError } = useCostAndStock(id);
+  const costs = useCostAndStock(restaurant);
+  const { menuItems, recipes, stockItems, hqCosts } = costs;
   const { days, hours, kitchenHours, topItems, soldDishes, isLoading } = figures;
-  const error = figures.error ?? costError;
+  const error = figures.error ?? costs.error;
 
   const money = useMemo(
     () => (amount: number) => formatMoney(amount, currency, locale),
@@ -43,8 +44,8 @@ export function ReportsScreen() {
   const busyHours = useMemo(() => hourlyPeaks(hours), [hours]);
   const prepTiming = useMemo(() => itemRushWindows(kitchenHours), [kitchenHours]);
   const classification = useMemo(
-    () => menuMatrix(topItems, dishCostMap(stockItems, recipes, menuItems)),
-    [topItems, stockItems, recipes, menuItems],
+    () => menuMatrix(topItems, dishCostMap(stockItems, recipes, menuItems, hqCosts)),
+    [topItems, stockItems, recipes, menuItems, hqCosts],
   );
   const portions = soldDishes.reduce((total, { qty }) => total + qty, 0);
   // Payments know no channel.

@@ -40,9 +40,24 @@ test("a dish has a cost only when all of its ingredients have a price", () => {
       { id: "1", name: " Pilaf " },
       { id: "2", name: "Fried rice" },
       { id: "3", name: "Tea" },
+      { id: "4", name: "House burger", hq_item_id: "hq 4" },
+    ],
+    [
+      { menu_item_id: null, dish_name_match: "Pilaf", unit_production_cost: 9 },
+      { menu_item_id: null, dish_name_match: "fried rice ", unit_production_cost: 3.456 },
+      { menu_item_id: null, dish_name_match: "Fried rice", unit_production_cost: 8 },
+      { menu_item_id: "3", dish_name_match: null, unit_production_cost: 0 },
+      // The outlet has given it a name of its own.
+      { menu_item_id: "hq 4", dish_name_match: "Burger", unit_production_cost: 5 },
     ],
   );
-  expect([...costs]).toEqual([["pilaf", 0.55]]);
+  // The restaurant's own costs come first, then the head office's.
+  expect([...costs]).toEqual([
+    ["pilaf", 0.55],
+    ["fried rice", 3.46],
+    ["burger", 5],
+    ["house burger", 5],
+  ]);
 });
 
 test("dishes are sorted by popularity, and by margin once all are costed", () => {

@@ -2,8 +2,15 @@ import { roundMoney } from "../../core/money";
 
 export type TopItemRow = { name: string; qty: number; revenue: number };
 export type Recipe = { menu_item_id: string; stock_item_id: string; qty: number };
-export type MenuItem = { id: string; name: string };
+/** An outlet's dish knows the head office's one that it follows. */
+export type MenuItem = { id: string; name: string; hq_item_id?: string | null };
 export type StockItem = { id: string; name: string; unit: string; qty: number; cost: number };
+/** What the head office has worked out for a portion of a dish. */
+export type HqDishCost = {
+  menu_item_id: string | null;
+  dish_name_match: string | null;
+  unit_production_cost: number;
+};
 /** Ingredient cost of one portion, by `dishKey`. */
 export type DishCostMap = ReadonlyMap<string, number>;
 export type MenuClassification = ReturnType<typeof menuMatrix>;
@@ -11,11 +18,15 @@ export type ClassifiedItem = ReturnType<typeof withCost>;
 
 export const dishKey = (name: string) => name.trim().toLowerCase();
 
-/** A dish of which one ingredient has no price has no cost: half a cost would look like a fine margin. */
+/**
+ * A dish of which one ingredient has no price has no cost of its own: half a cost would look like a fine margin. Then the
+ * head office's counts.
+ */
 export function dishCostMap(
   stockItems: readonly StockItem[],
   recipes: readonly Recipe[],
   menuItems: readonly MenuItem[],
+  hqCosts: readonly HqDishCost[] = [],
 ): DishCostMap {
   const prices = new Map(
     stockItems.filter(({ cost }) => cost > 0).map(({ id, cost }) => [id, cost]),
@@ -29,6 +40,16 @@ export function dishCostMap(
   for (const { id, name } of menuItems) {
     const cost = totals.get(id);
     if (cost && cost > 0) costs.set(dishKey(name), roundMoney(cost));
+  }
+  for (const { menu_item_id, dish_name_match, unit_production_cost: cost } of hqCosts) {
+    if (!(cost > 0)) continue;
+    const dishes = menuItems.filter(
+      ({ id, hq_item_id }) => menu_item_id && [id, hq_item_id].includes(menu_item_id),
+    );
+    for (const name of [dish_name_match, ...dishes.map((dish) => dish.name)]) {
+      const key = dishKey(name ?? "");
+      if (key && !costs.has(key)) costs.set(key, roundMoney(cost));
+    }
   }
   return costs;
 }

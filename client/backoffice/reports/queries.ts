@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import type { Restaurant } from "../../core/session/app-context";
 import type { ReportChannel } from "./channels";
 
 export type ReportRange = { from: string; to: string };
@@ -70,15 +71,16 @@ export function useSalesFigures(restaurantId: string, range: ReportRange, channe
 }
 
 /** What a dish is made of, what that costs, and what is left of it. */
-export function useCostAndStock(restaurantId: string) {
+export function useCostAndStock(restaurant: Restaurant) {
+  const { id: restaurantId, account_type, parent_franchise_id } = restaurant;
   const { data = NO_COSTS, error } = useQuery({
-    queryKey: ["report", "cost_and_stock", restaurantId],
+    queryKey: ["report", "cost_and_stock", restaurantId, account_type, parent_franchise_id],
     queryFn: async () => {
-      const [menuItems, recipes, stockItems] = await Promise.all([
+      const [menuItems, recipes, stockItems, hqCosts] = await Promise.all([
         allRows(
           supabase
             .from("menu_items")
-            .select("id, name")
+            .select("id, name, hq_item_id")
             .eq("restaurant_id", restaurantId)
             .order("id"),
         ),
@@ -98,12 +100,34 @@ export function useCostAndStock(restaurantId: string) {
             .eq("active", true)
             .order("id"),
         ),
+        loadHqCosts(restaurant),
       ]);
-      return { menuItems, recipes, stockItems };
+      return { menuItems, recipes, stockItems, hqCosts };
     },
   });
   return { ...data, error };
 }
 
+async function loadHqCosts(restaurant: Restaurant) {
+  const { id, account_type, parent_franchise_id, currency } = restaurant;
+  const hqId = account_type === "franchise_company" ? id : parent_franchise_id;
+  if (!hqId) return NONE;
+  if (hqId !== id) {
+    const args = { p_outlet_id: id };
+    const { data } = await supabase.rpc("get_parent_franchisor_summary", args).throwOnError();
+    // An outlet abroad can't set rupees against its dirhams.
+    if ((data as { currency?: string } | null)?.currency !== currency) return NONE;
+  }
+  return allRows(
+    supabase
+      .from("franchise_bom_recipes")
+      .select("menu_item_id, dish_name_match, unit_production_cost")
+      .eq("franchisor_id", hqId)
+      .eq("bom_type", "outlet_menu_dish")
+      .order("name")
+      .order("id"),
+  );
+}
+
 const NONE: never[] = [];
-const NO_COSTS = { menuItems: NONE, recipes: NONE, stockItems: NONE };
+const NO_COSTS = { menuItems: NONE, recipes: NONE, stockItems: NONE, hqCosts: NONE };
