@@ -9,7 +9,7 @@ import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { ReadFileButton, useReading } from "../reading-files";
 import { useRefreshStock } from "./queries";
-import { type InvoiceDraftLine, invoiceNote, linesToBook } from "./scanned-lines";
+import { type InvoiceDraftLine, invoiceNote, linesToBook, matchedTo } from "./scanned-lines";
 import { formatStockQty, matchByName, type StockItem, type Supplier } from "./stock";
 
 type Props = {
@@ -53,17 +53,11 @@ export function SupplierInvoiceScanDialog(props: Props) {
       total: textOf(total),
     });
     setDraft(
-      lines.map(({ name, qty, unit_price }) => {
-        const item = matchByName(name, items);
-        return {
-          id: newId(),
-          included: item !== undefined && (qty ?? 0) > 0,
-          printedName: name,
-          stockItemId: item?.id ?? "",
-          qty: textOf(qty),
-          unitCost: textOf(unit_price ?? (item?.cost || null)),
-        };
-      }),
+      lines.map((printed) => ({
+        id: newId(),
+        printed,
+        ...matchedTo(printed, matchByName(printed.name, items)),
+      })),
     );
   });
 
@@ -212,7 +206,8 @@ type LineProps = {
 };
 
 function InvoiceLine({ line, items, currency, onChange }: LineProps) {
-  const { included, printedName, stockItemId, qty, unitCost } = line;
+  const { included, printed, stockItemId, qty, unitCost } = line;
+  const printedName = printed.name;
   const item = items.find(({ id }) => id === stockItemId);
   return (
     <li
@@ -225,13 +220,23 @@ function InvoiceLine({ line, items, currency, onChange }: LineProps) {
         checked={included}
         onChange={(event) => onChange({ included: event.target.checked })}
       />
-      <span className="self-center font-semibold max-md:col-span-2">{printedName}</span>
+      <span className="self-center font-semibold max-md:col-span-2">
+        {printedName}
+        {printed.qty !== null && printed.unit && (
+          <span className="block font-normal text-muted text-sm">{`${printed.qty} ${printed.unit}`}</span>
+        )}
+      </span>
       <select
         className="input max-md:col-span-2 max-md:col-start-2"
         aria-label={`Match stock item for ${printedName}`}
         value={stockItemId}
         onChange={({ target: { value } }) =>
-          onChange({ stockItemId: value, included: value !== "" })
+          onChange(
+            matchedTo(
+              printed,
+              items.find(({ id }) => id === value),
+            ),
+          )
         }
       >
         <option value="">— Unmatched (skip) —</option>

@@ -1,3 +1,5 @@
+import { parsePackSize } from "../../core/units";
+
 /** Lines that were read from paper, until somebody has checked them. */
 export type CountDraftLine = {
   id: number;
@@ -19,15 +21,40 @@ export function countPayload(lines: readonly CountDraftLine[]): { id: string; qt
   return [...counts].map(([id, qty]) => ({ id, qty }));
 }
 
+type PrintedLine = {
+  name: string;
+  qty: number | null;
+  unit: string | null;
+  unit_price: number | null;
+};
+
 export type InvoiceDraftLine = {
   /** Sent with the booking, so that a line is never booked twice. */
   id: string;
   included: boolean;
-  printedName: string;
+  printed: PrintedLine;
   stockItemId: string;
   qty: string;
   unitCost: string;
 };
+
+const textOf = (value: number | null) => (value === null ? "" : String(Number(value.toFixed(4))));
+
+/** A printed line in the unit that the item is counted in: four packets of 500 g are 2 kg. Else somebody has to measure. */
+export function matchedTo(
+  { name, qty, unit, unit_price }: PrintedLine,
+  item: { id: string; unit: string; cost: number } | undefined,
+): Pick<InvoiceDraftLine, "stockItemId" | "qty" | "unitCost" | "included"> {
+  const size = item && unit ? parsePackSize({ name, unit }, item.unit) : 1;
+  const received = qty === null || size === null ? null : qty * size;
+  const price = unit_price === null || size === null ? null : unit_price / size;
+  return {
+    stockItemId: item?.id ?? "",
+    qty: textOf(received),
+    unitCost: textOf(price ?? (item?.cost || null)),
+    included: item !== undefined && (received ?? 0) > 0,
+  };
+}
 
 export const linesToBook = (lines: readonly InvoiceDraftLine[]) =>
   lines.filter(({ included, stockItemId, qty }) => included && stockItemId && Number(qty) > 0);
