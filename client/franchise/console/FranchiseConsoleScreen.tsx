@@ -1,5 +1,6 @@
 import { useSearchParams } from "react-router";
 import { type Restaurant, useApp } from "../../core/session/app-context";
+import { ErrorState } from "../../core/ui/ErrorState";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Tabs } from "../../core/ui/Tabs";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
@@ -7,7 +8,8 @@ import { FranchiseAccountCard } from "../account/FranchiseAccountCard";
 import { type FranchiseSection, parseFranchiseTab } from "../console-location";
 import { isFranchiseOutlet, isHeadOffice } from "./data";
 import type { HqInputs, OutletInputs } from "./inputs";
-import { HQ_VIEWS, OUTLET_TAB_PARTS } from "./sections";
+import { HQ_VIEWS, OUTLET_TAB_PARTS, readable } from "./sections";
+import { UnreadNote } from "./unread";
 import { useConsoleInputs } from "./use-console";
 
 export const HQ_CONSOLE_TABS = [
@@ -45,11 +47,18 @@ export function FranchiseConsoleScreen() {
 function ConsoleOf({ restaurant, isHq }: { restaurant: Restaurant; isHq: boolean }) {
   const { restaurants, setRestaurantId } = useApp();
   const [query, setQuery] = useSearchParams();
-  const inputs = useConsoleInputs(restaurant);
+  const { inputs, error, onRefresh } = useConsoleInputs(restaurant);
   const tab = query.get("tab") ?? "";
   const go = (id: string, sub?: string) =>
     setQuery(sub ? { tab: id, sub } : { tab: id }, { replace: true });
 
+  if (!inputs && error) {
+    return (
+      <div className="p-6">
+        <ErrorState error={error} onRetry={onRefresh} />
+      </div>
+    );
+  }
   if (!inputs) {
     const title = isHq ? "Corporate Franchise HQ Console" : "Brand HQ Portal";
     return <p className="p-6 text-muted">{`Loading ${title}…`}</p>;
@@ -79,6 +88,7 @@ function ConsoleOf({ restaurant, isHq }: { restaurant: Restaurant; isHq: boolean
   };
   return (
     <div className="scroll-y grid h-full auto-rows-max grid-cols-1 content-start gap-4 p-4 lg:p-6">
+      {inputs.hasFailed && <UnreadNote onRetry={onRefresh} />}
       <OutletBrandPortal {...portal} />
     </div>
   );
@@ -146,6 +156,7 @@ function HeadOffice({ place, go, ...inputs }: HeadOfficeProps) {
           label="Portal"
         />
       </header>
+      {inputs.hasFailed && <UnreadNote onRetry={inputs.onRefresh} />}
       <Tabs
         label="Franchise HQ sections"
         tabs={HQ_CONSOLE_TABS}
@@ -162,7 +173,7 @@ function HeadOffice({ place, go, ...inputs }: HeadOfficeProps) {
           onChange={(id) => go(section, id === views.tabs[0]?.id ? undefined : id)}
         />
       )}
-      {(HQ_VIEWS[`${section}/${sub}`] ?? []).map((Part, index) => (
+      {readable(HQ_VIEWS[`${section}/${sub}`], inputs).map((Part, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a view never change their order.
         <Part key={`${section} ${sub} ${index}`} {...inputs} />
       ))}

@@ -1,5 +1,5 @@
 import type { Database } from "../../../backend/schema";
-import { allRows } from "../../core/backend/rows";
+import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import type { Restaurant } from "../../core/session/app-context";
 
@@ -50,6 +50,8 @@ export type Review = Pick<Row<"feedback">, "restaurant_id" | "rating"> & {
 
 export type FranchiseConsoleData = {
   mode: "hq" | "outlet";
+  /** What is not there yet or can't be read. These lists are empty, and what is added up from them is not known. */
+  unread: readonly string[];
   outlets: Restaurant[];
   hqInfo: { id: string; name: string; currency?: string } | null;
   categories: Row<"menu_categories">[];
@@ -100,20 +102,20 @@ export const isFranchiseOutlet = (
 type Where = Record<string, string | null>;
 type Order = [column: string, descending?: boolean][];
 
-/** All rows of a table that match, whatever their number. One that can't be read is empty: the others still show. */
-async function rowsOf<Result>(table: keyof Tables, where: Where, order: Order, select = "*") {
+/** All rows of a table that match, whatever their number. */
+async function rowsOf<Result>(
+  table: keyof Tables,
+  where: Where,
+  order: Order,
+  select = "*",
+): Promise<Result[]> {
   if (Object.values(where).includes(null)) return [];
   let query = supabase.from(table as "franchise_sops").select(select);
   for (const [column, value] of Object.entries(where)) query = query.eq(column, value as string);
   for (const [column, descending = false] of order) {
     query = query.order(column, { ascending: !descending });
   }
-  try {
-    return (await allRows(query.order("id"))) as unknown as Result[];
-  } catch (failure) {
-    console.warn(`The console shows nothing of ${table}`, failure);
-    return [];
-  }
+  return (await allRows(query.order("id"))) as unknown as Result[];
 }
 
 const NEWEST: Order = [["created_at", true]];
@@ -207,22 +209,39 @@ function sharedReads(hqId: string | null, own: (outletColumn: string) => Where) 
   };
 }
 
-async function allOf<Reads extends Record<string, PromiseLike<unknown>>>(reads: Reads) {
-  const values = await Promise.all(Object.values(reads));
-  const entries = Object.keys(reads).map((key, index) => [key, values[index]]);
-  return Object.fromEntries(entries) as { [Key in keyof Reads]: Awaited<Reads[Key]> };
+/** Each list for itself: one that can't be read is empty, and the others still show. Without any there is nothing to show. */
+async function allOf<Reads extends Record<string, PromiseLike<unknown[]>>>(reads: Reads) {
+  const keys = Object.keys(reads);
+  const results = await Promise.allSettled(Object.values(reads));
+  const failures = results.filter((result) => result.status === "rejected");
+  if (failures.length === keys.length) throw failures[0]?.reason;
+  const lists = results.map((result, index) => [
+    keys[index],
+    result.status === "fulfilled" ? result.value : [],
+  ]);
+  return {
+    ...(Object.fromEntries(lists) as { [Key in keyof Reads]: Awaited<Reads[Key]> }),
+    unread: keys.filter((_, index) => results[index]?.status === "rejected"),
+  };
 }
 
-/** Everything that the sections of the console show, in one batch; dish sales follow by themselves (`loadDishSales`). */
+/** What follows by itself: in a large chain these sums take longer than the lists, and one may fail. */
+export type ConsoleSums = Pick<
+  FranchiseConsoleData,
+  "outletOrders" | "dishSales" | "outletCustomers" | "redemptionCount" | "ratings"
+>;
+type ConsoleLists = Omit<FranchiseConsoleData, keyof ConsoleSums>;
+
+/** All lists that the sections of the console show, in one batch. */
 export async function loadFranchiseConsoleData(
   restaurant: Restaurant | null,
   isHq: boolean,
-): Promise<FranchiseConsoleData | null> {
+): Promise<ConsoleLists | null> {
   if (!restaurant) return null;
   return isHq ? loadHeadOffice(restaurant) : loadOutlet(restaurant);
 }
 
-async function loadHeadOffice(hq: Restaurant): Promise<FranchiseConsoleData> {
+async function loadHeadOffice(hq: Restaurant): Promise<ConsoleLists> {
   // What running pilots have sold is worked out as somebody looks.
   await supabase.rpc("measure_franchise_pilots", { p_hq_id: hq.id });
   const own = { franchisor_id: hq.id };
@@ -241,48 +260,40 @@ async function loadHeadOffice(hq: Restaurant): Promise<FranchiseConsoleData> {
     leads: rowsOf<Row<"franchise_leads">>("franchise_leads", own, NEWEST),
     territories: rowsOf<Row<"franchise_territories">>("franchise_territories", own, [["city"]]),
     pilots: rowsOf<Row<"franchise_pilot_rollouts">>("franchise_pilot_rollouts", own, NEWEST),
-    // One row for each outlet and channel: more than one page in a large chain.
-    sales: allRows(
-      supabase.rpc("chain_sales", { p_hq_id: hq.id }).order("restaurant_id").order("channel"),
-    ),
-    byOutlet: guestsOf(hq.id),
     feedback: newestReviews("restaurants.parent_franchise_id", hq.id),
   });
-  const { sales, byOutlet, ...rest } = shared;
-  return {
-    mode: "hq",
-    hqInfo: { id: hq.id, name: hq.name },
-    ...rest,
-    outletOrders: sales.map((row) => ({ ...row, status: "paid" })),
-    dishSales: [],
-    outletCustomers: byOutlet.filter(({ members }) => members > 0),
-    redemptionCount: byOutlet.reduce((sum, { redemptions }) => sum + redemptions, 0),
-    ratings: byOutlet.filter(({ reviews }) => reviews > 0),
-  };
+  return { mode: "hq", hqInfo: { id: hq.id, name: hq.name }, ...shared };
 }
 
-async function loadOutlet(outlet: Restaurant): Promise<FranchiseConsoleData> {
+/** Cards and vouchers that other outlets took for this one concern it, too. */
+async function entriesWith(outletId: string) {
+  const [issued, redeemed] = await Promise.all(
+    ["issuing_outlet_id", "redeeming_outlet_id"].map((column) =>
+      rowsOf<Row<"franchise_clearing_ledger">>(
+        "franchise_clearing_ledger",
+        { [column]: outletId },
+        NEWEST,
+      ),
+    ),
+  );
+  const entries = new Map([...(issued ?? []), ...(redeemed ?? [])].map((row) => [row.id, row]));
+  return [...entries.values()].sort((a, b) => b.created_at.localeCompare(a.created_at));
+}
+
+async function loadOutlet(outlet: Restaurant): Promise<ConsoleLists> {
   const hqId = outlet.parent_franchise_id;
-  const [shared, summary, feedback, guests, dishes] = await Promise.all([
-    allOf(sharedReads(hqId, (column) => ({ [column]: outlet.id }))),
+  const [{ items, ...shared }, summary] = await Promise.all([
+    allOf({
+      ...sharedReads(hqId, (column) => ({ [column]: outlet.id })),
+      feedback: newestReviews("restaurant_id", outlet.id),
+      items: rowsOf<Row<"menu_items">>("menu_items", { restaurant_id: outlet.id }, [
+        ["sort_order"],
+      ]),
+      clearingEntries: entriesWith(outlet.id),
+    }),
     supabase.rpc("get_parent_franchisor_summary", { p_outlet_id: outlet.id }),
-    newestReviews("restaurant_id", outlet.id),
-    guestsOf(outlet.id),
-    rowsOf<Row<"menu_items">>("menu_items", { restaurant_id: outlet.id }, [["sort_order"]]),
   ]);
-  // Cards and vouchers that other outlets took for this one concern it, too.
-  const issued = await rowsOf<Row<"franchise_clearing_ledger">>(
-    "franchise_clearing_ledger",
-    { issuing_outlet_id: outlet.id },
-    NEWEST,
-  );
-  const redeemed = await rowsOf<Row<"franchise_clearing_ledger">>(
-    "franchise_clearing_ledger",
-    { redeeming_outlet_id: outlet.id },
-    NEWEST,
-  );
   const found = summary.data as { id?: string; name?: string; currency?: string } | null;
-  const entries = new Map([...issued, ...redeemed].map((entry) => [entry.id, entry]));
   return {
     mode: "outlet",
     outlets: [],
@@ -292,32 +303,38 @@ async function loadOutlet(outlet: Restaurant): Promise<FranchiseConsoleData> {
         ? { id: hqId, name: "Brand Corporate HQ" }
         : null,
     ...shared,
-    clearingEntries: [...entries.values()].sort((a, b) => b.created_at.localeCompare(a.created_at)),
     categories: [],
     // By the ids that recipes know them by, so that both sides count the same dishes.
-    items: dishes.flatMap((dish) => (dish.hq_item_id ? [{ ...dish, id: dish.hq_item_id }] : [])),
-    outletOrders: [],
-    dishSales: [],
-    outletCustomers: [],
-    redemptionCount: 0,
-    feedback,
-    ratings: guests.filter(({ reviews }) => reviews > 0),
+    items: items.flatMap((dish) => (dish.hq_item_id ? [{ ...dish, id: dish.hq_item_id }] : [])),
     leads: [],
     territories: [],
     pilots: [],
   };
 }
 
-const guestsOf = (restaurantId: string) =>
-  allRows(supabase.rpc("chain_guests", { p_hq_id: restaurantId }).order("restaurant_id"));
+/** What the outlets of a head office have sold, by channel: more than one page in a large chain. */
+export async function loadChainSales({ id }: Pick<Restaurant, "id">): Promise<OutletOrder[]> {
+  const sales = supabase.rpc("chain_sales", { p_hq_id: id });
+  const rows = await allRows(sales.order("restaurant_id").order("channel"));
+  return rows.map((row) => ({ ...row, status: "paid" }));
+}
+
+/** Guests, reviews and coupons, at every outlet of a head office or at one. */
+export async function loadGuestFigures({ id }: Pick<Restaurant, "id">) {
+  const rows = await allRows(supabase.rpc("chain_guests", { p_hq_id: id }).order("restaurant_id"));
+  return {
+    outletCustomers: rows.filter(({ members }) => members > 0),
+    redemptionCount: rows.reduce((sum, { redemptions }) => sum + redemptions, 0),
+    ratings: rows.filter(({ reviews }) => reviews > 0),
+  };
+}
 
 async function newestReviews(column: string, id: string): Promise<Row<"feedback">[]> {
   const reviews = supabase
     .from("feedback")
     .select("*, restaurants!inner(parent_franchise_id)")
     .eq(column as "restaurant_id", id);
-  const { data } = await reviews.order("created_at", { ascending: false }).limit(NEWEST_REVIEWS);
-  return data ?? [];
+  return rowsOrThrow(await reviews.order("created_at", { ascending: false }).limit(NEWEST_REVIEWS));
 }
 
 /** What is compared with dishes sold covers these business days, too, at the head office and at an outlet. */

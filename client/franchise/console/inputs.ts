@@ -4,6 +4,8 @@ import type { FranchiseConsoleData } from "./data";
 
 /** What every part of the console gets; each takes what it needs. */
 export type ConsoleInputs = FranchiseConsoleData & {
+  /** Something can't be read, and stays empty until somebody tries again. */
+  hasFailed: boolean;
   /** Empty while an outlet's head office isn't known. */
   franchisorId: string;
   currency: string;

@@ -1,31 +1,72 @@
 import type { ComponentType } from "react";
 import { lazyScreen } from "../../core/ui/lazy-screen";
+import type { FranchiseConsoleData } from "./data";
 import type { HqInputs, OutletInputs } from "./inputs";
+import { isUnread } from "./unread";
 
 type Part<Inputs> = ComponentType<Inputs>;
 
+/** A part whose sums, or whose list itself, would say something wrong without these records. */
+const NEEDS = new Map<unknown, readonly (keyof FranchiseConsoleData)[]>();
+function needing<P>(lists: readonly (keyof FranchiseConsoleData)[], part: P): P {
+  NEEDS.set(part, lists);
+  return part;
+}
+/** What can be shown with the records that could be read. */
+export const readable = <Inputs extends Pick<FranchiseConsoleData, "unread">>(
+  parts: readonly Part<Inputs>[] | undefined,
+  inputs: Inputs,
+) => (parts ?? []).filter((part) => !isUnread(inputs, NEEDS.get(part) ?? []));
+
 // These show a head office all its outlets, and an outlet itself.
-const CREDIT = lazyScreen(() => import("../credit/CreditStandingPanel"), "CreditStandingPanel");
-const CLEARING = lazyScreen(() => import("../clearing/ClearingHousePanel"), "ClearingHousePanel");
-const RECALLS = lazyScreen(() => import("../recalls/LotRecallPanel"), "LotRecallPanel");
-const VARIANCE = lazyScreen(() => import("../consumption/BomVariancePanel"), "BomVariancePanel");
-const VENDORS = lazyScreen(
-  () => import("../vendors/VendorPurchaseOrdersPanel"),
-  "VendorPurchaseOrdersPanel",
+const CREDIT = needing(
+  ["outlets", "invoices"],
+  lazyScreen(() => import("../credit/CreditStandingPanel"), "CreditStandingPanel"),
+);
+const CLEARING = needing(
+  ["clearingEntries"],
+  lazyScreen(() => import("../clearing/ClearingHousePanel"), "ClearingHousePanel"),
+);
+const RECALLS = needing(
+  ["recalls", "recallAcks"],
+  lazyScreen(() => import("../recalls/LotRecallPanel"), "LotRecallPanel"),
+);
+const VARIANCE = needing(
+  ["boms", "catalog", "items", "dishSales", "supplyOrders", "vendorOrders"],
+  lazyScreen(() => import("../consumption/BomVariancePanel"), "BomVariancePanel"),
+);
+const VENDORS = needing(
+  ["boms", "vendorOrders"],
+  lazyScreen(() => import("../vendors/VendorPurchaseOrdersPanel"), "VendorPurchaseOrdersPanel"),
 );
 
-const GROWTH = lazyScreen(
-  () => import("../growth/FranchiseExpansionNsoAndVault"),
-  "FranchiseExpansionNsoAndVault",
+const GROWTH = needing(
+  ["leads", "territories", "nsoMilestones", "vaultDocs"],
+  lazyScreen(
+    () => import("../growth/FranchiseExpansionNsoAndVault"),
+    "FranchiseExpansionNsoAndVault",
+  ),
 );
-const EQUIPMENT = lazyScreen(
-  () => import("../equipment/FranchiseEquipmentAndAmc"),
-  "FranchiseEquipmentAndAmc",
+const EQUIPMENT = needing(
+  ["storeAssets"],
+  lazyScreen(() => import("../equipment/FranchiseEquipmentAndAmc"), "FranchiseEquipmentAndAmc"),
 );
-const LEAGUE = lazyScreen(() => import("../league/StoreLeagueBoard"), "StoreLeagueBoard");
-const BULLETINS = lazyScreen(() => import("../bulletins/HqBulletinsPanel"), "HqBulletinsPanel");
-const SOPS = lazyScreen(() => import("../sops/ConsoleSops"), "ConsoleSops");
-const ACADEMY = lazyScreen(() => import("../academy/ConsoleAcademy"), "ConsoleAcademy");
+const LEAGUE = needing(
+  ["outlets", "audits", "ratings", "dishSales", "courseProgress"],
+  lazyScreen(() => import("../league/StoreLeagueBoard"), "StoreLeagueBoard"),
+);
+const BULLETINS = needing(
+  ["bulletins", "bulletinReads"],
+  lazyScreen(() => import("../bulletins/HqBulletinsPanel"), "HqBulletinsPanel"),
+);
+const SOPS = needing(
+  ["sops", "sopAcknowledgments"],
+  lazyScreen(() => import("../sops/ConsoleSops"), "ConsoleSops"),
+);
+const ACADEMY = needing(
+  ["courses", "courseProgress"],
+  lazyScreen(() => import("../academy/ConsoleAcademy"), "ConsoleAcademy"),
+);
 const ASSISTANT = lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant");
 
 /**
@@ -39,12 +80,24 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
     BULLETINS,
   ],
   "outlets/outlets": [
-    lazyScreen(() => import("../outlets/HqOutletsTab"), "HqOutletsTab"),
-    lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel"),
+    needing(
+      ["outlets"],
+      lazyScreen(() => import("../outlets/HqOutletsTab"), "HqOutletsTab"),
+    ),
+    needing(
+      ["outlets"],
+      lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel"),
+    ),
   ],
   "menu/menu": [
-    lazyScreen(() => import("../menu/HqMasterMenuTab"), "HqMasterMenuTab"),
-    lazyScreen(() => import("../menu/MenuPilotSandbox"), "MenuPilotSandbox"),
+    needing(
+      ["outlets", "categories", "items"],
+      lazyScreen(() => import("../menu/HqMasterMenuTab"), "HqMasterMenuTab"),
+    ),
+    needing(
+      ["pilots"],
+      lazyScreen(() => import("../menu/MenuPilotSandbox"), "MenuPilotSandbox"),
+    ),
   ],
   "menu/marketing": [
     lazyScreen(() => import("../marketing/HqMarketingTab"), "HqMarketingTab"),
@@ -56,7 +109,10 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
   "standards/sops": [ASSISTANT, SOPS],
   "standards/academy": [ASSISTANT, ACADEMY],
   "supplies/supply": [
-    lazyScreen(() => import("../supply/HqSupplyAndBomTab"), "HqSupplyAndBomTab"),
+    needing(
+      ["catalog", "boms", "supplyOrders"],
+      lazyScreen(() => import("../supply/HqSupplyAndBomTab"), "HqSupplyAndBomTab"),
+    ),
     RECALLS,
     VARIANCE,
     VENDORS,
@@ -64,30 +120,63 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
   "supplies/equipment": [EQUIPMENT],
   "growth/expansion": [GROWTH],
   "finance/billing": [
-    lazyScreen(() => import("../billing/HqBillingTab"), "HqBillingTab"),
+    needing(
+      ["outlets", "invoices"],
+      lazyScreen(() => import("../billing/HqBillingTab"), "HqBillingTab"),
+    ),
     CREDIT,
     CLEARING,
   ],
-  "outlets/policies": [lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel")],
+  "outlets/policies": [
+    needing(
+      ["outlets"],
+      lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel"),
+    ),
+  ],
 };
 
 /** What an outlet's portal shows in each tab; a tab without a part isn't offered. */
 export const OUTLET_TAB_PARTS: Record<string, Part<OutletInputs>[]> = {
-  supply: [CREDIT, lazyScreen(() => import("../portal/OutletSupplies"), "OutletSupplies"), VENDORS],
-  boms: [VARIANCE, lazyScreen(() => import("../portal/OutletDishBoms"), "OutletDishBoms")],
+  supply: [
+    CREDIT,
+    needing(
+      ["catalog", "invoices", "supplyOrders"],
+      lazyScreen(() => import("../portal/OutletSupplies"), "OutletSupplies"),
+    ),
+    VENDORS,
+  ],
+  boms: [
+    VARIANCE,
+    needing(
+      ["boms"],
+      lazyScreen(() => import("../portal/OutletDishBoms"), "OutletDishBoms"),
+    ),
+  ],
   equipment: [EQUIPMENT],
   sops: [SOPS],
   academy: [ACADEMY],
-  audits: [RECALLS, lazyScreen(() => import("../portal/OutletAudits"), "OutletAudits")],
+  audits: [
+    RECALLS,
+    needing(
+      ["audits", "capaActions"],
+      lazyScreen(() => import("../portal/OutletAudits"), "OutletAudits"),
+    ),
+  ],
   billing: [
     CREDIT,
-    lazyScreen(() => import("../portal/OutletStatements"), "OutletStatements"),
+    needing(
+      ["invoices"],
+      lazyScreen(() => import("../portal/OutletStatements"), "OutletStatements"),
+    ),
     CLEARING,
   ],
   governance: [
     LEAGUE,
     BULLETINS,
     GROWTH,
-    lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel"),
+    needing(
+      ["outlets"],
+      lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel"),
+    ),
   ],
 };

@@ -18,4 +18,6 @@ export const TEXTS = {
   "Supplies views": "सप्लाई के पेज",
   "Training and standards views": "ट्रेनिंग के पेज",
   "Franchise HQ sections": "फ़्रैंचाइज़ी मुख्यालय के हिस्से",
+  "Some records can't be read right now. Their figures are missing, or older than the others.":
+    "कुछ रिकॉर्ड अभी पढ़े नहीं जा सके। उनके आँकड़े ग़ायब हैं या पुराने हैं।",
 };

@@ -18,4 +18,6 @@ export const TEXTS = {
   "Supplies views": "공급 화면",
   "Training and standards views": "교육·표준 화면",
   "Franchise HQ sections": "프랜차이즈 본사 구역",
+  "Some records can't be read right now. Their figures are missing, or older than the others.":
+    "일부 기록을 지금 읽을 수 없습니다. 해당 수치는 비어 있거나 최신이 아닙니다.",
 };

@@ -28,6 +28,8 @@ export function AutoReplenishmentPanel(props: Props) {
     () => suggestSupplies(outlet.id, { boms, catalog, dishSales: dishSales ?? [] }, days),
     [outlet.id, boms, catalog, dishSales, days],
   );
+  // A dish without sales is taken for one that sells well: nothing is suggested before they are known.
+  if (!dishSales) return null;
   const total = suggestions.reduce((sum, { cost }) => sum + cost, 0);
   const count = suggestions.length;
 

@@ -15,6 +15,7 @@ import { PlusSign } from "../../core/ui/PlusSign";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { StatTile } from "../../core/ui/StatTile";
 import type { HqInputs } from "../console/inputs";
+import { knownFigure } from "../console/unread";
 import { CAMPAIGN_COST_SPLITS, campaignDiscount, costSplitOf } from "./campaigns";
 
 const TYPES = [
@@ -106,24 +107,32 @@ export function HqMarketingTab(inputs: HqInputs) {
     <div className="grid gap-4">
       <div className="grid grid-cols-2 gap-3 max-md:order-3 lg:grid-cols-4">
         <StatTile
-          label="Chain Loyalty Members"
-          value={String(members)}
-          hint={`Lifetime spend: ${money(sum("lifetime_spend"))}`}
+          {...knownFigure(inputs, ["ratings"], {
+            label: "Chain Loyalty Members",
+            value: String(members),
+            hint: `Lifetime spend: ${money(sum("lifetime_spend"))}`,
+          })}
         />
         <StatTile
-          label="Points in Circulation"
-          value={sum("points").toLocaleString()}
-          hint={`Liability ≈ ${money(sum("points") * (Number(rules.value) || 0))}`}
+          {...knownFigure(inputs, ["ratings"], {
+            label: "Points in Circulation",
+            value: sum("points").toLocaleString(),
+            hint: `Liability ≈ ${money(sum("points") * (Number(rules.value) || 0))}`,
+          })}
         />
         <StatTile
-          label="Active Brand Campaigns"
-          value={String(campaigns.filter(({ active }) => active).length)}
-          hint={`${campaigns.length} total HQ campaigns`}
+          {...knownFigure(inputs, ["campaigns"], {
+            label: "Active Brand Campaigns",
+            value: String(campaigns.filter(({ active }) => active).length),
+            hint: `${campaigns.length} total HQ campaigns`,
+          })}
         />
         <StatTile
-          label="Coupon Redemptions"
-          value={String(redemptionCount)}
-          hint="Redeemed at outlet POS & Table QR"
+          {...knownFigure(inputs, ["ratings"], {
+            label: "Coupon Redemptions",
+            value: String(redemptionCount),
+            hint: "Redeemed at outlet POS & Table QR",
+          })}
         />
       </div>
       <ChainLoyaltyCard {...inputs} rules={rules} setRules={setRules} attempt={attempt} />

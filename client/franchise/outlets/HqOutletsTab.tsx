@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
+import { isLeftToOutlet } from "../../core/session/hq-policy";
 import { formatShortDate } from "../../core/short-date";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
@@ -29,6 +30,8 @@ export function HqOutletsTab(inputs: HqInputs) {
   const [edited, setEdited] = useState<Restaurant | null>(null);
   const [isLaunching, setIsLaunching] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
+  // Whoever changes many outlets says once whether their menus follow.
+  const [withMenu, setWithMenu] = useState(true);
   const rows = useRowExpansion();
   const shown = outlets.filter((outlet) => model === "all" || ownershipOf(outlet).id === model);
   const groups = FRANCHISE_OWNERSHIP_MODELS.map((one) => ({
@@ -99,7 +102,12 @@ export function HqOutletsTab(inputs: HqInputs) {
                   summary={<OutletHeading outlet={outlet} withFees />}
                   actions={<OutletActions {...inputs} outlet={outlet} onEdit={setEdited} />}
                 >
-                  <OutletFacts outlet={outlet} currency={inputs.currency} withAddress />
+                  <OutletFacts
+                    outlet={outlet}
+                    hq={inputs.hq}
+                    currency={inputs.currency}
+                    withAddress
+                  />
                 </ExpandableListRow>
               ))}
             </div>
@@ -111,7 +119,7 @@ export function HqOutletsTab(inputs: HqInputs) {
             <article key={outlet.id} className="card grid content-start gap-3 p-4">
               <OutletHeading outlet={outlet} withAddress />
               <h3 className="font-semibold text-sm">HQ Governance &amp; Outlet Permissions</h3>
-              <OutletFacts outlet={outlet} currency={inputs.currency} />
+              <OutletFacts outlet={outlet} hq={inputs.hq} currency={inputs.currency} />
               <div className="flex flex-wrap gap-2">
                 <OutletActions {...inputs} outlet={outlet} onEdit={setEdited} />
               </div>
@@ -125,6 +133,8 @@ export function HqOutletsTab(inputs: HqInputs) {
           key={edited.id}
           {...shared}
           outlet={edited}
+          withMenu={withMenu}
+          setWithMenu={setWithMenu}
           onClose={() => setEdited(null)}
         />
       )}
@@ -177,21 +187,22 @@ function feesOf(outlet: Restaurant) {
   };
 }
 
-type FactsProps = { outlet: Restaurant; currency: string; withAddress?: boolean };
+type FactsProps = { outlet: Restaurant; hq: Restaurant; currency: string; withAddress?: boolean };
 
-function OutletFacts({ outlet, currency, withAddress }: FactsProps) {
+function OutletFacts({ outlet, hq, currency, withAddress }: FactsProps) {
   const policies = policiesOf(outlet);
+  const may = isLeftToOutlet.bind(null, outlet, [hq]);
   const fees = feesOf(outlet);
   const badges: [boolean, string][] = [
-    policies.can_modify_menu
+    may("menu.edit_items", "can_modify_menu")
       ? [true, "✏️ Menu Editable by Outlet"]
-      : policies.allow_local_specials
+      : may("menu.local_specials", "allow_local_specials")
         ? [true, "🔒 Core Menu Locked (+Local Specials)"]
         : [false, "🔒 Menu Locked by HQ"],
-    policies.can_modify_prices
+    may("menu.edit_prices", "can_modify_prices")
       ? [true, "🏷️ Outlet Can Edit Prices"]
       : [false, "🔒 Tier Prices Enforced"],
-    policies.can_create_local_coupons
+    may("marketing.local_coupons", "can_create_local_coupons")
       ? [true, "🎁 Local Coupons Allowed"]
       : [false, "🔒 National HQ Coupons Only"],
     ...(policies.mandatory_hq_supply

@@ -42,6 +42,8 @@ type Props = HqInputs & {
   outlet: Restaurant;
   isBusy: boolean;
   setIsBusy: (isBusy: boolean) => void;
+  withMenu: boolean;
+  setWithMenu: (withMenu: boolean) => void;
   onClose: () => void;
 };
 
@@ -53,7 +55,8 @@ export function OutletTermsDialog(props: Props) {
   const [policies, setPolicies] = useState(() => policiesOf(outlet));
   const [contract, setContract] = useState(() => contractDraft(outlet));
   // Prices of another currency are set at the outlet.
-  const [withMenu, setWithMenu] = useState(outlet.currency === currency);
+  const canSyncMenu = outlet.currency === currency;
+  const withMenu = props.withMenu && canSyncMenu;
   const tier = FRANCHISE_PRICE_TIERS.find(({ id }) => id === policies.price_tier);
   const change = (part: Partial<OutletPolicies>) => setPolicies({ ...policies, ...part });
 
@@ -188,7 +191,8 @@ export function OutletTermsDialog(props: Props) {
             type="checkbox"
             className="checkbox checkbox-primary"
             checked={withMenu}
-            onChange={(event) => setWithMenu(event.target.checked)}
+            disabled={!canSyncMenu}
+            onChange={(event) => props.setWithMenu(event.target.checked)}
           />
           {`Immediately sync HQ Master Menu & ${tier?.label ?? policies.price_tier} prices to this outlet`}
         </label>

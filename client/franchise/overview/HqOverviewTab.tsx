@@ -1,15 +1,13 @@
-import { useNavigate } from "react-router";
 import { formatMoney } from "../../core/money";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { EmptyState } from "../../core/ui/EmptyState";
-import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
-import { useRowExpansion } from "../../core/ui/row-expansion";
 import { StatTile } from "../../core/ui/StatTile";
 import type { HqInputs } from "../console/inputs";
-import { ownershipOf, priceTierOf } from "../outlets/terms";
-import { computeNetworkKpis, type RankedOutlet, rankOutlets, shareOf } from "./network";
+import { isUnread, knownFigure } from "../console/unread";
+import { Leaderboard } from "./Leaderboard";
+import { computeNetworkKpis, rankOutlets, shareOf } from "./network";
 
 const LEADERBOARD = "🏆 Outlet Performance, Compliance & Guest Rating Leaderboard";
 const SECTIONS = ["kpis", "mix", "leaderboard"];
@@ -30,37 +28,38 @@ export function HqOverviewTab(inputs: HqInputs) {
   const reviews = inputs.ratings.reduce((sum, { reviews: many = 1 }) => sum + many, 0);
 
   const figures = [
-    {
+    knownFigure(inputs, ["outlets", "outletOrders"], {
       label: "System-Wide Sales",
       value: money(kpis.totalSales),
       hint: `${plain(kpis.totalOrders)} paid bills across ${summed.size} outlets`,
-    },
-    {
+    }),
+    knownFigure(inputs, ["outlets", "outletOrders"], {
       label: "COCO vs. FOFO Split",
       value: `${kpis.cocoCount} Co · ${kpis.fofoCount} Fr`,
       hint: `COCO ${money(kpis.cocoSales)} · FOFO ${money(kpis.fofoSales)}`,
-    },
-    {
+    }),
+    knownFigure(inputs, ["invoices"], {
       label: "Royalty & Fee Receivables",
       value: money(kpis.openReceivables),
       hint: `Collected: ${money(kpis.collectedFees)}`,
-    },
-    {
+    }),
+    knownFigure(inputs, ["supplyOrders"], {
       label: "Outlet Supply Orders",
       value: plain(kpis.pendingPos),
       hint: "Ingredients, packaging & store assets",
-    },
-    {
+    }),
+    knownFigure(inputs, ["ratings"], {
       label: "Loyalty & Promos",
       value: `${plain(kpis.totalLoyaltyMembers)} mbrs`,
       hint: `${plain(redemptionCount)} coupon uses · ${plain(kpis.totalPointsCirculating)} pts`,
-    },
-    {
+    }),
+    knownFigure(inputs, ["ratings", "capaActions"], {
       label: "Guest Rating & CAPA",
       value: `${kpis.avgGuestRating} ★`,
       hint: `${plain(reviews)} reviews · ${kpis.openCapas} open CAPAs`,
-    },
+    }),
   ];
+  const ofSales = knownFigure.bind(null, inputs, ["outlets", "outletOrders"]);
   const mix = [
     {
       label: `🏢 Company-Owned (COCO · ${kpis.cocoCount})`,
@@ -72,17 +71,19 @@ export function HqOverviewTab(inputs: HqInputs) {
       value: money(kpis.fofoSales),
       hint: "Generates Royalty %, Ad-Fund %, Tech Fee & Supply margin",
     },
-  ];
+  ].map(ofSales);
   const channels = [
     ["🍽️ Dine-In", kpis.channels.dine_in],
     ["🛍️ Counter / Takeaway", kpis.channels.takeaway],
     ["📱 QR Self-Order", kpis.channels.qr],
     ["🛵 Delivery / Aggregator", kpis.channels.delivery],
-  ].map(([label, sales]) => ({
-    label: label as string,
-    value: money(sales as number),
-    hint: `${shareOf(sales as number, kpis.totalSales)}% of chain sales`,
-  }));
+  ].map(([label, sales]) =>
+    ofSales({
+      label: label as string,
+      value: money(sales as number),
+      hint: `${shareOf(sales as number, kpis.totalSales)}% of chain sales`,
+    }),
+  );
 
   const mixLinks = (
     <>
@@ -105,7 +106,7 @@ export function HqOverviewTab(inputs: HqInputs) {
     </>
   );
   const board =
-    ranked.length === 0 ? (
+    ranked.length === 0 && !isUnread(inputs, ["outlets"]) ? (
       <EmptyState
         icon="🏪"
         title="No outlets onboarded yet"
@@ -213,87 +214,5 @@ function Figures({ rows }: { rows: Figure[] }) {
         </div>
       ))}
     </dl>
-  );
-}
-
-type BoardProps = HqInputs & { ranked: RankedOutlet[] };
-
-function Leaderboard(props: BoardProps) {
-  const { ranked, accessibleRestaurantIds, onSwitchRestaurant, onJumpTab } = props;
-  const rows = useRowExpansion();
-  const navigate = useNavigate();
-  return (
-    <div className="kv-list">
-      {ranked.map((row, index) => {
-        const { outlet, orders, latestAudit, openCapas, avgRating, reviewCount } = row;
-        const model = ownershipOf(outlet);
-        const money = (amount: number) => formatMoney(amount, outlet.currency);
-        const rating =
-          avgRating === null ? "No reviews" : `★ ${avgRating.toFixed(1)} (${reviewCount})`;
-        const audit = latestAudit
-          ? `${latestAudit.overall_score}% (R${latestAudit.audit_round ?? 1})${openCapas ? ` · ${openCapas} CAPA` : ""}`
-          : "Not audited";
-        return (
-          <ExpandableListRow
-            key={outlet.id}
-            open={rows.isExpanded(outlet.id)}
-            onToggle={() => rows.toggleRow(outlet.id)}
-            toggleLabel={`Toggle metrics for ${outlet.name}`}
-            accentColor={model.accent}
-            summary={
-              <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
-                <span className="text-muted">#{index + 1}</span>
-                <strong translate="no">{outlet.name}</strong>
-                <span className="badge" translate="no">
-                  {outlet.franchise_code || "OUTLET"}
-                </span>
-                <span className={`chip ${model.tone}`}>{model.short}</span>
-              </span>
-            }
-            amount={money(row.sales)}
-            actions={
-              accessibleRestaurantIds.has(outlet.id) ? (
-                <button
-                  type="button"
-                  className="btn btn-sm"
-                  title="Switch into this outlet's normal restaurant POS & operations"
-                  onClick={() => {
-                    onSwitchRestaurant(outlet.id);
-                    navigate("/pos");
-                  }}
-                >
-                  ↗ Open Store
-                </button>
-              ) : (
-                <button type="button" className="btn btn-sm" onClick={() => onJumpTab("outlets")}>
-                  Policies →
-                </button>
-              )
-            }
-          >
-            <dl className="grid gap-2 text-sm sm:grid-cols-2">
-              <Detail label="Territory & Tier:">
-                <span translate="no">{outlet.territory_name || outlet.address || "Territory"}</span>{" "}
-                · <span>{priceTierOf(outlet).label}</span>
-              </Detail>
-              <Detail label="Paid Bills & Avg Ticket:">
-                {`${orders} bills · ${money(row.avgTicket)}`}
-              </Detail>
-              <Detail label="Guest Rating:">{rating}</Detail>
-              <Detail label="QSC&V Audit:">{audit}</Detail>
-            </dl>
-          </ExpandableListRow>
-        );
-      })}
-    </div>
-  );
-}
-
-function Detail({ label, children }: { label: string; children: React.ReactNode }) {
-  return (
-    <div>
-      <dt className="text-muted">{label}</dt>
-      <dd>{children}</dd>
-    </div>
   );
 }

@@ -54,4 +54,12 @@ export const TEXTS = {
   "Switch into this outlet's normal restaurant POS & operations": "इस आउटलेट के रोज़ के काम पर जाएँ",
   "COCO {n} · FOFO {n2} · Dine-In / Takeaway / QR / Delivery":
     "COCO {n} · FOFO {n2} · टेबल पर / पैक / QR / डिलीवरी",
+  "Outlet & Territory": "आउटलेट और इलाक़ा",
+  "Model & Price Tier": "मॉडल और क़ीमत का स्तर",
+  "Paid Bills": "चुकाए बिल",
+  "QSC&V Audit & CAPA": "QSC&V ऑडिट और सुधार",
+  "+15% Hub": "+15% हब",
+  "-10% Value": "-10% किफ़ायती",
+  "1.0× Std": "1.0× आम",
+  "Outlets by sales": "बिक्री के हिसाब से आउटलेट",
 };

@@ -56,4 +56,12 @@ export const TEXTS = {
     "이 매장의 일반 POS·운영 화면으로 전환",
   "COCO {n} · FOFO {n2} · Dine-In / Takeaway / QR / Delivery":
     "COCO {n} · FOFO {n2} · 매장 / 포장 / QR / 배달",
+  "Outlet & Territory": "매장·지역",
+  "Model & Price Tier": "운영 형태·가격 등급",
+  "Paid Bills": "결제 건수",
+  "QSC&V Audit & CAPA": "QSC&V 점검·시정",
+  "+15% Hub": "+15% 거점",
+  "-10% Value": "-10% 실속",
+  "1.0× Std": "1.0× 표준",
+  "Outlets by sales": "매출순 매장",
 };

@@ -1,27 +1,34 @@
-import { type ComponentType, useState } from "react";
+import { useState } from "react";
 import { formatMoney } from "../../core/money";
-import { isPlainObject } from "../../core/plain-object";
+import { useApp } from "../../core/session/app-context";
+import { isLeftToOutlet } from "../../core/session/hq-policy";
 import { StatTile } from "../../core/ui/StatTile";
 import { Tabs } from "../../core/ui/Tabs";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { balanceOf } from "../billing/fees";
 import type { OutletInputs } from "../console/inputs";
-import { OUTLET_TAB_PARTS } from "../console/sections";
+import { OUTLET_TAB_PARTS, readable } from "../console/sections";
+import { knownFigure } from "../console/unread";
 import { ownershipOf, priceTierOf } from "../outlets/terms";
 import { HqTicketDialog } from "./HqTicketDialog";
 
 const BADGES = [
-  ["can_modify_menu", "✏️ Menu Editable", "🔒 Menu Set by HQ"],
-  ["can_modify_prices", "🏷️ Prices Editable", "🔒 Prices Set by HQ"],
-  ["can_create_local_coupons", "🎁 Local Promos On", "🔒 HQ Promos Only"],
+  ["menu.edit_items", "can_modify_menu", "✏️ Menu Editable", "🔒 Menu Set by HQ"],
+  ["menu.edit_prices", "can_modify_prices", "🏷️ Prices Editable", "🔒 Prices Set by HQ"],
+  [
+    "marketing.local_coupons",
+    "can_create_local_coupons",
+    "🎁 Local Promos On",
+    "🔒 HQ Promos Only",
+  ],
 ] as const;
 
 /** An outlet's window onto its head office. */
 export function OutletBrandPortal(inputs: OutletInputs) {
   const { outlet, hqInfo, currency, activeTab, onTabChange, viewMode, onViewModeChange } = inputs;
   const { supplyOrders, capaActions, audits, invoices, campaigns, boms } = inputs;
+  const { restaurants } = useApp();
   const [isAsking, setIsAsking] = useState(false);
-  const policies = isPlainObject(outlet.franchise_policies) ? outlet.franchise_policies : {};
   const openCapas = capaActions.filter(({ status }) => status !== "hq_verified").length;
   const labels: Record<string, string> = {
     supply: "🛒 Supplies & Vendor POs",
@@ -39,6 +46,29 @@ export function OutletBrandPortal(inputs: OutletInputs) {
   const owed = invoices.reduce((sum, invoice) => sum + balanceOf(invoice), 0);
   const ownership = ownershipOf(outlet);
   const tier = priceTierOf(outlet);
+
+  const figures = [
+    knownFigure(inputs, ["supplyOrders"], {
+      label: "HQ Supply & Asset Orders",
+      value: String(supplyOrders.length),
+      hint: `${supplyOrders.filter(({ status }) => status === "dispatched").length} in transit`,
+    }),
+    knownFigure(inputs, ["capaActions", "audits"], {
+      label: "Open CAPA Actions",
+      value: String(openCapas),
+      hint: audits[0] ? `Latest QSC&V: ${audits[0].overall_score}%` : "No audits yet",
+    }),
+    knownFigure(inputs, ["invoices"], {
+      label: "HQ Balance Due",
+      value: formatMoney(owed, currency),
+      hint: `${invoices.length} HQ statements`,
+    }),
+    knownFigure(inputs, ["campaigns", "boms"], {
+      label: "Active Brand Promos",
+      value: String(campaigns.filter(({ active }) => active).length),
+      hint: `${boms.length} kitchen SOPs & BOMs`,
+    }),
+  ];
 
   return (
     <>
@@ -68,9 +98,9 @@ export function OutletBrandPortal(inputs: OutletInputs) {
           />
         </div>
         <div className="flex flex-wrap items-center gap-2">
-          {BADGES.map(([key, granted, locked]) => (
-            <span key={key} className="chip tone-neutral">
-              {policies[key] === true ? granted : locked}
+          {BADGES.map(([action, flag, granted, locked]) => (
+            <span key={action} className="chip tone-neutral">
+              {isLeftToOutlet(outlet, restaurants, action, flag) ? granted : locked}
             </span>
           ))}
           <button type="button" className="btn btn-sm ms-auto" onClick={() => setIsAsking(true)}>
@@ -79,30 +109,13 @@ export function OutletBrandPortal(inputs: OutletInputs) {
         </div>
       </header>
       <div className="grid grid-cols-2 gap-3 max-md:order-last lg:grid-cols-4">
-        <StatTile
-          label="HQ Supply & Asset Orders"
-          value={String(supplyOrders.length)}
-          hint={`${supplyOrders.filter(({ status }) => status === "dispatched").length} in transit`}
-        />
-        <StatTile
-          label="Open CAPA Actions"
-          value={String(openCapas)}
-          hint={audits[0] ? `Latest QSC&V: ${audits[0].overall_score}%` : "No audits yet"}
-        />
-        <StatTile
-          label="HQ Balance Due"
-          value={formatMoney(owed, currency)}
-          hint={`${invoices.length} HQ statements`}
-        />
-        <StatTile
-          label="Active Brand Promos"
-          value={String(campaigns.filter(({ active }) => active).length)}
-          hint={`${boms.length} kitchen SOPs & BOMs`}
-        />
+        {figures.map((figure) => (
+          <StatTile key={figure.label} {...figure} />
+        ))}
       </div>
       <Tabs label="Brand portal" tabs={tabs} value={activeTab} onChange={onTabChange} />
       <div className="grid grid-cols-1 gap-4">
-        {(OUTLET_TAB_PARTS[activeTab] ?? []).map((Part: ComponentType<OutletInputs>, index) => (
+        {readable(OUTLET_TAB_PARTS[activeTab], inputs).map((Part, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a tab never change their order.
           <Part key={`${activeTab} ${index}`} {...inputs} />
         ))}

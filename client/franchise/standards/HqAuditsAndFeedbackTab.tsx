@@ -3,6 +3,7 @@ import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { StatRow } from "../../core/ui/StatRow";
 import { StatTile } from "../../core/ui/StatTile";
 import type { HqInputs } from "../console/inputs";
+import { knownFigure } from "../console/unread";
 import { useWrite } from "../console/use-write";
 import { HqAudits } from "./HqAudits";
 import { HqReviews } from "./HqReviews";
@@ -29,24 +30,32 @@ export function HqAuditsAndFeedbackTab(inputs: HqInputs) {
     <div className="grid gap-4">
       <StatRow label="Training & Standards" className="sm:grid-cols-2 lg:grid-cols-4">
         <StatTile
-          label="Chain Avg QSC&V Score"
-          value={audits.length ? `${Math.round(mean)}%` : "—"}
-          hint={`${audits.length} audits & re-audits logged`}
+          {...knownFigure(inputs, ["audits"], {
+            label: "Chain Avg QSC&V Score",
+            value: audits.length ? `${Math.round(mean)}%` : "—",
+            hint: `${audits.length} audits & re-audits logged`,
+          })}
         />
         <StatTile
-          label="Open CAPA Findings"
-          value={String(capaActions.filter(({ status }) => status !== "hq_verified").length)}
-          hint={`${capaActions.filter(({ status }) => status === "outlet_resolved").length} resolved by outlet · awaiting HQ verify`}
+          {...knownFigure(inputs, ["capaActions"], {
+            label: "Open CAPA Findings",
+            value: String(capaActions.filter(({ status }) => status !== "hq_verified").length),
+            hint: `${capaActions.filter(({ status }) => status === "outlet_resolved").length} resolved by outlet · awaiting HQ verify`,
+          })}
         />
         <StatTile
-          label="Outlet Guest Reviews"
-          value={String(reviews)}
-          hint={`${lowReviews} low-rating alerts`}
+          {...knownFigure(inputs, ["ratings"], {
+            label: "Outlet Guest Reviews",
+            value: String(reviews),
+            hint: `${lowReviews} low-rating alerts`,
+          })}
         />
         <StatTile
-          label="Outlet Support Tickets"
-          value={String(openTickets.length)}
-          hint="Equipment, supply claims & menu variance"
+          {...knownFigure(inputs, ["tickets"], {
+            label: "Outlet Support Tickets",
+            value: String(openTickets.length),
+            hint: "Equipment, supply claims & menu variance",
+          })}
         />
       </StatRow>
       <SegmentedButtons label="Shown" options={views} value={view} onChange={setView} />
