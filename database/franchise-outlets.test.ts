@@ -104,6 +104,27 @@ test("the chain's rules reach every outlet, and an exception the one that asked"
   expect((await policyOf(south().id))?.franchise_policies).not.toHaveProperty("policy_overrides");
 });
 
+test("an exception for the dishes is enough where only the outlet's terms lock the menu", async () => {
+  const leader = await hq();
+  await leader.rpc("set_hq_policy", { p_hq_id: chain.hq.id, p_policy: {} }).throwOnError();
+  const owner = await south().as("franchisee_owner");
+  const dish = await south().dish("Dosa", 90, { hq_item_id: await chain.hq.dish("Dosa", 90) });
+  const rename = () => owner.from("menu_items").update({ name: "Crisp dosa" }).eq("id", dish);
+  expect((await rename()).error?.code).toBe("42501");
+  const { data: request } = await owner
+    .rpc("request_hq_override", {
+      p_restaurant_id: south().id,
+      p_policy_key: "menu.edit_items",
+      p_reason: "Local names",
+    })
+    .throwOnError();
+  await leader
+    .rpc("decide_hq_override_request", { p_request_id: request, p_approve: true })
+    .throwOnError();
+  expect((await rename()).error).toBeNull();
+  await back.sql("delete from menu_items where name like '%osa'");
+});
+
 test.each([
   [250, 1.15, 288],
   [350, 1.15, 402],

@@ -462,15 +462,24 @@ begin
       when p_key in ('menu.local_specials', 'marketing.local_coupons') then 'unavailable'
       else 'readonly'
     end;
+    -- Whoever may change every dish may add some, and an exception for the menu is one for its dishes.
+    if state <> 'editable' and p_key in ('menu.edit_items', 'menu.local_specials') then
+      v_above := hq_policy(p_restaurant, case p_key when 'menu.edit_items' then 'menu' else 'menu.edit_items' end);
+      if v_above.state = 'editable' and v_above.source <> 'default' then
+        state := v_above.state;
+        source := v_above.source;
+      end if;
+    end if;
   end if;
 
-  -- A switched-off or read-only module holds for its actions too.
+  -- A switched-off or read-only module holds for its actions too. Where only the outlet's terms close it, what they, or an
+  -- exception, leave to the outlet in so many words stays with it.
   if state = 'editable' and p_key like '%.%' then
     -- Whoever gets nothing from his head office has to buy elsewhere.
     v_module := case when p_key <> 'supplies.local_purchasing' then policy_owner(p_key) end;
     if v_module is not null then
       v_above := hq_policy(p_restaurant, v_module);
-      if v_above.state in ('readonly', 'unavailable') then
+      if v_above.state in ('readonly', 'unavailable') and (v_above.source <> 'legacy_flag' or source = 'default') then
         state := v_above.state;
         source := v_above.source;
       end if;

@@ -200,17 +200,21 @@ test("each flag in an outlet's terms closes the same on both sides, where no oth
     where name = 'Quiet Bay' and jsonb_typeof(value) = 'boolean'`,
   );
   expect(terms?.flags).toContain("can_modify_menu");
-  for (const flag of terms?.flags ?? []) {
-    for (const value of [true, false]) {
-      await backend.sql("update restaurants set franchise_policies = $2 where id = $1", [
-        chain.outlets[0]?.id,
-        JSON.stringify({ [flag]: value }),
-      ]);
-      const rows = await backend.sql("select * from restaurants where name like 'Quiet%'");
-      const restaurants = rows as unknown as Restaurant[];
-      const bay = restaurants.find(({ name }) => name === "Quiet Bay") as Restaurant;
-      await expectSameRules(bay, restaurants, `${flag} is ${value}`);
-    }
+  const single = (terms?.flags ?? []).flatMap((flag) => [{ [flag]: true }, { [flag]: false }]);
+  const together = [
+    { can_modify_menu: false, can_modify_prices: true, allow_local_specials: true },
+    { can_modify_menu: true, can_modify_prices: false, allow_local_specials: false },
+  ];
+  for (const flags of [...single, ...together]) {
+    const written = JSON.stringify(flags);
+    await backend.sql("update restaurants set franchise_policies = $2 where id = $1", [
+      chain.outlets[0]?.id,
+      written,
+    ]);
+    const rows = await backend.sql("select * from restaurants where name like 'Quiet%'");
+    const restaurants = rows as unknown as Restaurant[];
+    const bay = restaurants.find(({ name }) => name === "Quiet Bay") as Restaurant;
+    await expectSameRules(bay, restaurants, written);
   }
 });
 

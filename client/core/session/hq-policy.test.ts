@@ -71,6 +71,28 @@ test.each([
   expect(resolve(key, {}, policies)).toMatchObject({ state, source });
 });
 
+test("what an outlet's terms or exceptions leave to it stays open beside a menu that only the terms close", () => {
+  const terms = { can_modify_menu: false, can_modify_prices: true, allow_local_specials: true };
+  const states = (chain: object, policies: object) =>
+    ["menu", "menu.edit_items", "menu.edit_prices", "menu.local_specials"].map(
+      (key) => resolve(key, chain, policies).state,
+    );
+  expect(states({}, terms)).toEqual(["readonly", "readonly", "editable", "editable"]);
+  const closed = ["readonly", "readonly", "readonly", "readonly"];
+  expect(states({ modules: { menu: "readonly" } }, terms)).toEqual(closed);
+  expect(states({}, { ...terms, policy_overrides: { menu: "readonly" } })).toEqual(closed);
+  // One exception is enough, for the dishes or for the whole menu.
+  const locked = { can_modify_menu: false, can_modify_prices: false, allow_local_specials: false };
+  const granted = (key: string) => ({ ...locked, policy_overrides: { [key]: "editable" } });
+  expect(states({}, granted("menu.edit_items"))).toEqual([
+    "readonly",
+    "editable",
+    "readonly",
+    "editable",
+  ]);
+  expect(states({}, granted("menu"))).toEqual(["editable", "editable", "readonly", "editable"]);
+});
+
 test("an HQ that takes no requests says so where a request would help", () => {
   const chain = {
     allow_override_requests: false,

@@ -190,6 +190,12 @@ const LEGACY_FLAGS: Record<string, { flag: string; off: PolicyState; on: PolicyS
   "receipt.branding": { flag: "enforce_brand_receipt", off: "editable", on: "readonly" },
 };
 
+/** Whoever may change every dish may add some, and an exception for the menu is one for its dishes. */
+const PART_OF: Record<string, string> = {
+  "menu.local_specials": "menu.edit_items",
+  "menu.edit_items": "menu",
+};
+
 export function legacyPolicyState(
   key: string,
   franchisePolicies: unknown,
@@ -227,7 +233,12 @@ export function resolveHqPolicy(
     hq?.name || text(member(restaurant.franchise_policies, "_hq_name")) || "Franchise HQ";
   const acceptsRequests = member(hq?.hq_policy, "allow_override_requests") !== false;
   const entry = findPolicyEntry(key);
-  const { state, source } = decide(restaurant, hq, key, entry);
+  let { state, source } = decide(restaurant, hq, key, entry);
+  const whole = Object.hasOwn(PART_OF, key) ? PART_OF[key] : undefined;
+  if (whole && source === "legacy_flag" && state !== "editable") {
+    const above = resolveHqPolicy(restaurant, restaurants, whole);
+    if (above.state === "editable" && above.source !== "default") ({ state, source } = above);
+  }
   if (source !== "outlet_override" && setsOwnMoneyRules(restaurant, hq, key)) {
     return { state: "editable", controller, canRequest: false, source: "default" };
   }
@@ -236,7 +247,9 @@ export function resolveHqPolicy(
   const hasOwnFate = key === "supplies.local_purchasing";
   if (state === "editable" && entry?.kind === "action" && entry.module && !hasOwnFate) {
     const module = resolveHqPolicy(restaurant, restaurants, entry.module);
-    if (module.state === "readonly" || module.state === "unavailable") {
+    const isClosed = module.state === "readonly" || module.state === "unavailable";
+    // Where only the outlet's terms close the module, what is left to it in so many words stays with it.
+    if (isClosed && (module.source !== "legacy_flag" || source === "default")) {
       const label = findPolicyEntry(entry.module)?.label ?? entry.module;
       return {
         ...module,
@@ -292,7 +305,19 @@ export function outletMay(
   ...flags: string[]
 ): boolean {
   if (restaurant.account_type === "franchise_company" || !isOutlet(restaurant)) return true;
-  if (leadsOutlet(restaurant, restaurants)) return true;
+  return (
+    leadsOutlet(restaurant, restaurants) ||
+    isLeftToOutlet(restaurant, restaurants, action, ...flags)
+  );
+}
+
+/** The same for the outlet's own people, whoever asks. */
+export function isLeftToOutlet(
+  restaurant: PolicyRestaurant,
+  restaurants: readonly PolicyRestaurant[],
+  action: string,
+  ...flags: string[]
+): boolean {
   const { source, state } = resolveHqPolicy(restaurant, restaurants, action);
   if (source === "outlet_override" || source === "hq_policy") return state === "editable";
   return flags.some((flag) => member(restaurant.franchise_policies, flag) === true);

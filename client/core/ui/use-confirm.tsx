@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useCallback, useState } from "react";
 import { Modal } from "./Modal";
 
 type Question = { text: string; yes: string; answer: (isConfirmed: boolean) => void };
@@ -10,8 +10,11 @@ type Question = { text: string; yes: string; answer: (isConfirmed: boolean) => v
 export function useConfirm() {
   const [question, setQuestion] = useState<Question | null>(null);
 
-  const confirm = (text: string, yes = "Yes") =>
-    new Promise<boolean>((answer) => setQuestion({ text, yes, answer }));
+  const confirm = useCallback(
+    (text: string, yes = "Yes") =>
+      new Promise<boolean>((answer) => setQuestion({ text, yes, answer })),
+    [],
+  );
   function close(isConfirmed: boolean) {
     question?.answer(isConfirmed);
     setQuestion(null);
