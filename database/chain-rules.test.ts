@@ -515,3 +515,99 @@ test("a push takes away what left the head office's menu, and nothing else", asy
   await deploy(true);
   expect(await priceOfTrial()).toBe(288);
 });
+
+const sellAbroad = () =>
+  back.sql("update restaurants set currency = 'USD' where id = $1", [abroad.id]);
+
+test("the head office's points hold where it decides about them, whatever program the outlet had", async () => {
+  const program = (who: Client, name: string, places: Place[], p_earn_per_100: number) =>
+    who
+      .rpc("save_loyalty_program", {
+        p_program_id: null as never,
+        p_name: name,
+        p_description: "",
+        p_status: "active",
+        p_earn_per_100,
+        p_redeem_value: 1,
+        p_min_redeem: 0,
+        p_allow_pooling: false,
+        p_welcome_bonus_points: 0,
+        p_birthday_bonus_points: 0,
+        p_max_bill_discount_pct: 100,
+        p_valid_from: new Date(Date.now() - 1000).toISOString(),
+        p_valid_until: null as never,
+        p_restaurant_ids: places.map(({ id }) => id),
+        p_auto_fix: true,
+      })
+      .throwOnError();
+  const earned = async ({ id }: Place) => {
+    const [row] = await back.sql(
+      "select (restaurant_loyalty($1) ->> 'earn_per_100')::float8 as points",
+      [id],
+    );
+    return row?.points;
+  };
+  const close = { actions: { "loyalty.rules": "readonly" } };
+  await sellAbroad();
+  await setRules({});
+  await save(leader, hq, {}, { loyalty: { earn_per_100: 3 } }).throwOnError();
+  await program(owner, "Regulars", [north], 50);
+  await program(await abroad.as("franchisee_owner"), "Abroad", [abroad], 40);
+  expect(await earned(north)).toBe(50);
+  await setRules(close);
+  expect([await earned(north), await earned(abroad)]).toEqual([3, 40]);
+  // What the head office chooses for all, and for one.
+  await program(leader, "Chain's", [hq], 4);
+  expect(await earned(north)).toBe(4);
+  await program(leader, "North's", [north], 6);
+  expect(await earned(north)).toBe(6);
+  await setRules({ ...close, allow_override_requests: false });
+  expect(await earned(north)).toBe(6);
+  await setRules({});
+  await back.sql("delete from loyalty_programs");
+});
+
+test("an outlet with other money loses what the head office deletes, and a category has one place", async () => {
+  const push = () =>
+    leader.rpc("sync_master_menu_to_franchisees", { p_franchisor_id: hq.id }).throwOnError();
+  await sellAbroad();
+  await back.sql("delete from menu_items where restaurant_id = $1", [abroad.id]);
+  const soups = await hq.insert("menu_categories", { name: "Soups" });
+  const broth = await hq.dish("Broth", 90, { category_id: soups });
+  await push();
+  const noodles = await hq.insert("modifier_groups", { name: "Noodles" });
+  const thick = await hq.insert("modifiers", { group_id: noodles, name: "Thick" });
+  const far = await abroad.dish("Broth", 2, { hq_item_id: broth, hq_price: 2 });
+  const group = await abroad.insert("modifier_groups", { name: "Noodles", hq_group_id: noodles });
+  await abroad.insert("modifiers", { group_id: group, name: "Thick", hq_modifier_id: thick });
+  await abroad.insert("modifiers", { group_id: group, name: "Own" });
+  await abroad.dish("Burger", 9);
+
+  const own = await north.insert("menu_categories", { name: "Bowls" });
+  const laksa = await north.dish("Laksa", 200, { category_id: own });
+  await north.insert("happy_hours", {
+    name: "Late",
+    applies_to: "category",
+    category_id: own,
+    discount_value: 10,
+    start_time: "22:00",
+    end_time: "23:00",
+  });
+  await leader.from("menu_categories").update({ name: "bowls" }).eq("id", soups).throwOnError();
+  await leader.from("menu_items").delete().eq("id", broth).throwOnError();
+  await leader.from("modifiers").delete().eq("id", thick).throwOnError();
+  await push();
+  const bowls = await back.sql(
+    `select c.name, m.id as dish, h.name as offer from menu_categories c left join menu_items m on m.category_id = c.id
+      left join happy_hours h on h.category_id = c.id
+    where c.restaurant_id = $1 and lower(c.name) in ('soups', 'bowls')`,
+    [north.id],
+  );
+  expect(bowls).toEqual([{ name: "bowls", dish: laksa, offer: "Late" }]);
+  expect(await back.sql("select id from menu_items where id = $1", [far])).toEqual([]);
+  const left = await back.sql(
+    "select name from menu_items where restaurant_id = $1 union all select name from modifiers where restaurant_id = $1",
+    [abroad.id],
+  );
+  expect(left.map(({ name }) => name)).toEqual(["Burger", "Own"]);
+});

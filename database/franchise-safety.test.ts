@@ -124,6 +124,45 @@ test("an outlet that opens during a recall doesn't sell the dish, nor does one t
   expect(await onSale(south.id)).toEqual(["Harbour chaat", "Tea"]);
 });
 
+test("a recipe that gets a recalled ingredient takes its dish off sale, until the outlet knows and decides", async () => {
+  const { data: running } = await recall("L6");
+  expect(await onSale(north.id)).toEqual(["Tea"]);
+  const [tea] = await back.sql(
+    `insert into franchise_bom_recipes (franchisor_id, menu_item_id, code, name, bom_type)
+    select $1, id, 'T', 'Tea', 'outlet_menu_dish' from menu_items where restaurant_id = $1 and name = 'Tea' returning id`,
+    [chain.hq.id],
+  );
+  const line = { bom_id: tea?.id, source_type: "hq", component_name: "Sauce", sku: "SAU" };
+  await leader
+    .from("franchise_bom_components")
+    .insert(line as never)
+    .throwOnError();
+  expect([await onSale(north.id), await onSale(south.id)]).toEqual([[], []]);
+  const { data: told } = await leader
+    .from("franchise_lot_recalls")
+    .select("affected_menu_item_names")
+    .eq("id", running.recall_id)
+    .single()
+    .throwOnError();
+  expect(told.affected_menu_item_names).toEqual(["Chaat", "Naan Bombs", "Tea"]);
+
+  const cook = await north.as("kitchen");
+  const why = async (who = cook) =>
+    (await who.rpc("get_recalled_dishes", { p_restaurant: north.id }).throwOnError()).data;
+  const reasons = await why();
+  expect(reasons).toHaveLength(1);
+  expect(reasons[0]).toMatchObject({ item_name: "Sauce", lot_number: "L6", reason: "Too warm" });
+  expect(await why(await south.as("manager"))).toEqual([]);
+  const dish = { p_item_id: reasons[0]?.menu_item_id as string, p_available: true };
+  await cook.rpc("set_menu_item_availability", dish).throwOnError();
+  expect(await why()).toEqual([]);
+  // Another change of the recipe doesn't decide anew.
+  await leader.from("franchise_bom_recipes").update({ name: "Tea with sauce" }).eq("id", tea?.id);
+  expect(await onSale(north.id)).toEqual(["Tea"]);
+  await back.sql("delete from franchise_bom_recipes where id = $1", [tea?.id]);
+  await lift(running.recall_id);
+});
+
 test("only the head office recalls, and only its own", async () => {
   const owner = await north.as("franchisee_owner");
   const args = {

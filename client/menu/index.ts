@@ -11,6 +11,7 @@ export {
   useMenuData,
 } from "./menu-data";
 export { menuRights } from "./menu-rights";
+export { useRecalledDishes } from "./recalled/use-recalled-dishes";
 export { type Shortage, shortagesOf } from "./sold-out/sold-out";
 export { useSoldOutQuestion } from "./sold-out/use-sold-out-question";
 export {

@@ -153,4 +153,10 @@ export const TEXTS = {
   "Description of {x}": "{x} का विवरण",
   "take off": "हटाएँ",
   "Sort dishes": "डिश का क्रम",
+  "“{x}” is off sale because your head office has recalled {x2}. Use nothing of this lot. Put the dish back on sale?":
+    "“{x}” बिक्री से हटा है, क्योंकि हेड ऑफ़िस ने {x2} वापस मँगाया है। इस लॉट का कुछ भी इस्तेमाल न करें। क्या डिश फिर बेचनी है?",
+  "Put back on sale": "फिर बेचें",
+  "HQ recall": "हेड ऑफ़िस का रिकॉल",
+  "HQ recall: {x}": "हेड ऑफ़िस का रिकॉल: {x}",
+  "HQ recall · put back…": "हेड ऑफ़िस का रिकॉल · फिर बेचें…",
 };

@@ -155,4 +155,10 @@ export const TEXTS = {
   "Description of {x}": "{x} 설명",
   "take off": "빼기",
   "Sort dishes": "메뉴 정렬",
+  "“{x}” is off sale because your head office has recalled {x2}. Use nothing of this lot. Put the dish back on sale?":
+    "“{x}” 메뉴는 본사가 {x2}을(를) 리콜하여 판매가 중지되었습니다. 이 로트는 사용하지 마세요. 다시 판매할까요?",
+  "Put back on sale": "다시 판매",
+  "HQ recall": "본사 리콜",
+  "HQ recall: {x}": "본사 리콜: {x}",
+  "HQ recall · put back…": "본사 리콜 · 다시 판매…",
 };

@@ -201,6 +201,8 @@ create table if not exists loyalty_programs (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
+-- Which head office chose it for its outlets: where that one decides about points, nobody else's programs count.
+alter table loyalty_programs add column if not exists head_office_id uuid;
 create table if not exists loyalty_program_restaurants (
   program_id uuid not null references loyalty_programs on delete cascade,
   restaurant_id uuid not null references restaurants on delete cascade,

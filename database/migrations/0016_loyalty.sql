@@ -42,15 +42,19 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 
 -- The rules in force. The restaurant's own or group program comes first, then one of the platform that it follows, the
--- narrowest first, then the plain rates of its settings; its reward mode can narrow this down.
+-- narrowest first, then the plain rates of its settings; its reward mode can narrow this down. Where a head office keeps the
+-- rules to itself, only what it has chosen counts: for this outlet, else the program that runs at the head office.
 create or replace function restaurant_loyalty(p_restaurant uuid) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_settings jsonb;
+  v_hq uuid;
   v_mode text;
   v_rules jsonb;
 begin
-  select settings into v_settings from restaurants where id = p_restaurant;
+  select settings, case when parent_franchise_id is not null then (
+    select hq.id from restaurants hq where hq.id = r.parent_franchise_id and follows_chain(r, hq, 'loyalty.rules')) end
+  into v_settings, v_hq from restaurants r where id = p_restaurant;
   v_mode := coalesce(v_settings ->> 'reward_mode', 'parallel');
 
   if v_mode <> 'none' and v_settings #> '{loyalty,enabled}' is distinct from 'false' and is_module_on('loyalty') then
@@ -62,11 +66,13 @@ begin
         'welcome_bonus', p.welcome_bonus_points, 'birthday_bonus', p.birthday_bonus_points)
       into v_rules
       from loyalty_program_restaurants l join loyalty_programs p on p.id = l.program_id
-      where l.restaurant_id = p_restaurant and p.status = 'active'
+      where p.status = 'active' and (
+          l.restaurant_id = p_restaurant and (v_hq is null or p.head_office_id = v_hq or p.group_name = 'chain:' || v_hq)
+          or l.restaurant_id = v_hq and p.program_type is distinct from 'restaurant_group')
         and p.valid_from <= now() and (p.valid_until is null or p.valid_until > now())
         and (v_mode <> 'own_only' or p.program_type is distinct from 'restaurant_group')
         and (v_mode <> 'group_only' or p.program_type = 'restaurant_group')
-      order by p.program_type = 'restaurant_group', p.valid_from desc limit 1;
+      order by l.restaurant_id <> p_restaurant, p.program_type = 'restaurant_group', p.valid_from desc limit 1;
     end if;
     if v_rules is null then
       select jsonb_build_object('effective_scope', program_scope, 'program_name', name, 'program', id,
@@ -77,6 +83,7 @@ begin
       into v_rules
       from platform_reward_programs p
       where status = 'active' and p_restaurant = any (participating_restaurant_ids)
+        and (v_hq is null or v_hq = any (participating_restaurant_ids))
         and program_scope = any (case v_mode when 'own_only' then array['single_restaurant']
           when 'group_only' then array['restaurant_group'] when 'platform_only' then array['global']
           else array['single_restaurant', 'restaurant_group', 'global'] end)

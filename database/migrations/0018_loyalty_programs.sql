@@ -121,7 +121,10 @@ begin
     earn_per_100 = p_earn_per_100, redeem_value = p_redeem_value, min_redeem = p_min_redeem,
     allow_pooling = p_allow_pooling, welcome_bonus_points = p_welcome_bonus_points,
     birthday_bonus_points = p_birthday_bonus_points, max_bill_discount_pct = p_max_bill_discount_pct,
-    valid_from = p_valid_from, valid_until = p_valid_until, updated_at = now()
+    valid_from = p_valid_from, valid_until = p_valid_until, updated_at = now(),
+    head_office_id = (select min(parent_franchise_id::text)::uuid from restaurants
+      where id = any (p_restaurant_ids) and parent_franchise_id is not null
+      having bool_and(not is_bound_by_head_office(id)) and count(distinct parent_franchise_id) = 1)
   where id = v_program;
   delete from loyalty_program_restaurants where program_id = v_program and restaurant_id <> all (p_restaurant_ids);
   insert into loyalty_program_restaurants (program_id, restaurant_id)

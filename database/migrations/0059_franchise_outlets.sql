@@ -450,7 +450,6 @@ returns void language plpgsql security definer set search_path = public, pg_temp
 declare
   v_request hq_override_requests;
   v_outlet restaurants;
-  v_module record;
 begin
   select * into v_request from hq_override_requests where id = p_request_id for update;
   if not found or not has_restaurant_access(v_request.hq_id) then raise exception 'This request does not exist'; end if;
@@ -458,15 +457,12 @@ begin
   if v_request.status <> 'pending' then raise exception 'This request was decided already'; end if;
   if p_approve then
     v_outlet := require_outlet(v_request.outlet_id);
-    -- An exception for one action does nothing while its whole module stays closed.
-    if v_request.requested_state = 'editable' and position('.' in v_request.policy_key) > 0 then
-      select state into v_module from hq_policy(v_outlet.id, policy_owner(v_request.policy_key));
-      if v_module.state in ('readonly', 'unavailable') then
-        raise exception 'This would change nothing while “%” stays closed to the outlet. Open it there first.',
-          policy_owner(v_request.policy_key);
-      end if;
-    end if;
     perform write_policy_override(v_outlet, v_request.policy_key, v_request.requested_state, 'Head office approved a request');
+    -- An exception for one action does nothing while its whole module stays closed.
+    if v_request.requested_state = 'editable' and hq_policy_state(v_outlet.id, v_request.policy_key) <> 'editable' then
+      raise exception 'This would change nothing while “%” stays closed to the outlet. Open it there first.',
+        policy_owner(v_request.policy_key);
+    end if;
   end if;
   update hq_override_requests set status = case when p_approve then 'approved' else 'rejected' end,
     decision_note = nullif(left(btrim(p_note), 500), ''), decided_by = auth.uid(), decided_at = now()
@@ -577,8 +573,35 @@ begin
     and not exists (select from menu_categories where id = own.hq_category_id)
     and not exists (select from menu_items where restaurant_id = own.restaurant_id and category_id = own.id)
     and not exists (select from menu_categories below where below.restaurant_id = own.restaurant_id and below.parent_id = own.id);
+  delete from modifiers own where restaurant_id = any (p_outlets) and hq_modifier_id is not null
+    and not exists (select from modifiers where id = own.hq_modifier_id);
   delete from modifiers where group_id = any (v_groups) and hq_modifier_id is not null;
   delete from modifier_groups g where id = any (v_groups) and not exists (select from modifiers where group_id = g.id);
+end $$;
+
+-- An outlet's own category under the name of one of the chain's, also of one that has just got this name: its dishes, and
+-- the offers for them, go on in the chain's, and it doesn't stand there twice.
+create or replace function join_same_categories(p_hq uuid, p_outlets uuid[]) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_same record;
+begin
+  for v_same in
+    select own.id, chains.id as into_id
+    from menu_categories c
+    join menu_categories chains on chains.hq_category_id = c.id and chains.restaurant_id = any (p_outlets)
+    join menu_categories own on own.restaurant_id = chains.restaurant_id and own.id <> chains.id
+      and lower(btrim(own.name)) = lower(btrim(c.name))
+    where c.restaurant_id = p_hq and not exists (select from menu_categories where id = own.hq_category_id)
+      and c.id = (select min(same.id::text)::uuid from menu_categories same
+        where same.restaurant_id = p_hq and lower(btrim(same.name)) = lower(btrim(c.name)))
+    order by own.id
+  loop
+    update menu_items set category_id = v_same.into_id where category_id = v_same.id;
+    update happy_hours set category_id = v_same.into_id where category_id = v_same.id;
+    update menu_categories set parent_id = v_same.into_id where parent_id = v_same.id and id <> v_same.into_id;
+    delete from menu_categories where id = v_same.id;
+  end loop;
 end $$;
 
 -- Everything for all outlets at once, so that a push is everywhere or nowhere. An outlet's dishes keep their ids, what is
@@ -616,6 +639,7 @@ begin
     where o.id = any ($1) and c.restaurant_id = $2 and not exists (
       select from menu_categories own where own.restaurant_id = o.id and own.hq_category_id = c.id)
   $sql$, columns_of('menu_categories', v_own), columns_of('menu_categories', v_own, 'c.%I')) using p_outlets, p_hq;
+  perform join_same_categories(p_hq, p_outlets);
   update menu_categories own set name = above.name, parent_id = above.parent_id
   from (
     select own.id, c.name, coalesce((select parent.id from menu_categories parent
@@ -706,6 +730,7 @@ declare
   v_hq restaurants;
   v_outlet restaurants;
   v_outlets uuid[];
+  v_dishes integer;
 begin
   select * into v_hq from restaurants where id = p_franchisor_id and account_type = 'franchise_company';
   if not found or not has_restaurant_access(p_franchisor_id) then raise exception 'This head office does not exist'; end if;
@@ -722,8 +747,13 @@ begin
   -- Prices of another currency would be plainly wrong.
   v_outlets := array(select id from restaurants where parent_franchise_id = p_franchisor_id and currency = v_hq.currency
     and (p_franchisee_id is null or id = p_franchisee_id) order by id);
-  return jsonb_build_object('items_synced', push_master_menu(p_franchisor_id, v_outlets),
-    'outlets_synced', cardinality(v_outlets));
+  v_dishes := push_master_menu(p_franchisor_id, v_outlets);
+  -- Taking away needs no price.
+  if p_franchisee_id is null then
+    perform take_back_master_menu(p_franchisor_id, array(
+      select id from restaurants where parent_franchise_id = p_franchisor_id and currency <> v_hq.currency order by id));
+  end if;
+  return jsonb_build_object('items_synced', v_dishes, 'outlets_synced', cardinality(v_outlets));
 end $$;
 
 -- A new outlet ---------------------------------------------------------------------------------------------------

@@ -81,6 +81,51 @@ end $$;
 create or replace trigger hold_new_dishes after insert on menu_items
   referencing new table as new_dishes for each statement execute function hold_new_dishes();
 
+-- As a recall names them: the head office's dishes, and those that are tried out.
+create or replace function names_of_recalled_dishes(p_recall franchise_lot_recalls) returns text[]
+language sql stable security definer set search_path = public, pg_temp as $$
+  select array(select distinct name from menu_items
+    where id = any (recalled_dishes(p_recall, array(
+      select id from restaurants where id = p_recall.franchisor_id or parent_franchise_id = p_recall.franchisor_id
+        and (p_recall.affected_outlet_ids = '{}' or id = any (p_recall.affected_outlet_ids)))))
+      and (restaurant_id = p_recall.franchisor_id or attributes ? 'pilot_id') order by name)
+$$;
+
+-- A recipe that gets a recalled ingredient while the recall runs takes its dish off sale, too.
+create or replace function hold_dishes_of_recipes() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_hq uuid;
+begin
+  for v_hq in
+    select distinct r.franchisor_id from franchise_bom_recipes r
+    where r.id in (select (to_jsonb(saved) ->> tg_argv[0])::uuid from saved) and r.active order by 1
+  loop
+    perform hold_recalled_dishes(v_hq, array(select id from restaurants where parent_franchise_id = v_hq));
+    update franchise_lot_recalls r set affected_menu_item_names = names_of_recalled_dishes(r)
+    where franchisor_id = v_hq and status = 'active' and coalesce(takes_off_sale, affected_menu_item_names <> '{}')
+      and affected_menu_item_names <> names_of_recalled_dishes(r);
+  end loop;
+  return null;
+end $$;
+create or replace trigger hold_dishes_of_recipes after update on franchise_bom_recipes
+  referencing new table as saved for each statement execute function hold_dishes_of_recipes('id');
+create or replace trigger hold_dishes_of_recipes after insert on franchise_bom_components
+  referencing new table as saved for each statement execute function hold_dishes_of_recipes('bom_id');
+create or replace trigger hold_dishes_of_changed_recipes after update on franchise_bom_components
+  referencing new table as saved for each statement execute function hold_dishes_of_recipes('bom_id');
+
+-- Why dishes are off sale that no person took off, for whoever is about to put them back.
+create or replace function get_recalled_dishes(p_restaurant uuid)
+returns table (menu_item_id uuid, item_name text, lot_number text, reason text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select distinct on (m.id) m.id, r.item_name, r.lot_number, r.reason
+  from menu_items m join franchise_recalled_dishes held on held.menu_item_id = m.id
+  join franchise_lot_recalls r on r.id = held.recall_id and r.status = 'active'
+  where m.restaurant_id = p_restaurant and not m.available and has_restaurant_access(p_restaurant)
+  order by m.id, r.created_at desc
+$$;
+
 create or replace function trigger_franchise_lot_recall(p_franchisor_id uuid, p_catalog_item_id uuid, p_item_name text, p_sku text,
   p_lot_number text, p_severity text, p_reason text, p_action_instructions text default null, p_affected_outlet_ids uuid[] default null,
   p_auto_86 boolean default true, p_issued_by_name text default null) returns jsonb
@@ -113,10 +158,7 @@ begin
 
   if p_auto_86 then
     v_count := hold_recalled_dishes(p_franchisor_id, v_outlets);
-    update franchise_lot_recalls set affected_menu_item_names = array(
-      select distinct name from menu_items where id = any (recalled_dishes(v_recall, v_outlets || p_franchisor_id))
-        and (restaurant_id = p_franchisor_id or attributes ? 'pilot_id') order by name)
-    where id = v_recall.id;
+    update franchise_lot_recalls set affected_menu_item_names = names_of_recalled_dishes(v_recall) where id = v_recall.id;
   end if;
   return jsonb_build_object('recall_id', v_recall.id, 'recall_code', v_recall.recall_code, 'auto_86_dishes_count', v_count);
 end $$;
@@ -180,4 +222,4 @@ end $$;
 create or replace trigger price_order before insert on franchise_vendor_orders
   for each row when (is_client_write()) execute function price_vendor_order();
 
-grant execute on function trigger_franchise_lot_recall, resolve_franchise_lot_recall to authenticated;
+grant execute on function get_recalled_dishes, trigger_franchise_lot_recall, resolve_franchise_lot_recall to authenticated;

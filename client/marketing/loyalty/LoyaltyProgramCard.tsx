@@ -5,12 +5,21 @@ type Props = {
   money: (amount: number) => string;
   /** An instant as the restaurant's clock shows it. */
   moment: (instant: string) => string;
+  /** Whether it doesn't count in one of its restaurants, because the head office has other rules there. */
+  isOverruled: (restaurantId: string) => boolean;
   isBusy: boolean;
   /** Without them the card only shows. */
   actions?: { onPause: () => void; onEdit: () => void; onDelete: () => void };
 };
 
-export function LoyaltyProgramCard({ program, money, moment, isBusy, actions }: Props) {
+export function LoyaltyProgramCard({
+  program,
+  money,
+  moment,
+  isOverruled,
+  isBusy,
+  actions,
+}: Props) {
   const { loyalty_program_restaurants: links, group_name } = program;
   const badge = programStatusBadge(program);
   const isGroup = program.program_type === "restaurant_group" || links.length > 1;
@@ -43,6 +52,11 @@ export function LoyaltyProgramCard({ program, money, moment, isBusy, actions }: 
           </span>
         ))}
       </p>
+      {links.some(({ restaurant_id }) => isOverruled(restaurant_id)) && (
+        <p className="tone-warning rounded-xl px-3 py-2 text-sm">
+          Doesn't count at outlets whose head office decides about points: its own rules hold there.
+        </p>
+      )}
       <p className="text-sm">
         📅 Valid From: {moment(program.valid_from)}
         <br />📅 Valid Until:{" "}

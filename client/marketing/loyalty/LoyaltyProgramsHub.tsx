@@ -3,6 +3,7 @@ import { changeRow, deleteRow } from "../../core/backend/write";
 import { formatMoney } from "../../core/money";
 import { useRecordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
+import { isSetAtHeadOffice } from "../../core/session/hq-policy";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -64,6 +65,17 @@ export function LoyaltyProgramsHub(props: Props) {
   const money = (amount: number) => formatMoney(amount, currency, locale);
   const moment = (instant: string) => formatVenueDateTime(instant, timezone);
   const overlaps = findProgramOverlaps(programs, restaurants);
+  /** Where a head office decides about points, only what it has chosen itself counts. */
+  const isOverruled = (program: LoyaltyProgram, id: string) => {
+    const place = restaurants.find((one) => one.id === id);
+    const hqId = place?.parent_franchise_id;
+    return Boolean(
+      hqId &&
+        isSetAtHeadOffice(place, restaurants, "loyalty.rules") &&
+        program.head_office_id !== hqId &&
+        program.group_name !== `chain:${hqId}`,
+    );
+  };
   const shown = programs.filter(
     (program) =>
       (tier === "all" || programKindOf(program) === tier) &&
@@ -264,6 +276,7 @@ export function LoyaltyProgramsHub(props: Props) {
                 program={program}
                 money={money}
                 moment={moment}
+                isOverruled={isOverruled.bind(null, program)}
                 isBusy={busyId === program.id}
                 actions={
                   canManage

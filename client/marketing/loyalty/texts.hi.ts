@@ -188,4 +188,6 @@ export const TEXTS = {
   "Validity Period (Date & Time)": "कब से कब तक (तारीख़ और समय)",
   "When enabled, multiple customers dining at the same table who have logged into their accounts can combine their points together towards paying the bill.":
     "चालू होने पर एक टेबल के कई ग्राहक अपने पॉइंट मिलाकर बिल चुका सकते हैं।",
+  "Doesn't count at outlets whose head office decides about points: its own rules hold there.":
+    "जहाँ पॉइंट के नियम हेड ऑफ़िस तय करता है, वहाँ यह नहीं चलता: वहाँ हेड ऑफ़िस के नियम लागू हैं।",
 };

@@ -191,4 +191,6 @@ export const TEXTS = {
   "Validity Period (Date & Time)": "유효 기간 (날짜·시간)",
   "When enabled, multiple customers dining at the same table who have logged into their accounts can combine their points together towards paying the bill.":
     "켜면 같은 테이블 손님들이 각자 로그인해 포인트를 합쳐 계산할 수 있습니다.",
+  "Doesn't count at outlets whose head office decides about points: its own rules hold there.":
+    "본사가 포인트를 정하는 매장에서는 적용되지 않습니다. 그곳에서는 본사 규칙을 따릅니다.",
 };

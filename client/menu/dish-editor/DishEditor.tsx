@@ -4,6 +4,7 @@ import { Modal } from "../../core/ui/Modal";
 import { Switch } from "../../core/ui/Switch";
 import type { Station } from "../../kitchen";
 import type { MenuData } from "../menu-data";
+import { useRecalledDishes } from "../recalled/use-recalled-dishes";
 import { useDishAi } from "./ai/use-dish-ai";
 import { DescriptionFields } from "./DescriptionFields";
 import { DishAllergens } from "./DishAllergens";
@@ -34,6 +35,8 @@ export function DishEditor(props: Props) {
   const editing = useDishEditor(props);
   const { isNew, form, change, isBusy, error } = editing;
   const ai = useDishAi(restaurant);
+  const recalls = useRecalledDishes(restaurant);
+  const recall = recalls.recallOf(initial);
   const [uploadStatus, setUploadStatus] = useState<string | null>(null);
   // A slow tablet shows the name's field at once, and what is further down when it is there.
   const isOpen = useDeferredValue(true, false);
@@ -119,13 +122,17 @@ export function DishEditor(props: Props) {
                 <span className="block text-muted text-sm">
                   {form.available
                     ? "Guests and staff can order it."
-                    : "Shown as “Not available” and can’t be ordered."}
+                    : recall
+                      ? `⚠️ HQ recall: ${recall}`
+                      : "Shown as “Not available” and can’t be ordered."}
                 </span>
               </span>
               <Switch
                 label="Available to order"
                 checked={form.available}
-                onChange={(available) => change({ available })}
+                onChange={async (available) => {
+                  if (!available || (await recalls.mayPutBack(initial))) change({ available });
+                }}
               />
             </div>
             <KitchenOptions editing={editing} data={data} stations={stations} />
@@ -133,6 +140,7 @@ export function DishEditor(props: Props) {
         )}
       </div>
       {editing.dialog}
+      {recalls.dialog}
     </Modal>
   );
 }

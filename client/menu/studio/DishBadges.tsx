@@ -6,9 +6,11 @@ type Props = {
   extrasCount: number;
   /** What a portion costs by the head office's recipe. */
   bomCost?: string;
+  /** What the head office has recalled, where that is why the dish is off. */
+  recall?: string;
 };
 
-export function DishBadges({ dish, extrasCount, bomCost }: Props) {
+export function DishBadges({ dish, extrasCount, bomCost, recall }: Props) {
   const spice = spiceLevelInfo(dish.spice_level);
   return (
     <span className="flex flex-wrap items-center gap-x-2 gap-y-1 text-muted text-xs">
@@ -23,7 +25,11 @@ export function DishBadges({ dish, extrasCount, bomCost }: Props) {
         <span title={`Allergens: ${dish.allergens.join(", ")}`}>⚠️ {dish.allergens.length}</span>
       )}
       {bomCost && <span>{`🧪 BOM ${bomCost}`}</span>}
-      {!dish.available && <span className="font-bold text-danger">Not available</span>}
+      {!dish.available && (
+        <span className="font-bold text-danger">
+          {recall ? `⚠️ HQ recall: ${recall}` : "Not available"}
+        </span>
+      )}
     </span>
   );
 }

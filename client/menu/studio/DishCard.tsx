@@ -12,6 +12,7 @@ type Props = {
   price: string;
   extrasCount: number;
   bomCost?: string;
+  recall?: string;
   bomUse?: "define" | "view";
   actions: DishActions;
 };
@@ -22,6 +23,7 @@ export const DishCard = memo(function DishCard({
   price,
   extrasCount,
   bomCost,
+  recall,
   bomUse,
   actions,
 }: Props) {
@@ -50,7 +52,7 @@ export const DishCard = memo(function DishCard({
               {description}
             </span>
           )}
-          <DishBadges dish={dish} extrasCount={extrasCount} bomCost={bomCost} />
+          <DishBadges dish={dish} extrasCount={extrasCount} bomCost={bomCost} recall={recall} />
         </span>
       </button>
       <div className="flex items-center justify-between px-3 pb-1">
@@ -59,6 +61,7 @@ export const DishCard = memo(function DishCard({
         <AvailabilitySwitch
           name={name}
           isAvailable={dish.available}
+          recall={recall}
           onToggle={() => actions.toggleAvailability(dish)}
         />
       </div>

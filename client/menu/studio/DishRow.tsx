@@ -21,6 +21,7 @@ type Props = {
   price: string;
   extrasCount: number;
   bomCost?: string;
+  recall?: string;
   /** Missing where nobody may open the dish's recipe. */
   bomUse?: "define" | "view";
   /** Icon and name of where it is cooked. */
@@ -56,6 +57,7 @@ export const DishRow = memo(function DishRow({
   price,
   extrasCount,
   bomCost,
+  recall,
   bomUse,
   station,
   isExpanded,
@@ -106,13 +108,14 @@ export const DishRow = memo(function DishRow({
                 {description}
               </span>
             )}
-            <DishBadges dish={dish} extrasCount={extrasCount} bomCost={bomCost} />
+            <DishBadges dish={dish} extrasCount={extrasCount} bomCost={bomCost} recall={recall} />
           </span>
         </button>
         <BomButton dish={dish} bomUse={bomUse} actions={actions} />
         <AvailabilitySwitch
           name={name}
           isAvailable={dish.available}
+          recall={recall}
           onToggle={() => actions.toggleAvailability(dish)}
         />
         <button

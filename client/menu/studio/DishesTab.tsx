@@ -35,6 +35,7 @@ type Props = {
   canArrange: boolean;
   onOpen: (dish: Dish) => void;
   onToggleAvailability: (dish: Dish) => void;
+  recallOf: (dish: Dish) => string | undefined;
   /** The dishes of one section, and which of them goes to whose place. */
   onMove: (dishes: readonly Dish[], draggedId: string, targetId: string) => void;
   onAdd: () => void;
@@ -44,7 +45,18 @@ type Props = {
 };
 
 export function DishesTab(props: Props) {
-  const { menu, categories, stations, currency, locale, filters, sort, view, canArrange } = props;
+  const {
+    menu,
+    categories,
+    stations,
+    currency,
+    locale,
+    filters,
+    sort,
+    view,
+    canArrange,
+    recallOf,
+  } = props;
   // Letters show at once as they are typed; the list follows when there is time.
   const [language] = useInterfaceLanguage();
   const shownFilters = useDeferredValue(filters);
@@ -95,6 +107,7 @@ export function DishesTab(props: Props) {
         extrasCount: facts.extras.get(dish.id) ?? 0,
         bomCost: hasBom ? formatMoneySmart(bomCost, currency, locale) : undefined,
         bomUse: isHq ? ("define" as const) : hasBom ? ("view" as const) : undefined,
+        recall: recallOf(dish),
         actions,
       };
       if (view === "cards") return <DishCard key={dish.id} {...shown} />;
@@ -111,6 +124,7 @@ export function DishesTab(props: Props) {
     },
     [
       facts,
+      recallOf,
       bomCosts,
       isHq,
       stations,

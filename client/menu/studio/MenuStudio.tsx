@@ -25,6 +25,7 @@ import {
   useMenuData,
 } from "../menu-data";
 import { menuRights } from "../menu-rights";
+import { useRecalledDishes } from "../recalled/use-recalled-dishes";
 import { type SortMode, sortByNameOrOrder } from "../sorting";
 import { TranslationProgress } from "../translation/TranslationProgress";
 import { useMenuTranslation } from "../translation/use-menu-translation";
@@ -57,6 +58,7 @@ export function MenuStudio() {
   const isAiOff = useIsAiOff();
   const { run: translation, translateMenuBatch, stop: stopTranslation } = useMenuTranslation(id);
   const { confirm, dialog } = useConfirm();
+  const recalls = useRecalledDishes(restaurant);
   const boms = useDishBoms(restaurant);
   const [bomDish, setBomDish] = useState<Dish | null>(null);
 
@@ -209,7 +211,10 @@ export function MenuStudio() {
           canAdd={rights.canAddSpecials}
           canArrange={rights.canEditMenu}
           onOpen={openDish}
-          onToggleAvailability={writes.toggleDishAvailability}
+          onToggleAvailability={async (dish) => {
+            if (await recalls.mayPutBack(dish)) writes.toggleDishAvailability(dish);
+          }}
+          recallOf={recalls.recallOf}
           onMove={moveDish}
           onAdd={add}
           boms={boms}
@@ -329,6 +334,7 @@ export function MenuStudio() {
         </Modal>
       )}
       {dialog}
+      {recalls.dialog}
     </div>
   );
 }

@@ -5,7 +5,13 @@ import type { Restaurant } from "../../core/session/app-context";
 import { isInventoryEnabled } from "../../core/session/settings-sections";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
-import { type Dish, DishMedia, type MenuCategory, useMenuData } from "../../menu";
+import {
+  type Dish,
+  DishMedia,
+  type MenuCategory,
+  useMenuData,
+  useRecalledDishes,
+} from "../../menu";
 import { useAvailabilitySwitch } from "./availability";
 import { NO_CATEGORY_COLOUR } from "./dish-filter";
 
@@ -21,6 +27,7 @@ export function AvailabilityManager({ open, restaurant, onClose }: Props) {
   const [shown, setShown] = useState<Shown>("all");
   const [busyId, setBusyId] = useState<string>();
   const switchAvailability = useAvailabilitySwitch();
+  const recalls = useRecalledDishes(restaurant);
 
   const availableCount = items.filter(({ available }) => available).length;
   const filters: { id: Shown; label: string; tone: string }[] = [
@@ -47,6 +54,7 @@ export function AvailabilityManager({ open, restaurant, onClose }: Props) {
   );
 
   async function toggle(dish: Dish) {
+    if (!(await recalls.mayPutBack(dish))) return;
     setBusyId(dish.id);
     const { available, failure } = await switchAvailability(dish);
     setBusyId((busy) => (busy === dish.id ? undefined : busy));
@@ -124,11 +132,13 @@ export function AvailabilityManager({ open, restaurant, onClose }: Props) {
               restaurant={restaurant}
               category={categories.find(({ id }) => id === dish.category_id)}
               isBusy={busyId === dish.id}
+              recall={recalls.recallOf(dish)}
               onToggle={() => toggle(dish)}
             />
           ))}
         </ul>
       </div>
+      {recalls.dialog}
     </Modal>
   );
 }
@@ -138,10 +148,12 @@ type RowProps = {
   restaurant: Restaurant;
   category: MenuCategory | undefined;
   isBusy: boolean;
+  /** What the head office has recalled, where that is why the dish is off. */
+  recall: string | undefined;
   onToggle: () => void;
 };
 
-function Row({ dish, restaurant, category, isBusy, onToggle }: RowProps) {
+function Row({ dish, restaurant, category, isBusy, recall, onToggle }: RowProps) {
   const colour = category?.color ?? NO_CATEGORY_COLOUR;
   const facts = [formatMoney(dish.price, restaurant.currency, restaurant.locale), category?.name];
   if (isInventoryEnabled(restaurant) && dish.stock_qty !== null)
@@ -179,6 +191,7 @@ function Row({ dish, restaurant, category, isBusy, onToggle }: RowProps) {
           {dish.item_number && <span className="text-muted text-sm">#{dish.item_number}</span>}
         </span>
         <span className="block text-muted text-sm">{facts.filter(Boolean).join(" · ")}</span>
+        {recall && <strong className="block text-sm">{`⚠️ HQ recall: ${recall}`}</strong>}
       </span>
       <span
         className={`chip max-sm:hidden ${dish.available ? "tone-success" : "tone-danger-solid"}`}
@@ -192,7 +205,13 @@ function Row({ dish, restaurant, category, isBusy, onToggle }: RowProps) {
         disabled={isBusy}
         onClick={onToggle}
       >
-        {isBusy ? "Updating…" : dish.available ? "Mark not available" : "✓ Mark available"}
+        {isBusy
+          ? "Updating…"
+          : dish.available
+            ? "Mark not available"
+            : recall
+              ? "⚠️ HQ recall · put back…"
+              : "✓ Mark available"}
       </button>
     </li>
   );

@@ -12,6 +12,8 @@ export type DishSetting = {
   showsStock: boolean;
   onTap: (dish: Dish) => void;
   onToggle: (dish: Dish) => void;
+  /** What the head office has recalled, where that is why a dish is off. */
+  recallOf: (dish: Dish) => string | undefined;
 };
 
 type Props = {
@@ -61,11 +63,13 @@ export const DishRow = memo(function DishRow(props: Props) {
         </span>
         {setting.isSwitching && (
           <span className={`chip ${isOut ? "tone-danger" : "tone-success"}`}>
-            {isOut ? "🚫 86" : "✓ Available"}
+            {setting.recallOf(dish) ? "⚠️ HQ recall" : isOut ? "🚫 86" : "✓ Available"}
           </span>
         )}
         {isOut && !setting.isSwitching ? (
-          <span className="chip tone-danger">🚫 Not available</span>
+          <span className="chip tone-danger">
+            {setting.recallOf(dish) ? "⚠️ HQ recall" : "🚫 Not available"}
+          </span>
         ) : (
           <span className="font-bold">{price}</span>
         )}
@@ -97,7 +101,11 @@ export const DishTile = memo(function DishTile(props: Props) {
           >
             {setting.isSwitching ? (
               <>
-                {isOut ? "🚫 NOT AVAILABLE" : "✓ AVAILABLE"}
+                {setting.recallOf(dish)
+                  ? "⚠️ HQ recall"
+                  : isOut
+                    ? "🚫 NOT AVAILABLE"
+                    : "✓ AVAILABLE"}
                 <span className="font-medium">Tap to toggle</span>
               </>
             ) : (
@@ -114,7 +122,9 @@ export const DishTile = memo(function DishTile(props: Props) {
           {name}
         </span>
         <span className="flex flex-wrap items-center gap-1 text-sm">
-          <span className="font-semibold">{isOut ? "Not available" : price}</span>
+          <span className="font-semibold">
+            {setting.recallOf(dish) ? "⚠️ HQ recall" : isOut ? "Not available" : price}
+          </span>
           <Marks dish={dish} />
           <StockLeft dish={dish} setting={setting} />
         </span>

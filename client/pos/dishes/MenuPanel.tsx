@@ -13,7 +13,7 @@ import { LongList } from "../../core/ui/LongList";
 import { useOneTabStop } from "../../core/ui/one-tab-stop";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import type { ViewMode } from "../../core/ui/view-mode";
-import { type Dish, type MenuData, translateUiText } from "../../menu";
+import { type Dish, type MenuData, translateUiText, useRecalledDishes } from "../../menu";
 import { useAvailabilitySwitch } from "./availability";
 import { CategoryTab } from "./CategoryTab";
 import { DishRow, type DishSetting, DishTile } from "./DishButton";
@@ -61,6 +61,7 @@ export const MenuPanel = memo(function MenuPanel({
 }: Props) {
   const [language] = useInterfaceLanguage();
   const switchAvailability = useAvailabilitySwitch();
+  const { recallOf, mayPutBack, dialog } = useRecalledDishes(restaurant);
   const { currency, locale } = restaurant;
   const showsStock = isInventoryEnabled(restaurant);
   const { items = NONE, categories = NONE } = menu ?? {};
@@ -82,12 +83,13 @@ export const MenuPanel = memo(function MenuPanel({
 
   const toggle = useCallback(
     async (dish: Dish) => {
+      if (!(await mayPutBack(dish))) return;
       const { available, failure } = await switchAvailability(dish);
       if (failure) showToast(`Failed: ${failure}`, "err");
       else if (available) showToast(`✓ "${dish.name}" marked as Available`);
       else showToast(`🚫 "${dish.name}" marked as Not available`);
     },
-    [switchAvailability],
+    [switchAvailability, mayPutBack],
   );
   const setting = useMemo<DishSetting>(
     () => ({
@@ -96,8 +98,9 @@ export const MenuPanel = memo(function MenuPanel({
       mayChange: mayChangeMenu,
       onTap: onTapDish,
       onToggle: toggle,
+      recallOf,
     }),
-    [isSwitching, showsStock, mayChangeMenu, onTapDish, toggle],
+    [recallOf, isSwitching, showsStock, mayChangeMenu, onTapDish, toggle],
   );
 
   const renderDish = useCallback(
@@ -279,6 +282,7 @@ export const MenuPanel = memo(function MenuPanel({
           </div>
         </div>
       </div>
+      {dialog}
     </section>
   );
 });
