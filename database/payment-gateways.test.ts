@@ -133,6 +133,55 @@ test("Razorpay makes the code, and the till learns from it that the guest has pa
   expect(await statusOf(order)).toBe("paid");
 });
 
+test("a Razorpay account that fetches nothing by itself has its guests' money fetched", async () => {
+  await open({ razorpay: SECRETS.razorpay });
+  answers["/v1/orders"] = json({ id: "order_1" });
+  const order = await openBill();
+  const till = await place.as("cashier");
+  const start = { p_order_id: order, p_amount: 105.5 };
+  const { data } = await till.rpc("pos_initiate_card_gateway_session", start).throwOnError();
+  const payment = { id: "pay_1", status: "authorized", amount: 10550, currency: "INR" };
+  answers["/v1/orders/order_1/payments"] = json({ items: [payment] });
+  const check = async () => {
+    await back.sql("update gateway_orders set asked_at = null");
+    const id = { p_transaction_id: data.transaction_id };
+    return (await till.rpc("pos_check_upi_transaction_status", id).throwOnError()).data.status;
+  };
+  answers["/v1/payments/pay_1/capture"] = json({ error: { description: "Try later" } }, 400);
+  expect(await check()).toBe("pending");
+  answers["/v1/payments/pay_1/capture"] = json({ ...payment, status: "captured" });
+  expect(await check()).toBe("confirmed");
+  expect(bodyOf(asked.length - 1)).toEqual({ amount: 10550, currency: "INR" });
+  expect(await statusOf(order)).toBe("paid");
+});
+
+test.each(["cashfree", "razorpay", "stripe"] as const)(
+  "a sign-in page that answers for %s opens no payment and sends no money back",
+  async (provider) => {
+    const { order, pay } = await collect(provider);
+    const till = await place.as("cashier");
+    for (const body of ["<html>Welcome to our Wi-Fi</html>", "{}"]) {
+      for (const path of ["/pg/orders", "/v1/orders", "/v1/checkout/sessions"]) {
+        answers[path] = { status: 200, body };
+      }
+      const start = { p_order_id: order, p_amount: 105.5, p_return_url: "https://pos.test/" };
+      const { error } = await till.rpc("pos_initiate_card_gateway_session", start);
+      expect(error?.message).toMatch(/did not answer. Try again, or pay another way/);
+    }
+
+    await pay("pay_1");
+    const manager = await place.as("manager");
+    const refund = { p_order: order, p_amount: 40.5, p_reason: "Cold", p_way: "gateway" };
+    const { data } = await manager.rpc("refund_bill", refund).throwOnError();
+    const { send, owed } = await moneyDesk(data.refunds[0]);
+    const page = { status: 200, body: "<html>Welcome to our Wi-Fi</html>" };
+    const paths = ["/v1/payments/pay_1/refund", "/v1/refunds", "/pg/orders/the-code/refunds"];
+    for (const path of paths) answers[path] = page;
+    expect(await send()).toContain("did not answer");
+    expect(await owed()).toMatchObject([{ amount: 40.5 }]);
+  },
+);
+
 test("a Razorpay account without codes opens its own page", async () => {
   await open({ upi: { webhook_provider: "razorpay" }, razorpay: SECRETS.razorpay });
   answers["/v1/payments/qr_codes"] = json({ error: { description: "not found" } }, 400);

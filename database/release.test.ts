@@ -28,6 +28,12 @@ describe.each(releases)("the database of release %s", (release) => {
     // The demo's guests never want their money back.
     await updated.exec(`insert into refunds (id, restaurant_id, order_id, payment_id, amount, sales, net, reason)
       select gen_random_uuid(), restaurant_id, order_id, id, 1, 1, 1, 'Cold soup' from payments order by id limit 20`);
+    // A guest's phone died on the gateway's page just before the update.
+    await updated.exec(`with opened as (
+        insert into payment_transactions (restaurant_id, order_id, method, provider, amount, total_charged, transaction_ref)
+        select restaurant_id, id, 'card', 'stripe', 1, 1, 'LOST' from orders order by id limit 1 returning *)
+      insert into gateway_orders (restaurant_id, provider, reference, transaction_id)
+      select restaurant_id, 'stripe', unnest(array['cs_lost', id::text]), id from opened`);
     before = await findings(updated);
     await applyMigrations(updated, readSchema());
   });
@@ -48,6 +54,13 @@ describe.each(releases)("the database of release %s", (release) => {
       expect(rows.length, table).toBeGreaterThan(0);
       expect(after.money[table], table).toMatchObject(rows);
     }
+  });
+
+  test("has its gateways asked about payments that were opened before", async () => {
+    const { rows } = await updated.transaction((query) =>
+      query("select reference from gateway_orders where ask_at is not null"),
+    );
+    expect(rows).toEqual([{ reference: "cs_lost" }]);
   });
 
   test("isn't changed by a second run", async () => {

@@ -12,8 +12,15 @@ create table if not exists gateway_orders (
   primary key (restaurant_id, provider, reference),
   foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete cascade
 );
--- When the host asks about it next. Null: the gateway has nothing more to say, or goes by another of its names.
-alter table gateway_orders add column if not exists ask_at timestamptz;
+-- When the host asks about it next. Null: the gateway has nothing more to say, or goes by another of its names. What was
+-- opened shortly before the update that brought this is asked about at once.
+do $$ begin
+  if exists (select from pg_attribute where attrelid = 'gateway_orders'::regclass and attname = 'ask_at') then return; end if;
+  alter table gateway_orders add column ask_at timestamptz;
+  update gateway_orders g set ask_at = now() from payment_transactions t
+  where t.id = g.transaction_id and t.status <> 'confirmed' and g.created_at > now() - interval '3 days'
+    and (g.provider = 'cashfree' or g.reference !~ '^[0-9a-f]{8}-');
+end $$;
 create index if not exists gateway_orders_transaction_idx on gateway_orders (transaction_id);
 create index if not exists gateway_orders_ask_idx on gateway_orders (ask_at) where ask_at is not null;
 alter table gateway_orders enable row level security;
@@ -146,10 +153,12 @@ begin
       select string_agg(url_encode(key) || '=' || url_encode(value), '&') from jsonb_each_text(p_body)) else p_body::text end)));
 end $$;
 
--- The gateway's words for a refusal, for the person at the till; null where it did as asked.
+-- The gateway's words for a refusal, for the person at the till; null where it did as asked. What is no JSON came from
+-- somebody else, such as a proxy or a hotel's sign-in page.
 create or replace function gateway_refusal(p_provider text, p_answer jsonb) returns text language sql immutable as $$
-  select case when (p_answer ->> 'status')::integer between 200 and 299 then null else initcap(p_provider) || case
-    when (p_answer ->> 'status')::integer = 0 then ' did not answer. Try again, or pay another way.'
+  select case when (p_answer ->> 'status')::integer between 200 and 299 and jsonb_typeof(p_answer -> 'json') in ('object', 'array')
+    then null else initcap(p_provider) || case
+    when (p_answer ->> 'status')::integer between 0 and 299 then ' did not answer. Try again, or pay another way.'
     else ' refused: ' || coalesce(p_answer #>> '{json,error,description}', p_answer #>> '{json,error,message}',
       p_answer #>> '{json,message}', 'HTTP ' || (p_answer ->> 'status')) end end
 $$;
@@ -274,6 +283,8 @@ declare
   v_restaurant restaurants;
   v_keys jsonb := gateway_keys(p_tx.restaurant_id, p_tx.provider);
   v_page text := substring(p_return_url from '^https?://[^#]+');
+  -- Every page that guests come back to knows their payment by this name.
+  v_way_back text := v_page || case when v_page like '%?%' then '&' else '?' end || 'stripe_tx=' || p_tx.id;
   v_title text;
   v_answer jsonb;
   v_code jsonb;
@@ -295,10 +306,10 @@ begin
         -- Guests at a table are nobody known, and the gateway wants a number.
         'customer_details', jsonb_build_object('customer_id', 'guest', 'customer_phone', '9999999999'),
         'order_expiry_time', to_char((now() + interval '16 minutes') at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS"Z"'),
-        'order_meta', case when v_page like 'https://%' and length(v_page) <= 250
-          then jsonb_build_object('return_url', v_page) end)), p_id);
+        'order_meta', case when v_page like 'https://%' and length(v_way_back) <= 250
+          then jsonb_build_object('return_url', v_way_back) end)), p_id);
       if gateway_refusal('cashfree', v_answer) is not null then raise exception '%', gateway_refusal('cashfree', v_answer); end if;
-      v_references := array[p_id::text];
+      v_references := array[case when v_answer #>> '{json,payment_session_id}' <> '' then p_id::text end];
       v_shown := v_shown || jsonb_build_object('cf_order_id', v_answer #> '{json,cf_order_id}',
         'payment_session_id', v_answer #> '{json,payment_session_id}',
         'cashfree_mode', case when (v_keys -> 'is_test')::boolean then 'sandbox' else 'production' end);
@@ -341,9 +352,8 @@ begin
       end if;
     when 'stripe' then
       if v_page is null then raise exception 'Stripe needs to know which page the guest comes back to'; end if;
-      v_page := v_page || case when v_page like '%?%' then '&' else '?' end;
       v_answer := ask_gateway(v_keys, 'POST', '/checkout/sessions', jsonb_build_object('mode', 'payment',
-        'success_url', v_page || 'stripe_tx=' || p_tx.id, 'cancel_url', v_page || 'stripe_cancel=' || p_tx.id,
+        'success_url', v_way_back, 'cancel_url', replace(v_way_back, 'stripe_tx=' || p_tx.id, 'stripe_cancel=' || p_tx.id),
         -- Otherwise his phone could pay for a day what has ended here within the hour.
         'expires_at', floor(extract(epoch from now() + interval '1 hour'))::bigint,
         'client_reference_id', p_id, 'metadata[transaction_id]', p_id, 'payment_intent_data[metadata][transaction_id]', p_id,
@@ -354,6 +364,10 @@ begin
       v_references := array[v_answer #>> '{json,id}', p_id::text];
       v_shown := v_shown || jsonb_build_object('checkout_url', v_answer #> '{json,url}');
   end case;
+  -- An answer that names nothing opened nothing.
+  if array_position(v_references, null) is not null then
+    raise exception '%', gateway_refusal(p_tx.provider, '{"status": 0}');
+  end if;
   insert into gateway_orders (restaurant_id, provider, reference, transaction_id, ask_at)
   select p_tx.restaurant_id, p_tx.provider, reference, p_tx.id,
     -- Only Cashfree can be asked by our own name.
@@ -379,9 +393,15 @@ begin
     when p_order.reference like 'qr\_%' then format('/payments/qr_codes/%s/payments', p_order.reference)
     else format('/orders/%s/payments', p_order.reference) end);
   for v_paid in select jsonb_path_query(v_answer -> 'json', case p_order.provider
-    when 'razorpay' then '$.items[*] ? (@.status == "captured")'
+    when 'razorpay' then '$.items[*] ? (@.status == "captured" || @.status == "authorized")'
     when 'cashfree' then '$[*] ? (@.payment_status == "SUCCESS")' else '$ ? (@.payment_status == "paid")' end::jsonpath)
   loop
+    if v_paid ->> 'status' = 'authorized' then
+      -- The guest has paid, and the account waits until the money is fetched. After three days he would get it back.
+      v_paid := ask_gateway(v_keys, 'POST', format('/payments/%s/capture', v_paid ->> 'id'),
+        jsonb_build_object('amount', v_paid -> 'amount', 'currency', v_paid -> 'currency')) -> 'json';
+      continue when v_paid ->> 'status' is distinct from 'captured';
+    end if;
     -- As if the gateway had reported it by itself.
     v_event := gateway_event(p_order.provider, case p_order.provider
       when 'razorpay' then jsonb_build_object('event', 'order.paid', 'payload', jsonb_build_object('payment', jsonb_build_object('entity', v_paid)))

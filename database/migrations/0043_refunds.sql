@@ -299,7 +299,9 @@ begin
       else jsonb_build_object('payment_intent', p_paid -> 'payment', 'amount', to_subunits(p_amount, v_currency),
         'metadata[request]', p_request.request) end, p_request.request);
   -- Too many requests, or one still under way: neither says what became of an earlier try.
-  if (v_answer ->> 'status')::integer in (0, 409, 429) or (v_answer ->> 'status')::integer >= 500 then
+  if (v_answer ->> 'status')::integer in (0, 409, 429) or (v_answer ->> 'status')::integer >= 500
+    -- Somebody else has answered: a proxy, or a sign-in page.
+    or (v_answer ->> 'status')::integer < 300 and jsonb_typeof(v_answer -> 'json') is distinct from 'object' then
     return null;
   elsif gateway_refusal(v_provider, v_answer) is not null then
     raise exception '%', gateway_refusal(v_provider, v_answer) using errcode = case
@@ -308,7 +310,7 @@ begin
   elsif lower(coalesce(v_answer #>> '{json,refund_status}', v_answer #>> '{json,status}')) in ('failed', 'canceled', 'cancelled') then
     raise exception '% could not send the money back', initcap(v_provider);
   end if;
-  return coalesce(v_answer #>> '{json,cf_refund_id}', v_answer #>> '{json,id}', p_request.request::text);
+  return coalesce(v_answer #>> '{json,cf_refund_id}', v_answer #>> '{json,id}');
 end $$;
 
 -- Lets the gateway send back what is owed to a guest, in two calls: one announces it, the next asks. What the gateway
