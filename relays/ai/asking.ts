@@ -68,6 +68,9 @@ export async function callProvider(ask: AskProvider, call: Call): Promise<Provid
   }
 }
 
+export const isHostOf = (provider: AiProviderId, url: string) =>
+  URL.canParse(url) && providerHostOf(new URL(url).hostname)?.provider === provider;
+
 /**
  * What a provider made and laid down somewhere; null when it isn't there. A key goes along only where the place
  * is that provider's own.
@@ -78,8 +81,7 @@ export async function downloadFrom(
   seconds: number,
   own?: { provider: AiProviderId; key: string },
 ): Promise<{ base64: string; type: string } | null> {
-  if (!URL.canParse(url)) return null;
-  if (own && providerHostOf(new URL(url).hostname)?.provider !== own.provider) return null;
+  if (!URL.canParse(url) || (own && !isHostOf(own.provider, url))) return null;
   const answer = await fetchProvider(ask, {
     method: "GET",
     url,

@@ -73,11 +73,15 @@ test("a video is started, watched and fetched, and its key goes to no strange ho
   expect(await ask("poll_video", more)).toMatchObject({ ok: false });
   expect(ai.asked.some(({ url }) => url.includes("x.ai"))).toBe(false);
 
+  // It is paid for: a busy server, or a file that doesn't arrive, is asked again.
   const uri = "https://lh3.googleusercontent.com/a.mp4";
+  const isDone = { json: { status: "completed", outputs: [{ type: "video", uri }] } };
+  for (const busy of [{ status: 503 }, isDone]) {
+    ai.stage.provider = ({ url }) => (url === uri ? { status: 502 } : busy);
+    expect(await ask("poll_video", more)).toMatchObject({ status: "processing" });
+  }
   ai.stage.provider = ({ url }) =>
-    url === uri
-      ? { bytes: new Uint8Array([1, 2]), type: "video/mp4" }
-      : { json: { status: "completed", outputs: [{ type: "video", uri }] } };
+    url === uri ? { bytes: new Uint8Array([1, 2]), type: "video/mp4" } : isDone;
   expect(await ask("poll_video", more)).toMatchObject({ video_base64: "AQI=" });
   expect(ai.asked.at(-1)?.headers).toMatchObject({ "x-goog-api-key": "managed-key" });
 });

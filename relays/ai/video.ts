@@ -17,6 +17,7 @@ import {
   callProvider,
   downloadFrom,
   failureText,
+  isHostOf,
   isObject,
   listIn,
   miniMaxStatus,
@@ -206,7 +207,10 @@ async function poll({ ask, usable }: Work, path: string, headers = {}) {
     seconds: 25,
     connectSeconds: 12,
   });
-  if (reply.transportError) throw new Unheard(reply.transportError);
+  // A server that is busy for a moment says nothing about the video either.
+  if (reply.transportError || [429, 502, 503, 504].includes(reply.status)) {
+    throw new Unheard(reply.transportError || failureText(reply));
+  }
   return reply;
 }
 
@@ -276,7 +280,7 @@ async function pollGemini(work: Work, id: string): Promise<Outcome> {
   return (await readInteraction(work, reply.json)) ?? running(work, "rendering", {});
 }
 
-/** Nothing while the provider is still at it. */
+/** Nothing while the provider is still at it, or while its video doesn't arrive. */
 async function readInteraction(work: Work, json: Record<string, unknown>) {
   const status = lowerCase(json.status);
   if (status === "failed" || status === "cancelled") {
@@ -291,13 +295,14 @@ async function readInteraction(work: Work, json: Record<string, unknown>) {
     .flatMap(({ content }) => listIn(content));
   const own = isObject(json.output_video) ? [{ ...json.output_video, type: "video" }] : [];
   const items = [...contents, ...listIn(json.outputs), ...own].filter(isObject);
-  for (const { type, data, uri, mime_type, mimeType } of items) {
-    if (type !== "video") continue;
+  const videos = items.filter(({ type }) => type === "video");
+  for (const { data, uri, mime_type, mimeType } of videos) {
     const mime = textIn(mime_type) || textIn(mimeType);
     if (textIn(data)) return finished(work, textIn(data), mime);
     const loaded = textIn(uri) && (await downloadFrom(work.ask, textIn(uri), 45, work.usable));
     if (loaded) return finished(work, loaded.base64, mime);
   }
+  if (videos.some(({ uri }) => isHostOf(work.usable.provider, textIn(uri)))) return undefined;
   const words = items
     .map(({ text }) => textIn(text))
     .join(" ")
