@@ -414,6 +414,33 @@ test("what is taken off a bill after its excess went back is owed as well", asyn
   expect(await owed()).toMatchObject([{ amount: 100 }]);
 });
 
+test("a dish taken off overnight is owed, and yesterday's figures stay", async () => {
+  const place = await venue("Overnight");
+  const order = await place.insert("orders", {});
+  const dishes = [1, 2].map(() =>
+    place.insert("order_items", { order_id: order, menu_item_id: place.thali, qty: 1 }),
+  );
+  const [p_item] = await Promise.all(dishes);
+  await place.call(place.manager, "send_to_kitchen", { p_order: order });
+  const ahead = { p_order: order, p_method: "card", p_amount: 150 };
+  await place.call(place.cashier, "pay_order", ahead);
+  await back.sql(
+    "update payments set created_at = created_at - interval '1 day' where order_id = $1",
+    [order],
+  );
+  await place.call(place.manager, "void_item", { p_item, p_reason: "Sold out" });
+  await place.call(place.cashier, "close_zero_balance_order", { p_order: order });
+  const beyond = await back.sql(
+    "select paid_beyond($1, now() - interval '2 days', now() - interval '12 hours')::float as sum",
+    [place.id],
+  );
+  expect(beyond).toEqual([{ sum: 0 }]);
+  const owed = await place.call(place.manager, "money_owed", { p_restaurant: place.id });
+  expect(owed).toMatchObject([{ amount: 50 }]);
+  await place.call(place.manager, "return_owed_money", { p_id: owed[0].id, p_from_drawer: true });
+  expect(await place.call(place.manager, "money_owed", { p_restaurant: place.id })).toEqual([]);
+});
+
 // Money goes back days later: from the drawer, by the bank, and by gateways that couldn't bring it.
 test.each([3, 7, 11])("a day that is over keeps its figures: week %i", async (seed) => {
   const random = seededRandom(seed);

@@ -137,6 +137,13 @@ begin
   perform pg_advisory_xact_lock_shared(cash_count_key(restaurant_id)) from orders where id = p_order;
 end $$;
 
+-- Whether the day of a payment is still open, in the reports and in the drawer.
+create or replace function is_day_open(p_restaurant uuid, p_at timestamptz) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select p_at >= starts and not exists (select from cash_sessions where restaurant_id = p_restaurant and closed_at >= p_at)
+  from report_window(p_restaurant, restaurant_today(p_restaurant), restaurant_today(p_restaurant))
+$$;
+
 -- What was paid for dishes that were voided afterwards is the guest's, whoever paid last. Of a partner's order the till
 -- took money for what staff had added, and for nothing that the partner has collected.
 create or replace function set_excess_aside(p_order uuid) returns void
@@ -153,10 +160,10 @@ begin
     where order_id = p_order and status = 'completed' and amount > excess + returned order by created_at desc
   loop
     exit when v_over <= 0;
-    if v_payment.excess_returned_at is null then
+    if v_payment.excess_returned_at is null and is_day_open(v_payment.restaurant_id, v_payment.created_at) then
       update payments set excess = excess + least(v_over, amount - excess - returned) where id = v_payment.id;
     else
-      -- What came on top of it before has gone back already, and is over.
+      -- The payment counts in a day that is over, or what came on top of it before has gone back already: both stay.
       insert into refunds (id, restaurant_id, order_id, payment_id, amount, reason)
       select gen_random_uuid(), v_payment.restaurant_id, p_order, v_payment.id,
         least(v_over, v_payment.amount - v_payment.excess - v_payment.returned), 'More was paid than the bill needed';
