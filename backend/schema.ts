@@ -495,6 +495,7 @@ export type Database = {
       is_bound_by_head_office: { Args: { p_restaurant: string | null }; Returns: boolean };
       is_chit_wanted: { Args: { p_chit: string | null }; Returns: boolean };
       is_client_write: { Args: never; Returns: boolean };
+      is_day_open: { Args: { p_restaurant: string | null; p_at: string | null }; Returns: boolean };
       is_foreign_sku: { Args: { p_franchisor_id: string | null; p_line: string | null }; Returns: boolean };
       is_form_write: { Args: never; Returns: boolean };
       is_guest_known: { Args: { p_restaurant: string | null; p_phone: string | null; p_email: string | null }; Returns: boolean };
