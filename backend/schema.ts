@@ -729,6 +729,7 @@ export type Database = {
       phone_key: { Args: { p_phone: string | null }; Returns: string };
       phone_key_at: { Args: { p_phone: string | null; p_home: string[] | null }; Returns: string };
       phones_party: { Args: { p_table: string | null; p_order: string | null; p_phone: string | null }; Returns: string };
+      photos_without_small_copy: { Args: { p_restaurant: string | null }; Returns: { path: string; version: string }[] };
       picture_reading_key: { Args: { p_restaurant: string | null }; Returns: Json };
       pin_holders: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"][]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: false; isSetofReturn: true } };
       place_ad_bid: { Args: { p_slot_id: string | null; p_campaign_draft: Json; p_amount_cents: number | null }; Returns: undefined };

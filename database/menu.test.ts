@@ -263,6 +263,33 @@ test("files go only when no dish shows them any more", async () => {
   expect(await unused(await outlet.as("manager"))).toEqual([]);
 });
 
+test("the photos that lack a small copy are named to who keeps the menu", async () => {
+  const kept = { mimetype: "image/jpeg", size: 400_000 };
+  const files = {
+    "cover.jpg": kept,
+    "second.jpg": kept,
+    "done.jpg": { ...kept, small: {} },
+    "logo.jpg": { ...kept, size: 9_000 },
+    "dancing.gif": { ...kept, mimetype: "image/gif" },
+    "nobody.jpg": kept,
+  };
+  const paths = Object.keys(files).map((name) => `${ours.id}/${name}`);
+  await ours.dish("Idli", 50, { image_path: paths[0], images: paths.slice(1, -1) });
+  await back.sql(
+    `insert into storage.objects (bucket_id, name, version, metadata)
+    select 'menu-images', $1 || '/' || key, 'v', value from jsonb_each($2)`,
+    [ours.id, JSON.stringify(files)],
+  );
+  const asked = async (role: string) => {
+    const answer = await (await ours.as(role)).rpc("photos_without_small_copy", {
+      p_restaurant: ours.id,
+    });
+    return answer.data?.map(({ path }: { path: string }) => path);
+  };
+  expect(await asked("manager")).toEqual(paths.slice(0, 2));
+  expect(await asked("waiter")).toEqual([]);
+});
+
 test("an outlet changes what its head office leaves to it", async () => {
   const hq = await sampleRestaurant(back, "Chain");
   const outlet = await sampleRestaurant(back, "Outlet");

@@ -21,11 +21,15 @@ import {
   removeObjects,
   SERVICE,
   saveObject,
+  saveSmallCopy,
+  versionsOf,
 } from "./objects";
 import { MOST_PIXELS, pixelsOf } from "./picture";
-import { serveFile } from "./serve";
+import { serveFile, serveSmallCopy } from "./serve";
 
 const DEFAULT_SIZE_LIMIT = 50 * 1024 * 1024;
+/** A photo's small copy has 320 pixels on its longest side, and mostly 13 kilobytes. */
+const LARGEST_COPY = { bytes: 100_000, pixels: 320 * 320 };
 /** What a form wraps around the file that it carries. */
 const FORM_OVERHEAD = 64 * 1024;
 
@@ -83,7 +87,8 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
 
   app.get("/object/public/:bucket/:name{.+}", async (c) => {
     const object = await findObject(readingFor(c), c.req.param());
-    return serveFile(files, object, c.req.raw, true);
+    if (c.req.query("small") === undefined) return serveFile(files, object, c.req.raw, true);
+    return serveSmallCopy(files, object, c.req.raw);
   });
 
   app.get("/object/sign/:bucket/:name{.+}", async (c) => {
@@ -165,10 +170,15 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
 
     const rules = await findBucket(databaseFor(c), bucket);
     const version = bytesToHex(randomBytes(16));
+    // The version of the photo whose small copy this is.
+    const photo = c.req.query("small");
     const enter = (metadata: object, isTrial: boolean) =>
       databaseFor(c).transaction(async (query) => {
-        const upload = { version, metadata, replace };
-        const replaced = await saveObject(query, caller, { bucket, name }, upload);
+        const place = { bucket, name };
+        const replaced =
+          photo !== undefined
+            ? await saveSmallCopy(query, caller, place, photo, { ...metadata, version })
+            : await saveObject(query, caller, place, { version, metadata, replace });
         if (isTrial) throw new TrialPassed();
         return replaced;
       });
@@ -177,7 +187,8 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
       if (!(error instanceof TrialPassed)) throw error;
     });
 
-    const limit = rules.file_size_limit ?? DEFAULT_SIZE_LIMIT;
+    const limit =
+      photo !== undefined ? LARGEST_COPY.bytes : (rules.file_size_limit ?? DEFAULT_SIZE_LIMIT);
     const largest = limit + FORM_OVERHEAD;
     const announced = Number(c.req.header("content-length") ?? largest);
     if (announced > largest) throw tooLarge();
@@ -190,14 +201,14 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
         holding.take(2 * announced);
         const { bytes, ...metadata } = await readUpload(c, limit);
         checkType(rules, metadata.mimetype);
-        const pixels = checkPicture(bytes);
+        const pixels = checkPicture(bytes, photo !== undefined ? LARGEST_COPY.pixels : MOST_PIXELS);
         await countUpload(c, sub, name, metadata.size);
         await files.write(version, bytes);
         const replaced = await enter({ ...metadata, pixels }, false).catch(async (error) => {
           await discard([version]);
           throw error;
         });
-        if (replaced) await discard([replaced]);
+        if (replaced.length > 0) await discard(replaced);
       } finally {
         holding.free();
       }
@@ -225,7 +236,7 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
     const caller = callerOf(c);
     const names = readNames((await readBody(c)).prefixes);
     const removed = await removeObjects(databaseFor(c), caller, c.req.param("bucket"), names);
-    await discard(removed.map(({ version }) => version));
+    await discard(removed.flatMap(versionsOf));
     return c.json(removed);
   });
 
@@ -294,9 +305,9 @@ async function readUpload(c: Context, limit: number) {
 const tooLarge = () =>
   new StorageError(413, "Payload too large", "The object exceeded the maximum allowed size");
 
-function checkPicture(bytes: Uint8Array) {
+function checkPicture(bytes: Uint8Array, most: number) {
   const pixels = pixelsOf(bytes);
-  if (pixels === undefined || pixels <= MOST_PIXELS) return pixels;
+  if (pixels === undefined || pixels <= most) return pixels;
   const message = "This picture has too many pixels to be shown. Make it smaller first.";
   throw new StorageError(413, "Payload too large", message);
 }

@@ -9,8 +9,17 @@ export type StoredObject = {
   bucket_id: string;
   name: string;
   version: string;
-  metadata: { size: number; mimetype: string; cacheControl: string; lastModified: string };
+  metadata: FileFacts & { small?: SmallCopy };
 };
+
+type FileFacts = { size: number; mimetype: string; cacheControl: string; lastModified: string };
+
+/** What lists show of a photo. It stands in the photo's own record, so it can neither outlive it nor be left behind. */
+export type SmallCopy = FileFacts & { version: string };
+
+/** All stored bytes that belong to an object. */
+export const versionsOf = ({ version, metadata }: Pick<StoredObject, "version" | "metadata">) =>
+  metadata?.small ? [version, metadata.small.version] : [version];
 
 export type Bucket = {
   file_size_limit: number | null;
@@ -70,7 +79,7 @@ export async function findBucket(database: Share, id: string) {
   return JSON.parse(row[0]) as Bucket;
 }
 
-/** Enters an object as the caller and answers the version that it replaces. */
+/** Enters an object as the caller and answers the versions that it replaces. */
 export async function saveObject(
   query: Query,
   caller: Caller,
@@ -78,7 +87,7 @@ export async function saveObject(
   upload: { version: string; metadata: object; replace: boolean },
 ) {
   const { rows } = await query(
-    "select version from storage.objects where bucket_id = $1 and name = $2 for update",
+    "select version, metadata from storage.objects where bucket_id = $1 and name = $2 for update",
     [bucket, name],
   );
   await query(...entrance(caller));
@@ -93,7 +102,30 @@ export async function saveObject(
     }`,
     [bucket, name, upload.version, JSON.stringify(upload.metadata)],
   );
-  return rows[0]?.version as string | undefined;
+  return (rows as StoredObject[]).flatMap(versionsOf);
+}
+
+/** Puts a small copy beside the photo that it was made of, as the caller, and answers the version that it replaces. */
+export async function saveSmallCopy(
+  query: Query,
+  caller: Caller,
+  { bucket, name }: Place,
+  photo: string,
+  small: object,
+) {
+  const { rows } = await query(
+    `select metadata #>> '{small,version}' as version from storage.objects
+    where bucket_id = $1 and name = $2 and version = $3 for update`,
+    [bucket, name, photo],
+  );
+  await query(...entrance(caller));
+  const { rows: changed } = await query(
+    `update storage.objects set metadata = metadata || jsonb_build_object('small', $4::jsonb)
+    where bucket_id = $1 and name = $2 and version = $3 returning name`,
+    [bucket, name, photo, JSON.stringify(small)],
+  );
+  if (changed.length === 0) throw new StorageError(404, "not_found", "Object not found");
+  return rows.flatMap(({ version }) => (version ? [String(version)] : []));
 }
 
 /** Removes those of the objects that the caller may remove. */

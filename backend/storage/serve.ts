@@ -5,6 +5,9 @@ import type { StoredObject } from "./objects";
 /** Types that a browser shows without running anything in them. */
 const HARMLESS = /^(image\/(?!svg)|video\/|audio\/|application\/pdf\b)/;
 
+/** In bytes: such a photo gets no small copy (see `photos_without_small_copy`). */
+const SMALL_ENOUGH = 40_000;
+
 /** The answer that carries a file: whole, in part for a video player, or "not modified". */
 export async function serveFile(
   files: FileStore,
@@ -51,6 +54,23 @@ export async function serveFile(
   const body = hasBody ? await files.read(object.version, start, end) : null;
   if (body === undefined) throw new StorageError(404, "not_found", "Object not found");
   return new Response(body, { status: range ? 206 : 200, headers });
+}
+
+/** For lists: a photo's small copy. Where there is none, the photo itself comes, and the browser soon asks again. */
+export async function serveSmallCopy(files: FileStore, photo: StoredObject, request: Request) {
+  const { small, ...metadata } = photo.metadata;
+  if (small) {
+    const copy = { ...photo, version: small.version, metadata: small };
+    try {
+      return await serveFile(files, copy, request, true);
+    } catch (error) {
+      if (!(error instanceof StorageError && error.status === 404)) throw error;
+    }
+  }
+  const isWorthOne =
+    /^image\/(jpeg|png|webp|avif)$/.test(metadata.mimetype) && metadata.size > SMALL_ENOUGH;
+  const cacheControl = isWorthOne ? "max-age=3600" : metadata.cacheControl;
+  return serveFile(files, { ...photo, metadata: { ...metadata, cacheControl } }, request, true);
 }
 
 function readRange(headers: Headers, etag: string, size: number) {

@@ -98,6 +98,39 @@ describe.each(["database", "folder"])("with files in a %s", (place) => {
     expect(await countStored()).toBe(0);
   });
 
+  test("a photo's small copy goes wherever the photo goes", async () => {
+    const menu = await bucket("menu-images", "manager");
+    const add = async (text: string, photo = "", who = menu) =>
+      (await who.upload(`${PHOTO}?small=${photo}`, png(text))).error;
+    const { publicUrl } = menu.getPublicUrl(PHOTO).data;
+    const shown = async (address: string) => {
+      const answer = await get(address);
+      return [await answer.text(), answer.headers.get("cache-control")];
+    };
+    const asPhoto = { cacheControl: "31536000" };
+    const photo = "p".repeat(50_000);
+    const first = (await menu.upload(PHOTO, png(photo), asPhoto)).data?.id;
+    // A photo that may get its small copy any moment is no answer for a year.
+    expect(await shown(`${publicUrl}?small`)).toEqual([photo, "public, max-age=3600"]);
+    for (const who of [await bucket("menu-images", "waiter"), await bucket("menu-images")]) {
+      expect(await add("theirs", first, who)).toMatchObject({ status: 404 });
+    }
+    expect(await add("x".repeat(200_000), first)).toMatchObject({ status: 413 });
+    expect(await add("old", first)).toBeNull();
+    expect(await add("small", first)).toBeNull();
+    expect((await shown(`${publicUrl}?small`))[0]).toBe("small");
+    expect(await shown(publicUrl)).toEqual([photo, "public, max-age=31536000"]);
+    expect(await countStored()).toBe(2);
+
+    const second = (await menu.upload(PHOTO, png("new"), { ...asPhoto, upsert: true })).data?.id;
+    expect(await add("of the old one", first)).toMatchObject({ status: 404 });
+    expect(await shown(`${publicUrl}?small`)).toEqual(["new", "public, max-age=31536000"]);
+    expect(await countStored()).toBe(1);
+    expect(await add("newer", second)).toBeNull();
+    await menu.remove([PHOTO]);
+    expect(await countStored()).toBe(0);
+  });
+
   test.each([
     { who: "waiter", path: PHOTO, status: 403 },
     { who: undefined, path: PHOTO, status: 403 },

@@ -234,5 +234,20 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where image_path = any (p_paths) or images && p_paths or videos && p_paths
 $$;
 
+-- The photos that lists still load whole: they were stored before small copies were, or by somebody else's program. What is
+-- small or moves gets none. Only our own service keeps such copies.
+create or replace function photos_without_small_copy(p_restaurant uuid) returns table (path text, version text)
+language plpgsql stable as $$
+begin
+  if to_regclass('storage.blobs') is null then return; end if;
+  return query select o.name, o.version from storage.objects o
+  where o.bucket_id = 'menu-images' and (o.metadata ->> 'size')::bigint > 40000 and not o.metadata ? 'small'
+    and o.metadata ->> 'mimetype' in ('image/jpeg', 'image/png', 'image/webp', 'image/avif')
+    and starts_with(o.name, p_restaurant || '/')
+    and o.name in (select shown from menu_items m, unnest(m.images || m.image_path) shown where m.restaurant_id = p_restaurant)
+  order by o.name limit 1000;
+end $$;
+
 grant execute on function outlet_may_edit_menu, save_dish, import_menu, change_dish_prices, save_dish_translations,
-  save_extras_group, arrange_categories, arrange_dishes, unused_menu_files to authenticated;
+  save_extras_group, arrange_categories, arrange_dishes, unused_menu_files,
+  photos_without_small_copy to authenticated;

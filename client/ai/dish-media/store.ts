@@ -13,7 +13,11 @@ export async function storeGeneratedDishMedia(
   const path = `${folder}/${dishId}-ai-${Date.now()}.${extension}`;
   const type = blob.type || (isVideo ? "video/mp4" : "image/jpeg");
   try {
-    return await storeFile("menu-images", path, blob, { type, cacheSeconds: 31_536_000 });
+    return await storeFile("menu-images", path, blob, {
+      type,
+      cacheSeconds: 31_536_000,
+      withSmallCopy: !isVideo,
+    });
   } catch (error) {
     throw new Error(`Could not save the ${kind}: ${(error as Error).message}`);
   }

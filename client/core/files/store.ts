@@ -16,18 +16,43 @@ export async function storeFile(
     /** Needed only where the browser doesn't know the file's type. */
     type?: string;
     cacheSeconds?: number;
+    /** For photos that lists show. */
+    withSmallCopy?: boolean;
     /** Guests' pages have a client of their own. */
     client?: Pick<typeof supabase, "storage">;
   } = {},
 ): Promise<string> {
-  const { type = body.type, cacheSeconds = 3600, client = supabase } = options;
+  const { type = body.type, cacheSeconds = 3600, client = supabase, withSmallCopy } = options;
   const { data, error } = await client.storage.from(bucket).upload(path, body, {
     contentType: type || undefined,
     cacheControl: String(cacheSeconds),
   });
-  if (!error) return data.path;
+  if (!error) {
+    if (withSmallCopy) await addSmallCopy(bucket, data.path, data.id, body, cacheSeconds);
+    return data.path;
+  }
   const isTooLarge = error.message.includes("exceeded");
   throw new Error(isTooLarge ? `File too large for storage (${error.message}).` : error.message);
+}
+
+/**
+ * Puts a small copy beside a stored photo. A Supabase knows none and refuses it, and lists show the photo where there is
+ * none: that it didn't work is no reason to worry anybody.
+ */
+export async function addSmallCopy(
+  bucket: string,
+  path: string,
+  version: string,
+  photo: Blob,
+  cacheSeconds: number,
+) {
+  // Drawn anew, an animation would stand still.
+  if (photo.type === "image/gif") return;
+  const small = await compressImageToJpeg(photo, 320).catch(() => undefined);
+  if (!small || small.size > photo.size / 2) return;
+  await supabase.storage.from(bucket).upload(`${path}?small=${version}`, small, {
+    cacheControl: String(cacheSeconds),
+  });
 }
 
 export const publicAddress = (bucket: string, path: string) =>

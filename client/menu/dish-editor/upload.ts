@@ -21,7 +21,8 @@ export async function uploadDishFiles(
       const { body, type, extension } =
         kind === "video" ? readyVideo(file, MAX_DISH_VIDEO_MB) : await smallPhoto(file);
       const path = `${folder}/${dishId}-${Date.now()}-${place}.${extension}`;
-      await storeFile("menu-images", path, body, { type, cacheSeconds: A_YEAR });
+      const withSmallCopy = kind === "photo";
+      await storeFile("menu-images", path, body, { type, cacheSeconds: A_YEAR, withSmallCopy });
       paths.push(path);
     }
     return { paths };

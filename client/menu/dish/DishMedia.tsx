@@ -8,6 +8,8 @@ type Props = {
   path?: string | null;
   images?: readonly string[] | null;
   videos?: readonly string[] | null;
+  /** For the dish's own view. Lists show a small copy of the photo. */
+  isLarge?: boolean;
   /** For dishes that can be ordered: a cover video plays once the card has been in view for a while. */
   playCoverVideo?: boolean;
   coverDelayMs?: number;
@@ -22,17 +24,25 @@ type Props = {
 };
 
 export function DishMedia(props: Props) {
-  const { path, images, videos } = props;
+  const { path, images, videos, isLarge } = props;
   const isVideo = isVideoUrl(path, videos);
   const photo = dishPhotoUrls({ image_path: path, images, videos })[0] ?? (isVideo ? null : path);
-  const photoUrl = menuImageUrl(photo);
+  const smallUrl = menuImageUrl(photo, true);
+  const photoUrl = isLarge ? menuImageUrl(photo) : smallUrl;
   const videoUrl = isVideo ? menuImageUrl(path) : null;
   // The key forgets which file could not be loaded as soon as there are others.
-  return <Picture key={`${path} ${photoUrl} ${videoUrl}`} {...props} {...{ photoUrl, videoUrl }} />;
+  return (
+    <Picture
+      key={`${path} ${photoUrl} ${videoUrl}`}
+      {...props}
+      {...{ photoUrl, smallUrl, videoUrl }}
+    />
+  );
 }
 
 function Picture({
   photoUrl,
+  smallUrl,
   videoUrl,
   playCoverVideo = false,
   coverDelayMs = 2000,
@@ -41,7 +51,7 @@ function Picture({
   color,
   className = "",
   emojiClassName = "text-3xl",
-}: Props & { photoUrl: string | null; videoUrl: string | null }) {
+}: Props & Record<"photoUrl" | "smallUrl" | "videoUrl", string | null>) {
   const [photoFailed, setPhotoFailed] = useState(false);
   const [videoFailed, setVideoFailed] = useState(false);
 
@@ -53,6 +63,11 @@ function Picture({
       decoding="async"
       draggable={false}
       className={`object-cover ${className}`}
+      // The list has loaded the small one: it stands there until the large one has arrived.
+      style={
+        photoUrl === smallUrl ? undefined : { background: `url("${smallUrl}") center / cover` }
+      }
+      onLoad={({ currentTarget }) => currentTarget.style.removeProperty("background")}
       onError={() => setPhotoFailed(true)}
     />
   );

@@ -64,6 +64,7 @@ function Gallery({ item }: Props) {
           />
         ) : (
           <DishMedia
+            isLarge
             path={current?.src}
             name={item.name}
             category={item.category}

@@ -14,8 +14,8 @@ const distinct = (paths: readonly (string | null | undefined)[]) => [
   ...new Set(paths.filter((path): path is string => Boolean(path))),
 ];
 
-/** Where the page finds a dish's photo or video. */
-export function menuImageUrl(path: string | null | undefined): string | null {
+/** Where the page finds a dish's photo or video. Of a photo there is a small copy for lists. */
+export function menuImageUrl(path: string | null | undefined, isSmall = false): string | null {
   if (!path) return null;
   if (/^(\/|https?:\/\/|data:|blob:)/.test(path)) return path;
   if (getAppMode() === "public-demo") {
@@ -25,7 +25,9 @@ export function menuImageUrl(path: string | null | undefined): string | null {
     return file ? `/demo-images/${file}` : null;
   }
   const base = getActiveSupabaseUrl() || SUPABASE_URL;
-  return base ? `${base}/storage/v1/object/public/menu-images/${path}` : null;
+  return base
+    ? `${base}/storage/v1/object/public/menu-images/${path}${isSmall ? "?small" : ""}`
+    : null;
 }
 
 export function isVideoUrl(

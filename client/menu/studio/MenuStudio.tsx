@@ -37,6 +37,7 @@ import { ExtrasTab } from "./ExtrasTab";
 import { useMenuWrites } from "./queries";
 import { type MenuTool, StudioHeader } from "./StudioHeader";
 import { moved, NO_FILTERS } from "./sections";
+import { useSmallCopies } from "./small-copies";
 
 const MENU_STUDIO_TABS = [
   { id: "items", label: "🍽️ Dishes", adds: "Add dish" },
@@ -57,6 +58,7 @@ export function MenuStudio() {
   const writes = useMenuWrites(id);
   const isAiOff = useIsAiOff();
   const { run: translation, translateMenuBatch, stop: stopTranslation } = useMenuTranslation(id);
+  useSmallCopies(id, menu !== undefined && rights.canEditMenu);
   const { confirm, dialog } = useConfirm();
   const recalls = useRecalledDishes(restaurant);
   const boms = useDishBoms(restaurant);
