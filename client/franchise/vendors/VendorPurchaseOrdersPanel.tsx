@@ -14,6 +14,7 @@ import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { StatTile } from "../../core/ui/StatTile";
+import { convertUnit } from "../../core/units";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { WideTable } from "../console/WideTable";
@@ -23,8 +24,14 @@ type Order = HqInputs["vendorOrders"][number];
 const TONES: Record<string, string> = { delivered: "tone-success", dispatched: "tone-info" };
 const linesOf = ({ line_items }: Pick<Order, "line_items">) =>
   (Array.isArray(line_items) ? (line_items as unknown[]) : []).filter(isPlainObject);
-const quantities = (vendor: ApprovedVendor, qty: string) =>
-  Object.fromEntries(vendor.items.map(({ sku }) => [sku, qty]));
+/** Where a recipe counts in grams, so many kilograms are meant. */
+const quantities = (vendor: ApprovedVendor, qty: number) =>
+  Object.fromEntries(
+    vendor.items.map(({ sku, unit }) => {
+      const isSmall = ["kg", "l"].some((larger) => convertUnit(larger, unit) === 1000);
+      return [sku, String(isSmall ? qty * 1000 : qty)];
+    }),
+  );
 
 /** What outlets buy from the vendors that their head office chose, and what it gets back for that. */
 export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
@@ -40,7 +47,7 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
   const vendor = vendors.find(({ name }) => name === vendorName);
   const money = (amount: number) => formatMoney(amount, currency);
 
-  function choose(next: ApprovedVendor | undefined, qty: string) {
+  function choose(next: ApprovedVendor | undefined, qty: number) {
     setVendorName(next?.name ?? "");
     setWanted(next ? quantities(next, qty) : {});
   }
@@ -177,7 +184,7 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
             type="button"
             className="btn"
             onClick={() => {
-              choose(vendors[0], "20");
+              choose(vendors[0], 20);
               setNotes("");
               setIsOpen(true);
             }}
@@ -289,7 +296,7 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
             onChange={(event) =>
               choose(
                 vendors.find(({ name }) => name === event.target.value),
-                "15",
+                15,
               )
             }
             options={vendors.map(({ name, contact }) => [
