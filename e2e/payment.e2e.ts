@@ -48,7 +48,7 @@ journey(
     await tablet.getByRole("button", { name: /is due$/ }).click();
     await charge(tablet).click();
     await tablet.getByRole("dialog", { name: /^Payment Complete/ }).waitFor();
-    await till.getByText("Nothing left to pay").waitFor();
+    await till.getByText("This bill is paid and closed").waitFor();
   },
 );
 
