@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
 journey(
@@ -91,3 +92,55 @@ journey("a cook passes a course on a phone and signs a procedure", async ({ open
   await phone.getByRole("button", { name: /Acknowledge SOP v1.0/ }).click();
   await phone.getByText("✓ 1 Signed").waitFor();
 });
+
+journey(
+  "a sum that can't be read stays empty, and the rest of the console shows",
+  async ({ page }) => {
+    await page.route(/rpc\/chain_sales/, (route) => route.abort("failed"));
+    await signIn(page, "demo.franchisor");
+    await page.goto("/franchise?tab=health");
+    const sales = page.getByText("System-Wide Sales", { exact: true }).locator("..").locator("..");
+    await page.getByText("Some records can't be read right now.").waitFor();
+    await sales.getByText("—").waitFor();
+    await page.getByText("Monthly Chain Store League Leaderboard").waitFor();
+    await page.unroute(/rpc\/chain_sales/);
+    await page.getByRole("button", { name: "Try again" }).click();
+    await sales.getByText(/₹/).first().waitFor();
+  },
+);
+
+journey(
+  "a recalled dish says why it is off, and comes back when the outlet has decided",
+  async ({ address, openDevice }) => {
+    const leader = await signInBehindTheScenes(address, "demo.franchisor");
+    const { data: recipes } = await leader
+      .from("franchise_bom_recipes")
+      .select("franchisor_id, components:franchise_bom_components!inner(catalog_item_id)")
+      .eq("bom_type", "outlet_menu_dish")
+      .not("components.catalog_item_id", "is", null)
+      .throwOnError();
+    const recipe = recipes[0];
+    await leader
+      .rpc("trigger_franchise_lot_recall", {
+        p_franchisor_id: recipe?.franchisor_id,
+        p_catalog_item_id: recipe?.components[0]?.catalog_item_id,
+        p_item_name: "",
+        p_sku: "",
+        p_lot_number: "LOT-7",
+        p_severity: "critical_food_safety",
+        p_reason: "Too warm",
+      })
+      .throwOnError();
+    const kitchen = await openDevice({ viewport: { width: 820, height: 1180 }, hasTouch: true });
+    await signIn(kitchen, "demo.station");
+    await kitchen.goto("/kds");
+    await kitchen.getByRole("button", { name: /86/ }).first().click();
+    const dish = kitchen.getByRole("listitem").filter({ hasText: "HQ recall" }).first();
+    await dish.getByText(/LOT-7/).waitFor();
+    const name = await dish.locator("strong").first().innerText();
+    await dish.getByRole("button", { name: /Put back/ }).click();
+    await kitchen.getByText(/has recalled .*LOT-7/).waitFor();
+    await kitchen.getByRole("button", { name: "Put back on sale" }).click();
+    await kitchen.getByText(`✓ "${name}" is now marked as Available`).waitFor();
+  },
+);

@@ -158,5 +158,7 @@ export const TEXTS = {
   "Put back on sale": "फिर बेचें",
   "HQ recall": "हेड ऑफ़िस का रिकॉल",
   "HQ recall: {x}": "हेड ऑफ़िस का रिकॉल: {x}",
-  "HQ recall · put back…": "हेड ऑफ़िस का रिकॉल · फिर बेचें…",
+  "Put back…": "फिर बेचें…",
+  "You set the prices": "कीमतें आप तय करते हैं",
+  "You add specials": "ख़ास डिश आप जोड़ते हैं",
 };

@@ -160,5 +160,7 @@ export const TEXTS = {
   "Put back on sale": "다시 판매",
   "HQ recall": "본사 리콜",
   "HQ recall: {x}": "본사 리콜: {x}",
-  "HQ recall · put back…": "본사 리콜 · 다시 판매…",
+  "Put back…": "다시 판매…",
+  "You set the prices": "가격은 매장에서 정함",
+  "You add specials": "특선 메뉴는 매장에서 추가",
 };

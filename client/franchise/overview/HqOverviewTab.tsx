@@ -33,10 +33,12 @@ export function HqOverviewTab(inputs: HqInputs) {
       value: money(kpis.totalSales),
       hint: `${plain(kpis.totalOrders)} paid bills across ${summed.size} outlets`,
     }),
-    knownFigure(inputs, ["outlets", "outletOrders"], {
+    knownFigure(inputs, ["outlets"], {
       label: "COCO vs. FOFO Split",
       value: `${kpis.cocoCount} Co · ${kpis.fofoCount} Fr`,
-      hint: `COCO ${money(kpis.cocoSales)} · FOFO ${money(kpis.fofoSales)}`,
+      hint: isUnread(inputs, ["outletOrders"])
+        ? ""
+        : `COCO ${money(kpis.cocoSales)} · FOFO ${money(kpis.fofoSales)}`,
     }),
     knownFigure(inputs, ["invoices"], {
       label: "Royalty & Fee Receivables",

@@ -38,7 +38,8 @@ export function Leaderboard(props: Props) {
           const tier = priceTierOf(outlet);
           return (
             <tr key={outlet.id} className="border-line border-t align-top">
-              <td className="p-2">
+              {/* Whoever scrolls sideways still sees whose figures these are. */}
+              <td className="sticky start-0 min-w-36 bg-surface p-2">
                 <span className="text-muted">#{place}</span>{" "}
                 <strong translate="no">{outlet.name}</strong>
                 <span className="block text-muted" translate="no">

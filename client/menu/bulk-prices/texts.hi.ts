@@ -14,4 +14,7 @@ export const TEXTS = {
   "Updating prices…": "कीमतें अपडेट हो रही हैं…",
   "Value ({x})": "मान ({x})",
   "Value (e.g. +10 or -5)": "मान (जैसे +10 या -5)",
+  "Save price": "कीमत सहेजें",
+  "Your outlet sets this price. Everything else about the dish comes from Brand HQ.":
+    "इस डिश की कीमत आपका आउटलेट तय करता है। बाकी सब ब्रांड HQ से आता है।",
 };

@@ -14,4 +14,7 @@ export const TEXTS = {
   "Updating prices…": "가격을 바꾸는 중…",
   "Value ({x})": "값 ({x})",
   "Value (e.g. +10 or -5)": "값 (예: +10 또는 -5)",
+  "Save price": "가격 저장",
+  "Your outlet sets this price. Everything else about the dish comes from Brand HQ.":
+    "이 가격은 매장에서 정합니다. 나머지는 브랜드 본사가 정합니다.",
 };

@@ -24,7 +24,7 @@ export function useRecalledDishes({
   const recallOf = useCallback(
     (dish: Switched) => {
       const recall = dish.available ? undefined : recalls.get(dish.id ?? "");
-      return recall && `${recall.item_name}, ${recall.lot_number}`;
+      return recall && `${recall.item_name} (${recall.lot_number})`;
     },
     [recalls],
   );

@@ -13,6 +13,7 @@ import { useViewMode } from "../../core/ui/view-mode";
 import { DishBomDialog, findDishBom, useDishBoms } from "../../franchise";
 import { StationsAndPrintersManager, useDisplayedStations } from "../../kitchen";
 import { CategoryBulkPriceAdjuster } from "../bulk-prices/CategoryBulkPriceAdjuster";
+import { DishPriceDialog } from "../bulk-prices/DishPriceDialog";
 import { DishEditor } from "../dish-editor/DishEditor";
 import type { DishStart } from "../dish-editor/dish-form";
 import { ExtrasEditor } from "../extras/ExtrasEditor";
@@ -63,6 +64,7 @@ export function MenuStudio() {
   const recalls = useRecalledDishes(restaurant);
   const boms = useDishBoms(restaurant);
   const [bomDish, setBomDish] = useState<Dish | null>(null);
+  const [pricedDish, setPricedDish] = useState<Dish | null>(null);
 
   const [tab, setTab] = useState<StudioTab>("items");
   const [view, setView] = useViewMode("menu-admin");
@@ -109,6 +111,7 @@ export function MenuStudio() {
 
   function openDish(dish: Dish) {
     if (rights.mayEditDish(dish)) editDish(dish);
+    else if (rights.canEditPrices) setPricedDish(dish);
     else {
       showToast(
         "🔒 Standard menu items & prices are governed by Brand HQ. Tap 🧪 BOM to inspect recipe & local suppliers.",
@@ -266,6 +269,14 @@ export function MenuStudio() {
           {...{ categories, currency, locale }}
           onClose={() => setIsChangingPrices(false)}
           onAdjusted={writes.reread}
+        />
+      )}
+      {pricedDish && (
+        <DishPriceDialog
+          restaurant={restaurant}
+          dish={pricedDish}
+          onClose={() => setPricedDish(null)}
+          onSaved={writes.reread}
         />
       )}
       {bomDish && boms.franchisorId && (

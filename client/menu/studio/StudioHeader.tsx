@@ -34,7 +34,7 @@ export function StudioHeader({
   return (
     <>
       {rights.isHeadOffice && <HeadOfficeBanner hqId={restaurant.id} />}
-      {rights.isOutlet && <OutletBanner restaurant={restaurant} canEdit={rights.canEditMenu} />}
+      {rights.isOutlet && <OutletBanner restaurant={restaurant} rights={rights} />}
       <header className="kv-page-header">
         <h1>
           {rights.isHeadOffice ? "🍔 Master Menu" : "📖 Menu"}
@@ -154,16 +154,19 @@ const TIERS: Record<string, string> = {
   tier2_value: "Value (-10%)",
 };
 
-function OutletBanner({ restaurant, canEdit }: { restaurant: Restaurant; canEdit: boolean }) {
+function OutletBanner({ restaurant, rights }: Pick<Props, "restaurant" | "rights">) {
+  const { canEditMenu, canEditPrices, canAddSpecials } = rights;
   const tier = String(restaurant.franchise_policies?.price_tier);
   return (
     <div className={BANNER}>
-      <strong>{canEdit ? "✏️ Brand Menu (Local Edits)" : "🔒 Governed by Brand HQ"}</strong>
+      <strong>{canEditMenu ? "✏️ Brand Menu (Local Edits)" : "🔒 Governed by Brand HQ"}</strong>
+      {!canEditMenu && canEditPrices && <span className="chip">🏷️ You set the prices</span>}
+      {!canEditMenu && canAddSpecials && <span className="chip">➕ You add specials</span>}
       <span className="chip">Tier: {TIERS[tier] ?? "Standard (1.00×)"}</span>
       <span className="flex-1 max-md:hidden">
         You can toggle any dish On/Off (86 Sold-Out) live at any time.
       </span>
-      {!canEdit && (
+      {!canEditMenu && (
         <Link className="btn btn-sm ms-auto" to="/franchise?tab=audits">
           🎫 Request Variance
         </Link>

@@ -210,7 +210,7 @@ function Row({ dish, restaurant, category, isBusy, recall, onToggle }: RowProps)
           : dish.available
             ? "Mark not available"
             : recall
-              ? "⚠️ HQ recall · put back…"
+              ? "⚠️ Put back…"
               : "✓ Mark available"}
       </button>
     </li>
