@@ -1,3 +1,4 @@
+import { readFileSync } from "node:fs";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { sampleChain } from "./sample-chain";
@@ -191,6 +192,40 @@ test("a vendor's goods are known by their names, whatever an older page sends, a
   await save([{ ...onions, unit: "g", unit_cost: 0.04 }]);
   const { data: source } = await owner.from("franchise_outlet_bom_sources").select().single();
   expect(source?.local_unit_cost).toBe(0.05);
+});
+
+test("recipes of before lose the SKU that all shared, and the price of a kilogram for a gram", async () => {
+  const step = readFileSync(new URL("migrations/0119_recipe_skus.sql", import.meta.url), "utf8");
+  const [recipe] = await back.sql(
+    `insert into franchise_bom_recipes (franchisor_id, code, name, output_qty, labor_overhead_cost) values ($1, 'OLD', 'Old', 2, 20)
+     returning id`,
+    [chain.hq.id],
+  );
+  await back.sql(
+    `insert into franchise_bom_components (bom_id, source_type, catalog_item_id, sku, component_name, qty_required, unit, unit_cost)
+     values ($1, 'hq', $2, 'CHU', 'Chutney', 200, 'g', 220), ($1, 'hq', $2, 'CHU', 'Chutney', 0.1, 'kg', 220),
+       ($1, 'approved_supplier', null, 'SUP-PRO-01', 'Paneer', 1, 'kg', 100), ($1, 'approved_supplier', null, 'GHE-1', 'Ghee', 1, 'kg', 0)`,
+    [recipe?.id, sku.CHU],
+  );
+  for (const _ of ["once", "again"]) {
+    await back.database.exec(step);
+    const lines = await back.sql(
+      "select sku, unit_cost::float8 as cost from franchise_bom_components where bom_id = $1 order by qty_required desc, sku",
+      [recipe?.id],
+    );
+    expect(lines).toEqual([
+      { sku: "CHU", cost: 0.22 },
+      { sku: "GHE-1", cost: 0 },
+      { sku: null, cost: 100 },
+      { sku: "CHU", cost: 220 },
+    ]);
+    // 44 and 22 of chutney, 100 of paneer and 20 of work make two.
+    const [{ cost } = {}] = await back.sql(
+      "select unit_production_cost::float8 as cost from franchise_bom_recipes where id = $1",
+      [recipe?.id],
+    );
+    expect(cost).toBe(93);
+  }
 });
 
 test("an outlet that owes too long gets food and no machines, until its head office says so", async () => {

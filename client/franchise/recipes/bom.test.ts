@@ -1,6 +1,14 @@
 import { expect, test } from "vitest";
 import type { BomRecipe } from "../console/data";
-import { type BomLine, findDishBom, marginAt, NEW_LINE, summarizeBom, tierPrice } from "./bom";
+import {
+  type BomLine,
+  findDishBom,
+  marginAt,
+  NEW_LINE,
+  summarizeBom,
+  tierPrice,
+  withUnit,
+} from "./bom";
 
 const bom = (id: string, more: Partial<BomRecipe>) =>
   ({ id, bom_type: "outlet_menu_dish", name: id, menu_item_id: null, ...more }) as BomRecipe;
@@ -14,9 +22,23 @@ test("a recipe is found by its link before any name, and never among the commiss
   expect(findDishBom({ id: "d1", name: "Dal Fry" }, boms)?.id).toBe("linked");
   expect(findDishBom({ id: "d2", name: " dal fry " }, boms)).toBe(boms[1]);
   expect(findDishBom({ id: "d3", name: "Naan" }, boms)).toBeUndefined();
+  const renamed = { id: "d4", name: "House lentils", hq_item_id: "d1" };
+  expect(findDishBom(renamed, boms)?.id).toBe("linked");
 });
 
 const line = (more: Partial<BomLine>): BomLine => ({ ...NEW_LINE, component_name: "x", ...more });
+
+test("the cost follows the unit, letter by letter, and back", () => {
+  let typed = line({ unit: "kg", unit_cost: "250" });
+  const type = (...units: string[]) => {
+    for (const unit of units) typed = { ...typed, ...withUnit(typed, unit) };
+    return [typed.unit, typed.unit_cost];
+  };
+  expect(type("k", "", "g")).toEqual(["g", "0.25"]);
+  expect(type("", "k", "kg")).toEqual(["kg", "250"]);
+  // Nobody knows how many pieces a kilogram has: the cost stays until somebody writes another one.
+  expect(type("", "p", "pc", "pcs")).toEqual(["pcs", "250"]);
+});
 
 test("a portion costs its named lines with their waste, and an outlet's own prices where it has some", () => {
   const lines = [

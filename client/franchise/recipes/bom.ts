@@ -3,9 +3,9 @@ import { convertUnit, type Pack } from "../../core/units";
 import type { BomRecipe } from "../console/data";
 
 type Component = Database["public"]["Tables"]["franchise_bom_components"]["Row"];
-type Dish = { id: string; name: string; item_number?: string | null };
+type Dish = { id: string; name: string; item_number?: string | null; hq_item_id?: string | null };
 
-/** The recipe of a dish: linked to it, or else the first that bears its name. */
+/** The recipe of a dish: linked to it or to the one that it follows, or else the first that bears its name. */
 export function findDishBom<Bom extends Omit<BomRecipe, "components">>(
   dish: Dish,
   boms: readonly Bom[],
@@ -14,7 +14,7 @@ export function findDishBom<Bom extends Omit<BomRecipe, "components">>(
   const key = dish.name.trim().toLowerCase();
   const number = dish.item_number?.toLowerCase();
   return (
-    recipes.find(({ menu_item_id }) => menu_item_id && menu_item_id === dish.id) ??
+    recipes.find(({ menu_item_id: id }) => id && [dish.id, dish.hq_item_id].includes(id)) ??
     recipes.find(({ dish_name_match, name }) => {
       const title = name.toLowerCase();
       return (

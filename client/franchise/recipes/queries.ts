@@ -65,7 +65,7 @@ export function useDishBoms(restaurant: Restaurant) {
     queryKey: ["menu_admin_franchise_boms", franchisorId],
     enabled: Boolean(franchisorId),
     queryFn: async () => {
-      const [boms, catalog] = await Promise.all([
+      const [boms, catalog, summary] = await Promise.all([
         allRows(
           supabase
             .from("franchise_bom_recipes")
@@ -80,14 +80,24 @@ export function useDishBoms(restaurant: Restaurant) {
             .eq("franchisor_id", franchisorId)
             .order("id"),
         ),
+        isHq ? null : supabase.rpc("get_parent_franchisor_summary", { p_outlet_id: restaurant.id }),
       ]);
-      return { boms, catalog };
+      const hq = summary?.data as { currency?: string } | null | undefined;
+      return { boms, catalog, currency: hq?.currency };
     },
   });
   async function reread() {
     await cache.invalidateQueries({ queryKey: ["menu_admin_franchise_boms", franchisorId] });
     await cache.invalidateQueries({ queryKey: ["franchise_console_v2"] });
   }
-  return { franchisorId, isHq, boms: data?.boms ?? NONE, catalog: data?.catalog ?? [], reread };
+  return {
+    franchisorId,
+    isHq,
+    boms: data?.boms ?? NONE,
+    catalog: data?.catalog ?? [],
+    /** What the head office's costs are in. */
+    currency: data?.currency ?? restaurant.currency,
+    reread,
+  };
 }
 const NONE: BomRecipe[] = [];

@@ -9,7 +9,7 @@ import { LongList } from "../../core/ui/LongList";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import type { ViewMode } from "../../core/ui/view-mode";
-import { findDishBom } from "../../franchise";
+import { findDishBom, type useDishBoms } from "../../franchise";
 import { findStation, type Station } from "../../kitchen";
 import { translateUiText } from "../dish";
 import type { Dish, MenuCategory, MenuData } from "../menu-data";
@@ -40,7 +40,7 @@ type Props = {
   onMove: (dishes: readonly Dish[], draggedId: string, targetId: string) => void;
   onAdd: () => void;
   /** Of a chain's dishes: what each costs to make, and who may open its recipe. */
-  boms: { isHq: boolean; franchisorId: string; boms: Parameters<typeof findDishBom>[1] };
+  boms: Pick<ReturnType<typeof useDishBoms>, "isHq" | "boms" | "currency">;
   onOpenBom: (dish: Dish) => void;
 };
 
@@ -89,7 +89,7 @@ export function DishesTab(props: Props) {
     },
   });
 
-  const { isHq, boms } = props.boms;
+  const { isHq, boms, currency: bomCurrency } = props.boms;
   const bomCosts = useMemo(() => {
     const known = boms.length ? menu.items : [];
     return new Map(known.map((dish) => [dish.id, findDishBom(dish, boms)?.unit_production_cost]));
@@ -105,7 +105,7 @@ export function DishesTab(props: Props) {
         category: facts.categories.get(dish.category_id ?? "") ?? null,
         price: formatMoneySmart(dish.price, currency, locale),
         extrasCount: facts.extras.get(dish.id) ?? 0,
-        bomCost: hasBom ? formatMoneySmart(bomCost, currency, locale) : undefined,
+        bomCost: hasBom ? formatMoneySmart(bomCost, bomCurrency, locale) : undefined,
         bomUse: isHq ? ("define" as const) : hasBom ? ("view" as const) : undefined,
         recall: recallOf(dish),
         actions,
@@ -126,6 +126,7 @@ export function DishesTab(props: Props) {
       facts,
       recallOf,
       bomCosts,
+      bomCurrency,
       isHq,
       stations,
       currency,

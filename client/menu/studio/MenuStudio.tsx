@@ -286,8 +286,9 @@ export function MenuStudio() {
           mode={boms.isHq ? "hq" : "outlet"}
           franchisorId={boms.franchisorId}
           outlet={boms.isHq ? undefined : restaurant}
-          currency={currency}
-          menuItem={bomDish}
+          currency={boms.currency}
+          // A price in dirhams has no margin over a cost in rupees.
+          menuItem={boms.currency === currency ? bomDish : { ...bomDish, price: 0 }}
           existingBom={findDishBom(bomDish, boms.boms) ?? null}
           catalog={boms.catalog}
           onSaved={boms.reread}
