@@ -114,6 +114,8 @@ test("the console's functions and prompts answer platform administrators alone",
 test("the trail keeps what operators did, however much the restaurants write, or one of them repeats", async () => {
   const payee = { p_enabled: true, p_vpa: "thief@bank", p_merchant_name: "Market" };
   await admin.rpc("platform_save_manual_upi_settings", payee).throwOnError();
+  const p_action = "prune_webhook_logs";
+  await admin.rpc("run_platform_database_maintenance", { p_action }).throwOnError();
   const write = (action: string, times: number) =>
     back.sql("insert into audit_log (action) select $1 from generate_series(1, $2)", [
       action,
@@ -124,6 +126,7 @@ test("the trail keeps what operators did, however much the restaurants write, or
   const { data } = await admin.rpc("platform_audit", { p_limit: 200 }).throwOnError();
   expect(data).toHaveLength(200);
   expect(JSON.stringify(data)).toContain("thief@bank");
+  expect(JSON.stringify(data)).toContain(p_action);
   const ids = data.map(({ id }: { id: number }) => id);
   expect(ids).toEqual(ids.toSorted((a: number, b: number) => b - a));
 });

@@ -1166,7 +1166,7 @@ create table if not exists audit_log (
   created_at timestamptz not null default now()
 );
 create index if not exists audit_log_rest_created_idx on audit_log (restaurant_id, created_at);
-create index if not exists audit_log_platform_idx on audit_log (id) where action like 'platform.%';
+create index if not exists audit_log_operators_idx on audit_log (id) where action like 'platform.%' or entity = 'platform_database';
 
 -- Lets go of the oldest records once the operators keep them no longer. Until they have set a time, all are kept.
 create or replace function remove_old_audit() returns void

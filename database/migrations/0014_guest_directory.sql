@@ -107,6 +107,8 @@ begin
   if not exists (select from my_restaurants_with('guests', 'pos', 'valet')) then
     raise exception 'This is for the service staff' using errcode = '42501';
   end if;
+  -- The first name for a number is what all others read: nobody names a whole range of them.
+  if auth.uid() is not null and is_tried_too_often('guests named by ' || auth.uid(), 200) then return; end if;
   -- Somebody who works in two countries types the number of either.
   perform remember_global_guest(p_phone, p_name, p_email, (select phone_home(currency, timezone) from restaurants
     where id in (select my_restaurants_with('guests', 'pos', 'valet')) order by created_at limit 1));

@@ -40,7 +40,8 @@ begin
   v_acts := array(
     select act.id from (
       select l.id, row_number() over (partition by l.action order by l.id desc) as place
-      from (select * from audit_log where audit_log.action like 'platform.%' order by audit_log.id desc limit 5000) l) act
+      from (select * from audit_log where audit_log.action like 'platform.%' or entity = 'platform_database'
+        order by audit_log.id desc limit 5000) l) act
     where place <= ceil(v_limit / 20.0) order by act.id desc limit ceil(v_limit / 2.0));
   return query
   select a.id, a.created_at, r.name, coalesce(nullif(btrim(p.full_name), ''), p.username), a.action, a.reason, a.payload
