@@ -1,6 +1,7 @@
+import { formatMoney } from "../core/money";
 import { partnerBadge } from "../core/orders/order-channels";
 import { metaText } from "../core/orders/order-meta";
-import { isOrderPaid } from "../core/orders/order-payments";
+import { dueBeyondPrepayment, isPaidInFull } from "../core/orders/order-payments";
 import { Icon } from "../core/ui/Icon";
 import { formatMinutesCompact } from "../core/venue-time";
 import { BumpButton } from "./BumpButton";
@@ -77,9 +78,10 @@ type TicketProps = Pick<Props, "onShowDetails" | "onHandOver"> & {
 };
 
 function DeliveryTicket({ ticket, elsewhere, onShowDetails, onHandOver }: TicketProps) {
-  const { bumpTicket, stations } = useKitchenBoard();
+  const { bumpTicket, stations, restaurant } = useKitchenBoard();
   const { orderId, order, lines } = ticket;
   const partner = partnerBadge(order);
+  const due = dueBeyondPrepayment(order);
   const otp = metaText(order, "pickup_otp");
   const rider = metaText(order, "rider_name").split(/\s+/)[0] || "Awaiting";
 
@@ -90,8 +92,12 @@ function DeliveryTicket({ ticket, elsewhere, onShowDetails, onHandOver }: Ticket
         <strong className="text-xl">
           {metaText(order, "aggregator_order_id") || `#${order.order_no}`}
         </strong>
-        <span className={`chip ${isOrderPaid(order) ? "tone-success" : "tone-danger"}`}>
-          {isOrderPaid(order) ? "✓ Paid Online" : "💵 COD"}
+        <span className={`chip ${isPaidInFull(order) ? "tone-success" : "tone-danger"}`}>
+          {isPaidInFull(order)
+            ? "✓ Paid Online"
+            : due > 0
+              ? `💵 ${formatMoney(due, restaurant.currency, restaurant.locale)} to pay`
+              : "💵 COD"}
         </span>
       </p>
       <p className="flex flex-wrap items-center gap-2">

@@ -1,6 +1,6 @@
 import { channelBadge, isOnlineOrder } from "../core/orders/order-channels";
 import { haveGuestsLeft, metaText } from "../core/orders/order-meta";
-import { isCashOnDeliveryOrder, isOrderPaid } from "../core/orders/order-payments";
+import { isCashOnDeliveryOrder, isPaidInFull } from "../core/orders/order-payments";
 import { formatMinutesCompact } from "../core/venue-time";
 import { isKioskOrder, type KitchenOrder, type TimedTicket, ticketHeading } from "./tickets";
 
@@ -30,7 +30,7 @@ export function PaidBadges({ order }: { order: KitchenOrder }) {
   return (
     <>
       {isKioskOrder(order) && <span className="chip tone-success">✓ Paid Kiosk</span>}
-      {isOrderPaid(order) && <span className="chip tone-success">✓ Paid Online</span>}
+      {isPaidInFull(order) && <span className="chip tone-success">✓ Paid Online</span>}
       {isPaidHere && <span className="chip tone-success">✓ Paid</span>}
       {isCashOnDeliveryOrder(order) && <span className="chip tone-danger">💵 COD</span>}
       {haveGuestsLeft(order) && (

@@ -126,4 +126,5 @@ export const TEXTS = {
     '이제 "{x}" 코드를 쓰는 스테이션이 없습니다. 다른 스테이션에서 기다리는 메뉴: {n}개.',
   "Show all stations": "모든 스테이션 보기",
   "Still being made: {x}": "아직 조리 중: {x}",
+  "💵 {n} to pay": "💵 {n} 결제 필요",
 };

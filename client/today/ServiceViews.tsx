@@ -1,6 +1,6 @@
 import { plural } from "../core/counted";
 import { isOnlineOrder, orderDisplayLabel } from "../core/orders/order-channels";
-import { isOrderPaid } from "../core/orders/order-payments";
+import { isPaidInFull } from "../core/orders/order-payments";
 import { formatMinutesCompact } from "../core/venue-time";
 import { Entries, type Entry, Summary, Ways } from "./blocks";
 import { channelWords, dueOn, type ReadyLine } from "./figures";
@@ -46,7 +46,7 @@ export function WaiterView() {
       title: `${line.qty}× ${line.name}`,
       chips: [
         { text: place, tone: "success" },
-        ...(isOrderPaid(order) ? [{ text: "✓ Paid Online", tone: "success" } as const] : []),
+        ...(isPaidInFull(order) ? [{ text: "✓ Paid Online", tone: "success" } as const] : []),
       ],
       line: waiting,
       card: { title: `${line.qty}× ${line.name}`, line: `${table || number} · ${waiting}` },

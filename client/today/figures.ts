@@ -1,5 +1,5 @@
 import { haveGuestsLeft } from "../core/orders/order-meta";
-import { isAwaitingOnlinePayment, isOrderPaid } from "../core/orders/order-payments";
+import { isAwaitingOnlinePayment, isPaidInFull } from "../core/orders/order-payments";
 import { entryOf } from "../core/plain-object";
 import type { Permission } from "../core/session/permissions";
 import type { Role } from "../core/session/roles";
@@ -92,7 +92,7 @@ export type Figures = ReturnType<typeof figuresOf>;
 export function figuresOf(digest: Digest, view: View, flow: KitchenFlow, now: number) {
   const { tables } = digest;
   const openOrders = digest.open_orders.filter((order) => !isAwaitingOnlinePayment(order));
-  const unpaidOpenOrders = openOrders.filter((order) => !isOrderPaid(order));
+  const unpaidOpenOrders = openOrders.filter((order) => !isPaidInFull(order));
   // Whoever paid early still sits there until his food has come.
   const waitingAt = new Set(
     digest.kitchen.filter(hasPaidAndWaits).flatMap(({ table }) => table ?? []),

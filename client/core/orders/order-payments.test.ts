@@ -1,9 +1,11 @@
 import { expect, test } from "vitest";
 import {
   cancelReasonText,
+  dueBeyondPrepayment,
   isAwaitingStaffConfirmation,
   isCashOnDeliveryOrder,
   isOrderPaid,
+  isPaidInFull,
   netPaidAmount,
   orderDisplayTotal,
   overpaidAmount,
@@ -43,6 +45,18 @@ test.each([
   const refunded = { amount: 1000, status: "refunded" };
   const payments = amounts.map((amount) => ({ amount, status: "completed" }));
   expect(isOrderPaid(order, [...payments, refunded])).toBe(isPaid);
+});
+
+test("an order that was paid online owes the dish that staff have added, until that is paid", () => {
+  const meta = { payment_status: "paid_online", original_paid_amount: 500 };
+  const order = { channel: "direct_online", status: "placed", total: 600, meta };
+  expect([isOrderPaid(order), isPaidInFull(order), dueBeyondPrepayment(order)]).toEqual([
+    true,
+    false,
+    100,
+  ]);
+  expect(isPaidInFull({ ...order, meta: { ...meta, original_paid_amount: 600 } })).toBe(true);
+  expect(isPaidInFull({ ...order, status: "paid" })).toBe(true);
 });
 
 test("a cancelled order still tells what it was worth and why it ended", () => {

@@ -100,6 +100,20 @@ export function isOrderPaid(order: MaybeOrder, payments?: Payments): boolean {
   return roundMoney(total - collected - liveSum(payments)) <= 0.01;
 }
 
+/**
+ * What an order of the online store still owes for dishes that staff have added since it was paid. Lists have no
+ * payments, so the order tells what came in.
+ */
+export function dueBeyondPrepayment(order: MaybeOrder): number {
+  if (!isDirectOnlineOrder(order) || order?.status === "paid" || !isOrderPaid(order)) return 0;
+  if (metaOf(order).original_paid_amount == null) return 0;
+  return roundedFromZero(amountOf(order?.total) - netPaidAmount(order));
+}
+
+/** For lists, which tell staff whether they may hand it over. */
+export const isPaidInFull = (order: MaybeOrder) =>
+  isOrderPaid(order) && dueBeyondPrepayment(order) === 0;
+
 export function cancelReasonText(order: MaybeOrder): string {
   return metaText(order, "cancel_reason") || "Order cancelled";
 }

@@ -9,11 +9,12 @@ import {
 import { metaText } from "../../core/orders/order-meta";
 import {
   cancelReasonText,
+  dueBeyondPrepayment,
   isAwaitingAcceptance,
   isAwaitingStaffConfirmation,
   isCashOnDeliveryOrder,
   isForLater,
-  isOrderPaid,
+  isPaidInFull,
   orderDisplayTotal,
   refundedAmount,
 } from "../../core/orders/order-payments";
@@ -122,6 +123,7 @@ function LooseOrderCard({ order, age, money, onOpen }: CardProps) {
   const badge = channelBadge(order.channel);
   const isWaiting = isAwaitingStaffConfirmation(order);
   const refunded = refundedAmount(order);
+  const due = dueBeyondPrepayment(order);
   const border = isOnline && !isWaiting ? `border-l-4 ${badge.border}` : "";
   return (
     <button
@@ -141,8 +143,10 @@ function LooseOrderCard({ order, age, money, onOpen }: CardProps) {
         )}
         <span className="ms-auto flex gap-1">
           {refunded > 0 && <span className="chip tone-loyalty">💸 Refunded {money(refunded)}</span>}
-          {isOrderPaid(order) ? (
+          {isPaidInFull(order) ? (
             <span className="chip tone-success">✓ Paid Online</span>
+          ) : due > 0 ? (
+            <span className="chip tone-danger">💵 {money(due)} to pay</span>
           ) : (
             isCashOnDeliveryOrder(order) && <span className="chip tone-warning">💵 COD</span>
           )}

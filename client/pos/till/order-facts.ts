@@ -2,7 +2,7 @@ import { formatMoneySmart } from "../../core/money";
 import { channelIcon } from "../../core/orders/order-channels";
 import {
   isAwaitingStaffConfirmation,
-  isOrderPaid,
+  isPaidInFull,
   orderDisplayTotal,
 } from "../../core/orders/order-payments";
 import { type Order, orderLabel } from "../order/names";
@@ -17,7 +17,7 @@ export function orderFacts(order: Order, till: Till) {
     label: orderLabel(order, till.tableLabels, till.openOrders),
     icon: channelIcon(order.channel),
     isAtTable: Boolean(order.table_id) || channelIcon(order.channel) === "🪑",
-    isPaid: !isCancelled && isOrderPaid(order),
+    isPaid: !isCancelled && isPaidInFull(order),
     needsConfirmation: isAwaitingStaffConfirmation(order),
     needsApproval: till.qrOrderIds.includes(order.id),
     amount: formatMoneySmart(
