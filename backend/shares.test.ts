@@ -33,7 +33,8 @@ function embedded() {
     return last.then(() => [[String(done.push(sql))]]);
   };
   const shares = createShares({ places: 1, run } as Partial<Database> as Database);
-  const ask = (share: Share, who: string, ms: number) => share.run(caller, who, [String(ms)]);
+  const ask = (share: Share, who: string, ms: number, text = "") =>
+    share.run(caller, who, [String(ms), text]);
   return { done, shares, ask };
 }
 
@@ -79,25 +80,62 @@ test("guests who wait for the staff's long reports aren't held up as if these we
   expect(Math.max(...waits)).toBeLessThan(250);
 });
 
-test("who keeps an embedded database busy for seconds, again and again, pauses in between, and his colleagues don't", async () => {
+const long = "x".repeat(10_000);
+
+test.each([
+  ["one person", 1, 3000, ""],
+  ["many accounts of one company, wherever they are,", 15, 1000, long],
+])(
+  "%s who keep an embedded database busy for seconds, again and again, pause in between, and their colleagues don't",
+  async (_who, people, ms, text) => {
+    vi.useFakeTimers();
+    const { done, shares, ask } = embedded();
+    const company = "hotel";
+    for (let n = 0; n < 120; n++) {
+      const share = shares.forStaff(`office ${n % people}`, { sub: `eva ${n % people}`, company });
+      void ask(share, "everything", ms, text);
+    }
+    await vi.advanceTimersByTimeAsync(15_000);
+    const start = done.length;
+    const waits: number[] = [];
+    const till = async (address: string, person: { sub: string; company: string }) => {
+      for (let n = 0; n < 100; n++) {
+        const asked = performance.now();
+        await ask(shares.forStaff(address, person), "tap", 5);
+        waits.push(performance.now() - asked);
+        await new Promise((resolve) => setTimeout(resolve, 300));
+      }
+    };
+    const tills = Promise.all([
+      till("office 0", { sub: "tom", company }),
+      till("next door", { sub: "ann", company: "bar" }),
+    ]);
+    await vi.advanceTimersByTimeAsync(60_000);
+    await tills;
+    vi.useRealTimers();
+    const seconds = (done.slice(start).filter((what) => what === "everything").length * ms) / 1000;
+    expect(seconds).toBeLessThan(20);
+    expect(seconds).toBeGreaterThan(5);
+    expect(waits.filter((wait) => wait > 50).length).toBeLessThan(60);
+    expect(Math.max(...waits)).toBeLessThan(ms + 50);
+  },
+);
+
+test("after one slow moment a till needn't wait until all others have had theirs", async () => {
   vi.useFakeTimers();
-  const { done, shares, ask } = embedded();
-  for (let n = 0; n < 60; n++) void ask(shares.forStaff("office", "eva"), "everything", 3000);
-  await vi.advanceTimersByTimeAsync(10_000);
-  const start = done.length;
+  const { shares, ask } = embedded();
   const waits: number[] = [];
-  const till = async (address: string, person: string) => {
+  const till = async (sub: string) => {
     for (let n = 0; n < 100; n++) {
+      const ms = sub === "waiter 0" && n === 5 ? 900 : 30;
       const asked = performance.now();
-      await ask(shares.forStaff(address, person), "tap", 5);
-      waits.push(performance.now() - asked);
-      await new Promise((resolve) => setTimeout(resolve, 300));
+      await ask(shares.forStaff("bar", { sub, company: "hotel" }), "tap", ms);
+      waits.push(performance.now() - asked - ms);
     }
   };
-  const tills = Promise.all([till("office", "tom"), till("next door", "ann")]);
-  await vi.advanceTimersByTimeAsync(60_000);
+  const tills = Promise.all(Array.from({ length: 20 }, (_, n) => till(`waiter ${n}`)));
+  await vi.advanceTimersByTimeAsync(100_000);
   await tills;
   vi.useRealTimers();
-  expect(done.slice(start).filter((what) => what === "everything").length).toBeLessThan(9);
-  expect(waits.filter((wait) => wait > 50).length).toBeLessThan(20);
+  expect(Math.max(...waits)).toBeLessThan(2_500);
 });

@@ -1,5 +1,6 @@
 import type { Database } from "./database";
-import { createFairTurns, createQueues } from "./turns";
+import { createFairTurns } from "./fair-turns";
+import { createQueues } from "./turns";
 
 /** The database as requests see it. */
 export type Share = Pick<Database, "run" | "transaction">;
@@ -15,8 +16,13 @@ function sharesOf(places: number) {
   return { staff: Math.max(1, others - guests), guests, accounts };
 }
 
-type InTurn = <T>(work: () => Promise<T>, gone?: AbortSignal) => Promise<T>;
-type At = (address: string, person?: string) => InTurn;
+/** `isLarge`: more text comes with it than a till ever sends. */
+type About = { gone?: AbortSignal; isLarge?: boolean };
+type InTurn = <T>(work: () => Promise<T>, about?: About) => Promise<T>;
+type Person = { sub?: string; company?: string };
+type At = (address: string, person?: Person) => InTurn;
+
+const LARGE = 8 * 1024;
 
 /**
  * Hands out the places of a database, so that no flood of requests keeps the others from it. `gone` tells that nobody waits for
@@ -26,11 +32,14 @@ export function createShares(database: Database) {
   const { staff, guests, deliveries, accounts } =
     database.places === 1 ? takeTurns() : sharePlaces(database.places);
   const shareOf = (inTurn: InTurn, gone?: AbortSignal): Share => ({
-    run: (caller, sql, params) => inTurn(() => database.run(caller, sql, params, gone), gone),
+    run(caller, sql, params) {
+      const isLarge = params.some((value) => value && value.length > LARGE);
+      return inTurn(() => database.run(caller, sql, params, gone), { gone, isLarge });
+    },
     transaction: (work) => inTurn(() => database.transaction(work)),
   });
   return {
-    forStaff: (address = "", person = "", gone?: AbortSignal) =>
+    forStaff: (address = "", person: Person = {}, gone?: AbortSignal) =>
       shareOf(staff(address, person), gone),
     forGuests: (address = "", gone?: AbortSignal) => shareOf(guests(address), gone),
     /** What gateways and partners report comes from few addresses, and anybody can pretend to be one. */
@@ -42,14 +51,24 @@ export function createShares(database: Database) {
 function sharePlaces(places: number) {
   const { staff, guests, accounts } = sharesOf(places);
   const staffAt = createQueues(staff);
+  // An owner has as many accounts as he likes, and many addresses to write from.
+  const largeOf = createQueues(1);
   // Those elsewhere always find a place, too.
   const guestsAt = createQueues(Math.max(1, guests - 1));
   const deliveriesAt = createQueues(Math.max(1, staff - 1));
   const allGuests = createQueues(guests);
   const allAccounts = createQueues(accounts);
   const at = {
-    staff: (address) => (work, gone) => staffAt(address, work, gone),
-    guests: (address) => (work, gone) => guestsAt(address, () => allGuests("", work, gone), gone),
+    staff:
+      (address, { company } = {}) =>
+      (work, { gone, isLarge } = {}) => {
+        const here = () => staffAt(address, work, gone);
+        return company && isLarge ? largeOf(company, here, gone) : here();
+      },
+    guests:
+      (address) =>
+      (work, { gone } = {}) =>
+        guestsAt(address, () => allGuests("", work, gone), gone),
     deliveries: (address) => (work) => deliveriesAt(address, () => staffAt("deliveries", work)),
   } satisfies Record<string, At>;
   const forAccounts: InTurn = (work) => allAccounts("", work);
@@ -62,14 +81,24 @@ function takeTurns() {
   const guestsTurns = createFairTurns(2, true);
   const deliveriesTurns = createFairTurns(2, true);
   const at = {
-    staff: (address, person) => (work, gone) =>
-      turns(`staff at ${address}`, work, { person, gone }),
-    guests: (address) => (work, gone) =>
-      guestsTurns(address, (charge) => turns("guests", work, { charge, gone }), { gone }),
+    staff(address, { sub, company } = {}) {
+      const here = `staff at ${address}`;
+      const groups = company ? [here, `company ${company}`] : [here];
+      const asker = sub ? { name: `person ${sub}`, groups } : { name: here };
+      return (work, about) => turns(asker, work, about);
+    },
+    guests: (address) => (work, about) =>
+      guestsTurns(
+        { name: address },
+        (charge) => turns({ name: "guests" }, work, { ...about, charge }),
+        about,
+      ),
     deliveries: (address) => (work) =>
-      deliveriesTurns(address, (charge) => turns("deliveries", work, { charge })),
+      deliveriesTurns({ name: address }, (charge) =>
+        turns({ name: "deliveries" }, work, { charge }),
+      ),
   } satisfies Record<string, At>;
-  const forAccounts: InTurn = (work) => turns("accounts", work);
+  const forAccounts: InTurn = (work) => turns({ name: "accounts" }, work);
   return { ...at, accounts: forAccounts };
 }
 

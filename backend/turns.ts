@@ -33,7 +33,7 @@ export function inOneGo<Question, Answer>(
 export const hungUp = () => Object.assign(new Error("The sender has hung up"), { code: "57014" });
 
 /** Waits in a line until called from it. Who is `gone` leaves it at once. */
-function standIn<Place extends object>(
+export function standIn<Place extends object>(
   line: (Place & { go(): void })[],
   place: Place,
   gone?: AbortSignal,
@@ -48,7 +48,7 @@ function standIn<Place extends object>(
       gone?.removeEventListener("abort", leave);
       resolve();
     };
-    const standing = { ...place, go };
+    const standing = Object.assign(place, { go });
     line.push(standing);
     gone?.addEventListener("abort", leave);
   });
@@ -69,115 +69,6 @@ export function createQueues(most: number) {
       const next = queue.waiting.shift();
       if (next) next.go();
       else if (--queue.running === 0) queues.delete(who);
-    }
-  };
-}
-
-/** Who has done long pieces of work gets no second place beside his first. */
-const LONG_MS = 20;
-/** After so long half of what somebody has used is forgotten. */
-const HALF_FORGOTTEN_MS = 5_000;
-/** Whoever keeps at it has used so much with a third of all time. */
-const MUCH_MS = 2_400;
-
-/** A piece of work that everybody notices. */
-const VERY_LONG_MS = 1_000;
-/** After so much of it within a few minutes a person pauses for four times as long as his last one took. */
-const MOST_VERY_LONG_MS = 5_000;
-const HALF_RESTED_MS = 60_000;
-
-type Charge = (ms: number) => void;
-type Waiting = { person: string; go(): void };
-type Asker = { used: number; at: number; last: number; running: number; waiting: Waiting[] };
-
-/**
- * Does so many pieces of work at once. Of those who wait, whoever has used the least time of late comes first: who asks for
- * long answers without end keeps the others waiting for one of them, and not for all. Where `leavesRoom`, nobody goes on
- * using more than a third of the time. Where the person is known, only he pauses, and not the tills beside him.
- */
-export function createFairTurns(most: number, leavesRoom = false) {
-  const askers = new Map<string, Asker>();
-  const tired = new Map<string, { used: number; at: number; until: number }>();
-  let running = 0;
-  let lastEnd = 0;
-
-  const isAwake = ({ person }: Waiting) => {
-    const rest = tired.get(person);
-    return !rest || rest.until <= performance.now();
-  };
-
-  function tire(person: string, worked: number, now: number) {
-    for (const [name, { at }] of tired) if (now - at > 10 * HALF_RESTED_MS) tired.delete(name);
-    const { used, at } = tired.get(person) ?? { used: 0, at: now };
-    const much = used * 0.5 ** ((now - at) / HALF_RESTED_MS) + worked;
-    const pause = much > MOST_VERY_LONG_MS ? 4 * worked : 0;
-    tired.set(person, { used: much, at: now, until: now + pause });
-    if (pause) setTimeout(goOn, pause + 1);
-  }
-
-  const usedBy = (asker: Asker, now: number) =>
-    asker.used * 0.5 ** ((now - asker.at) / HALF_FORGOTTEN_MS);
-
-  function goOn() {
-    const now = performance.now();
-    while (running < most) {
-      let next: Asker | undefined;
-      for (const [who, asker] of askers) {
-        const isIdle = !asker.waiting.length && !asker.running;
-        if (isIdle && usedBy(asker, now) < 1) askers.delete(who);
-        const isServed = asker.running > 0 && asker.last > LONG_MS;
-        if (isServed || !asker.waiting.some(isAwake)) continue;
-        if (!next || usedBy(asker, now) < usedBy(next, now)) next = asker;
-      }
-      if (!next) return;
-      const [chosen] = next.waiting.splice(next.waiting.findIndex(isAwake), 1);
-      next.running++;
-      running++;
-      chosen?.go();
-    }
-  }
-
-  /**
-   * Work that waits for turns of its own passes `charge` on to them: so it counts what it has used, and not how it waited.
-   * Who is `gone` before his turn leaves the queue.
-   */
-  return async <T>(
-    who: string,
-    work: (charge: Charge) => Promise<T>,
-    { charge, person = "", gone }: { charge?: Charge; person?: string; gone?: AbortSignal } = {},
-  ): Promise<T> => {
-    const asker = askers.get(who) ?? { used: 0, at: 0, last: 0, running: 0, waiting: [] };
-    askers.set(who, asker);
-    const turn = standIn(asker.waiting, { person }, gone);
-    goOn();
-    await turn.catch((error) => {
-      charge?.(0);
-      throw error;
-    });
-    const start = performance.now();
-    let charged: number | undefined;
-    try {
-      return await work((ms) => {
-        charged = ms;
-      });
-    } finally {
-      const now = performance.now();
-      // What began beside another's work has waited for its end.
-      asker.last = charged ?? now - Math.max(start, lastEnd);
-      charge?.(asker.last);
-      asker.used = usedBy(asker, now) + asker.last;
-      asker.at = now;
-      lastEnd = now;
-      if (person && asker.last > VERY_LONG_MS) tire(person, asker.last, now);
-      running--;
-      const leave = () => {
-        asker.running--;
-        goOn();
-      };
-      const isMuch = leavesRoom && asker.last > LONG_MS && asker.used > MUCH_MS;
-      if (isMuch) setTimeout(leave, 2 * asker.last);
-      else asker.running--;
-      goOn();
     }
   };
 }

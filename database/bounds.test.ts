@@ -23,7 +23,7 @@ test("a menu has an end, far above what anybody cooks, and the neighbour's doesn
   expect((await add(1)).error?.message).toBe("A restaurant has room for 5000 dishes, and no more");
   const neighbour = await sampleRestaurant(back, "Neighbour");
   expect(await neighbour.dish("Soup", 5)).toBeTruthy();
-  await manager.from("menu_items").delete().eq("restaurant_id", place.id);
+  await back.sql("delete from menu_items where restaurant_id = $1", [place.id]);
 });
 
 test("a menu stays short enough for guests' phones, however few dishes have long texts or many extras", async () => {

@@ -36,9 +36,14 @@ const COPIES = 3;
 
 /**
  * What long texts may bring within a day, in kilobytes: pictures in comments, whole menus. What a till sends is too short to be
- * counted, and so costs nothing here. `person` is one account, `staff` and `guests` are all at one address.
+ * counted, and so costs nothing here. `person` is one account, `staff` and `guests` are all at one address, and `staff` also
+ * all of one company.
  */
 const MOST_A_DAY = { person: 300_000, staff: 1_000_000, guests: 200_000 };
+/** With its indexes and what follows from it, a row takes as much as so long a text: a person adds 75,000 guests a day. */
+const ROW = 4_000;
+/** More than a till adds at once. */
+const MANY_ROWS = 20;
 const LONG_TEXT = 8 * 1024;
 /** Those of one account that are shorter are counted together, once they are many: the disk fills with them as well. */
 const SHORT_TEXT = 1024;
@@ -92,7 +97,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
   function shareFor({ var: { caller }, env }: Context<Variables>, name = "", gone?: AbortSignal) {
     if (DELIVERY.test(name)) return shares.forDeliveries(env?.address);
     if (caller.role === "anon") return shares.forGuests(env?.address, gone);
-    return shares.forStaff(env?.address, personOf(caller), gone);
+    return shares.forStaff(env?.address, claimsOf(caller), gone);
   }
 
   /** In one place for all tables and functions. This server's own key copies whole databases. */
@@ -100,7 +105,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     const { caller } = context.var;
     const address = context.env?.address;
     if (caller.role === "service_role") return;
-    const sub = personOf(caller);
+    const { sub, company } = claimsOf(caller);
     const count = (limits: Record<string, number>, size: number) =>
       texts.attempt(limits, Math.ceil(size / 1000), shareFor(context));
     if (!sub) {
@@ -109,7 +114,9 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     }
     const own = { [`person ${sub}`]: MOST_A_DAY.person };
     if (length > LONG_TEXT) {
-      return count({ ...own, [`staff at ${address}`]: MOST_A_DAY.staff }, length);
+      const groups = [`staff at ${address}`, ...(company ? [`company ${company}`] : [])];
+      const together = Object.fromEntries(groups.map((group) => [group, MOST_A_DAY.staff]));
+      return count({ ...own, ...together }, length);
     }
     const together = (shortTexts.get(sub) ?? 0) + length;
     shortTexts.set(sub, together);
@@ -126,9 +133,10 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     const name = context.req.param("name") ?? "";
     const request = await readRequest(context, largestFor(name, context.var.caller));
     await untilNews(name, request, context.req.raw.signal);
-    if (request.body.length > SHORT_TEXT && !DELIVERY.test(name))
-      await countText(context, request.body.length);
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
+    const { rows = 0 } = plan;
+    const stored = request.body.length + (rows > MANY_ROWS ? rows * ROW : 0);
+    if (stored > SHORT_TEXT && !DELIVERY.test(name)) await countText(context, stored);
     const caller = { ...context.var.caller, readOnly: request.isRead };
     // What writes is finished all the same: an order counts, whether or not its answer arrives.
     const mayBeGivenUp = request.isRead || plan.onlyReads;
@@ -141,8 +149,6 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     return untilTaken(respond(request, plan, row), holding.free);
   }
 }
-
-const personOf = (caller: Caller) => claimsOf(caller).sub;
 
 function largestFor(name = "", { role }: Caller) {
   // A delivery travels as a text within JSON, where each of its quotation marks takes two places.

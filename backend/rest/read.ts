@@ -126,6 +126,13 @@ export class Reading {
     return `(select count(*) from ${table} ${source.alias}${filter})`;
   }
 
+  /** So many of the rows that the filters choose, without their columns. */
+  some(relation: Relation, selection: Selection, most: number): string {
+    const source = new Source(relation, this.statement.alias());
+    const where = this.conditions(source, selection).join(" and ");
+    return `select from public.${quote(relation.name)} ${source.alias} where ${where} limit ${most}`;
+  }
+
   /** `isShared`: several rows further out may lead to the same row here. */
   private select(
     source: Source,

@@ -30,6 +30,8 @@ export type Plan = {
   isValue?: boolean;
   /** It changes nothing, however it is asked for. */
   onlyReads?: boolean;
+  /** How many rows it brings. */
+  rows?: number;
 };
 
 export async function readRequest(context: Context, largest: number): Promise<Request> {

@@ -317,6 +317,21 @@ describe("writing", () => {
     expect((await books().select("id, price")).data).toEqual([{ id: 1, price: 12.5 }]);
   });
 
+  test("a change or deletion by filter has its most rows, except with this server's own key", async () => {
+    await backend.sql(
+      "insert into readers select n, 'Reader ' || n from generate_series(101, 1101) n",
+    );
+    const copies = "insert into copies select n, 1, 'A' from generate_series(101, 1101) n";
+    await backend.sql(copies);
+    const change = (client: SupabaseClient, from: number) =>
+      client.from("copies").update({ shelf: "B" }).gt("id", from);
+    const refusal = "At most 1000 rows are changed at once";
+    expect(await change(library, 100)).toMatchObject({ status: 413, error: { message: refusal } });
+    expect((await library.from("readers").delete().gt("id", 100)).error?.message).toBe(refusal);
+    expect((await change(library, 101).select("id").throwOnError()).data).toHaveLength(1000);
+    expect((await change(backend.service, 100)).error).toBeNull();
+  });
+
   test("a write that must meet one row and meets others changes nothing", async () => {
     const update = await library
       .from("books")
@@ -635,6 +650,23 @@ test("long texts fill a day's share, and short ones still pass", async () => {
   expect((await post("x".repeat(7_000))).error?.message).toMatch(/^Too much was stored today/);
   expect((await post("x".repeat(500))).error).toBeNull();
   await backend.sql("truncate auth.attempts");
+});
+
+test("many rows fill a day's share as well, that of the whole company too", async () => {
+  const sub = await backend.userId("maria");
+  const claims = { role: "authenticated", sub, company: "hotel" };
+  const colleague = backend.client(backend.backend.tokens.sign(claims, 60));
+  const add = (from: number) =>
+    colleague
+      .from("readers")
+      .insert(
+        Array.from({ length: 500 }, (_, n) => ({ id: from + n, name: `Reader ${from + n}` })),
+      );
+  expect((await add(10_000)).error).toBeNull();
+  const full =
+    "update auth.attempts set attempts = 999000, at = now() where key = 'texts company hotel' and attempts > 2000 returning key";
+  expect(await backend.sql(full)).toHaveLength(1);
+  expect((await add(20_000)).error?.message).toMatch(/^Too much was stored today/);
 });
 
 test("a table made a moment ago is found", async () => {

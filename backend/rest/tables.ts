@@ -3,7 +3,7 @@ import { RestError } from "./errors";
 import { Reading, readSelection, type Selection } from "./read";
 import { type Plan, packRows, type Request } from "./request";
 import { quote, Source, Statement } from "./statement";
-import { deleteSql, insertSql, readBody, updateSql } from "./write";
+import { type Body, deleteSql, insertSql, readBody, updateSql } from "./write";
 
 export function askTable(catalog: Catalog, name: string, request: Request, maxRows: number): Plan {
   const relation = catalog.relations.get(name);
@@ -41,7 +41,10 @@ function writeTable(
   const reading = new Reading(catalog, statement, null);
   const status = method === "POST" ? 201 : wantsBody ? 200 : 204;
 
-  const change = writeSql();
+  // This server's own key copies whole databases.
+  const most = request.role === "service_role" ? Number.POSITIVE_INFINITY : maxRows;
+  const body = method === "DELETE" ? null : readBody(relation, request, maxRows);
+  const change = body ? writeSql(body) : deleteSql(reading, relation, selection, most);
   if (!change) return { statement, sql: "select '[]', '0', '0'", status };
   const written = new Source(relation, "written");
   // What the filters chose to change need not match them afterwards.
@@ -55,15 +58,15 @@ function writeTable(
     ? "(select case count(*) when 1 then 1 else ('single row expected, got ' || count(*))::int end from written)"
     : "(select count(*) from written)";
   const sql = `with written as (${change} returning ${returning}) ${packRows(rows, wantsObject, total)}`;
-  return { statement, sql, status };
+  return { statement, sql, status, rows: body?.count };
 
-  function writeSql(): string | null {
-    if (method === "DELETE") return deleteSql(reading, relation, selection);
-    const body = readBody(relation, request, maxRows);
+  function writeSql(body: Body): string | null {
     if (method === "POST") return insertSql(statement, relation, body, search, prefer);
     if (method !== "PATCH") {
       throw new RestError(405, "PGRST117", `Unsupported HTTP method: ${method}`);
     }
-    return body.columns.length ? updateSql(statement, reading, relation, body, selection) : null;
+    return body.columns.length
+      ? updateSql(statement, reading, relation, body, selection, most)
+      : null;
   }
 }

@@ -7,7 +7,7 @@ import type { Request } from "./request";
 import { quote, Source, type Statement } from "./statement";
 
 /** The rows of a request's body, as one JSON array, and the columns that they fill. */
-export type Body = { text: string; columns: Column[] };
+export type Body = { text: string; columns: Column[]; count: number };
 
 export function readBody(
   relation: Relation,
@@ -32,7 +32,7 @@ export function readBody(
     throw new RestError(400, "PGRST204", message);
   });
   for (const row of rows) refuseNonNumbers(row, columns);
-  return { text: Array.isArray(value) ? text : `[${text}]`, columns };
+  return { text: Array.isArray(value) ? text : `[${text}]`, columns, count: rows.length };
 }
 
 /** Each row has its rules and triggers, while others wait. This server's own key copies whole databases. */
@@ -103,27 +103,59 @@ export function updateSql(
   relation: Relation,
   body: Body,
   selection: Selection,
+  most: number,
 ): string {
   const target = new Source(relation, "target");
   const row = statement.alias();
   const changes = body.columns.map(({ name }) => `${quote(name)} = ${row}.${quote(name)}`);
   const record = recordSql(`${statement.bind(body.text)}::json -> 0`, row, body.columns);
-  const where = whereSql("UPDATE", reading, target, selection);
+  const where = whereSql("UPDATE", reading, target, selection, most);
   return `update public.${quote(relation.name)} target set ${changes.join(", ")} from ${record} ${where}`;
 }
 
-export function deleteSql(reading: Reading, relation: Relation, selection: Selection): string {
+export function deleteSql(
+  reading: Reading,
+  relation: Relation,
+  selection: Selection,
+  most: number,
+): string {
   const target = new Source(relation, "target");
-  const where = whereSql("DELETE", reading, target, selection);
+  const where = whereSql("DELETE", reading, target, selection, most);
   return `delete from public.${quote(relation.name)} target ${where}`;
 }
 
-/** A filter forgotten by mistake must not change a whole table. */
-function whereSql(verb: string, reading: Reading, target: Source, selection: Selection): string {
+/** A filter forgotten by mistake must not change a whole table, nor one that fits too many rows keep everybody waiting. */
+function whereSql(
+  verb: string,
+  reading: Reading,
+  target: Source,
+  selection: Selection,
+  most: number,
+): string {
   const conditions = reading.conditions(target, selection);
   if (!conditions.length) throw new RestError(400, "21000", `${verb} requires a WHERE clause`);
+  if (most < Number.POSITIVE_INFINITY && !namesRow(target.relation, selection)) {
+    // Known before the first row is changed.
+    conditions.push(
+      `(select case when count(*) <= ${most} then true else ('at most ${most} rows expected, got ' || count(*))::boolean end
+        from (${reading.some(target.relation, selection, most + 1)}) chosen)`,
+    );
+  }
   return `where ${conditions.join(" and ")}`;
 }
+
+/** What screens change, they know by its id. */
+const namesRow = ({ primaryKey }: Relation, { conditions }: Selection) =>
+  conditions.some(
+    (one) =>
+      one.kind === "compare" &&
+      one.operator === "eq" &&
+      !one.isNegated &&
+      !one.quantifier &&
+      !one.field.path.length &&
+      primaryKey.length === 1 &&
+      one.field.column === primaryKey[0],
+  );
 
 /** A JSON object as a row whose fields have the types of the table. */
 export function recordSql(
