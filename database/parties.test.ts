@@ -331,6 +331,33 @@ test("who was moved while her phone slept reads no strangers' bill, and orders n
   expect(await next.bill()).toMatchObject({ id: theirs, total: 900 });
 });
 
+test("who sits down at a table that nobody has cleaned has a bill of his own", async () => {
+  const { place, waiter, addTable, guest, pay } = await openVenue("Uncleaned");
+  const table = await addTable("1");
+  const ann = await guest("Ann", table);
+  const { order_id } = await ann.order(1);
+  await pay(await ann.bill());
+  const next = await guest("Next", table);
+  const { order_id: theirs, sent_to_kitchen } = await next.order(9);
+  expect([theirs === order_id, sent_to_kitchen]).toEqual([false, true]);
+  expect(await ann.bill()).toMatchObject({ id: order_id, status: "paid" });
+  expect(await next.bill()).toMatchObject({ id: theirs, total: 900 });
+
+  // Staff may open it, too: for those who still sit there, unless they have said that these are gone.
+  await pay(await next.bill());
+  const open = async () => {
+    const bill = { restaurant_id: place.id, channel: "dine_in", table_id: table.id };
+    const opened = waiter.from("orders").insert(bill).select("id, party_id").single();
+    return (await opened.throwOnError()).data;
+  };
+  const more = await open();
+  expect(more?.party_id).toBe(theirs);
+  await waiter.from("orders").update({ status: "cancelled" }).eq("id", more?.id).throwOnError();
+  await waiter.rpc("guests_have_left", { p_table: table.id }).throwOnError();
+  await back.sql("update dining_tables set status = 'needs_cleaning' where id = $1", [table.id]);
+  expect((await open())?.party_id).toBeNull();
+});
+
 // Parties sit down, move, pay and leave in any order, while their phones sleep, look and order, from the street too.
 test.each([1, 2, 3, 4, 5, 6])("no phone follows strangers: play %i", async (seed) => {
   const random = seededRandom(seed);

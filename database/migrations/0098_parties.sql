@@ -17,12 +17,14 @@ do $$ begin
   end if;
 end $$;
 
--- Until a table is cleaned, who orders there belongs to the party that has paid, if it sat alone. The host's list brings others.
+-- Until a table is cleaned, what staff open there is for the party that has paid, if it sat alone and hasn't left. The host's
+-- list brings others, and so may a phone that none of the party's bills was shown on: a party is known by its phones.
 create or replace function keep_party() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Asked here and not in the trigger's condition, which PostgreSQL reads anew with each new bill.
-  if new.table_id is null or new.party_id is not null or new.meta ? 'entry_id' or new.meta @> '{"is_split_group": true}' then
+  if new.table_id is null or new.party_id is not null or new.channel = 'qr' or new.meta ? 'entry_id'
+    or new.meta @> '{"is_split_group": true}' then
     return new;
   end if;
   -- Most tables were cleaned.
@@ -32,9 +34,9 @@ begin
     return new;
   end if;
   select last.party into new.party_id from (
-    select coalesce(party_id, id) as party from orders where restaurant_id = new.restaurant_id
+    select coalesce(party_id, id) as party, meta from orders where restaurant_id = new.restaurant_id
       and closed_at > now() - interval '3 hours' and table_id = new.table_id and status = 'paid' order by closed_at desc limit 1) last
-  where not exists (select from orders where restaurant_id = new.restaurant_id and closed_at > now() - interval '1 day'
+  where not last.meta @> '{"guests_left": true}' and not exists (select from orders where restaurant_id = new.restaurant_id and closed_at > now() - interval '1 day'
     and table_id = new.table_id and status = 'paid' and coalesce(party_id, id) <> last.party
     and closed_at > (select opened_at from orders where id = last.party))
   -- Others were here and have moved on: one of their phones may not know yet.
