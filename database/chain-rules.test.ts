@@ -550,6 +550,23 @@ test("the head office's points hold where it decides about them, whatever progra
   const close = { actions: { "loyalty.rules": "readonly" } };
   await sellAbroad();
   await setRules({});
+  // What the head office's page shows without its having been touched holds, too.
+  await back.sql(
+    "update restaurants set settings = settings - '{loyalty,reward_mode}'::text[] where id = $1",
+    [hq.id],
+  );
+  const own = {
+    loyalty: { earn_per_100: 60 },
+    offers: { allow_overlap: true },
+    reward_mode: "own_only",
+  };
+  await save(owner, north, {}, own).throwOnError();
+  expect(await earned(north)).toBe(60);
+  await setRules(close);
+  expect(await earned(north)).toBe(5);
+  expect((await settingsOf(north))?.settings).not.toHaveProperty("reward_mode");
+  expect((await settingsOf(north))?.settings.offers).toEqual({ allow_overlap: true });
+  await setRules({});
   await save(leader, hq, {}, { loyalty: { earn_per_100: 3 } }).throwOnError();
   await program(owner, "Regulars", [north], 50);
   await program(await abroad.as("franchisee_owner"), "Abroad", [abroad], 40);

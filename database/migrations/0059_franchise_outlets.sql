@@ -143,7 +143,10 @@ begin
   end if;
   foreach v_section in array array['branding', 'offers', 'loyalty', 'reward_mode'] loop
     if follows_chain(p_outlet, p_hq, (setting_rule('settings.' || v_section, null)).policy_key) then
-      v_value := section_from_chain(p_outlet.settings -> v_section, p_hq.settings -> v_section, p_before.settings -> v_section);
+      -- Colours and pictures add up. Of rules, those that the head office has left as they are hold there, too: its page shows
+      -- them, and the outlet's own would go on.
+      v_value := section_from_chain(case v_section when 'branding' then p_outlet.settings -> v_section end,
+        p_hq.settings -> v_section, p_before.settings -> v_section);
       p_outlet.settings := case when v_value is null or v_value = '{}' and not p_outlet.settings ? v_section
         then p_outlet.settings - v_section else p_outlet.settings || jsonb_build_object(v_section, v_value) end;
     end if;
