@@ -126,3 +126,47 @@ journey(
     expect(line).toEqual({ status: "new", orders: { status: "paid" } });
   },
 );
+
+journey(
+  "a guest reaches the gateway's own window from the dialog in which he pays",
+  async ({ openDevice, address }) => {
+    const { owner, place } = await openBackOffice(address);
+    await connectGateway({ owner, place });
+    const p_settings_patch = { payments: { razorpay: { enabled: true } } };
+    await owner
+      .rpc("save_restaurant_settings_deep_patch", { p_restaurant_id: place.id, p_settings_patch })
+      .throwOnError();
+    const dish = { restaurant_id: place.id, name: "Lassi", price: 80 };
+    await owner.from("menu_items").insert(dish).throwOnError();
+    const phone = await openDevice({ viewport: { width: 390, height: 844 } });
+    await phone.route("https://checkout.razorpay.com/**", (route) =>
+      route.fulfill({ contentType: "text/javascript", body: GATEWAY_WINDOW }),
+    );
+    const button = (name: string | RegExp) => phone.getByRole("button", { name });
+    await phone.goto(`/order/${place.slug}`);
+    await button("Add Lassi").click();
+    await button("Checkout & Pay Online →").click();
+    await phone.getByText("🛍️ Self Pickup").click();
+    await phone.getByLabel("Phone Number *").fill("98000 00001");
+    await button(/^Proceed to Pay/).click();
+    const payment = phone.getByRole("dialog", { name: /^Complete Online Payment/ });
+    await payment.getByRole("button", { name: "Pay with a UPI app" }).click();
+    await button("Leave the gateway").click();
+    await payment.getByRole("button", { name: "Pay with a UPI app" }).waitFor();
+    await payment.getByRole("button", { name: "Close dialog" }).click();
+    await payment.waitFor({ state: "hidden" });
+  },
+);
+
+/** As the gateway's script does it: on the page itself, before everything that isn't a dialog. */
+const GATEWAY_WINDOW = `window.Razorpay = class {
+  constructor({ modal }) { this.modal = modal; }
+  on() {}
+  open() {
+    const leave = document.createElement("button");
+    leave.textContent = "Leave the gateway";
+    leave.style = "position: fixed; inset: 0; z-index: 2147483647";
+    leave.onclick = () => { leave.remove(); this.modal.ondismiss(); };
+    document.body.append(leave);
+  }
+}`;

@@ -1,3 +1,4 @@
+import { aboveDialogs } from "./above-dialogs";
 import { sharedLoad } from "./load-script";
 
 type CashfreeMode = "production" | "sandbox";
@@ -42,7 +43,7 @@ export async function openCashfreeCheckout(
   mode?: string | null,
 ): Promise<CashfreeResult> {
   const cashfree = await loadCashfree(mode);
-  return cashfree.checkout({ paymentSessionId, redirectTarget: "_modal" });
+  return aboveDialogs(() => cashfree.checkout({ paymentSessionId, redirectTarget: "_modal" }));
 }
 
 /** The gateway's error as a sentence; empty where there was none. */

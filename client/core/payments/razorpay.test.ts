@@ -10,6 +10,7 @@ const checkout = { keyId: "k", orderId: "o", merchantName: "Chai" };
 
 beforeEach(() => {
   vi.clearAllMocks();
+  vi.stubGlobal("document", { querySelectorAll: () => [] });
   vi.stubGlobal(
     "Razorpay",
     class {

@@ -1,3 +1,4 @@
+import { aboveDialogs } from "./above-dialogs";
 import { sharedLoad } from "./load-script";
 
 type Ids = {
@@ -29,8 +30,10 @@ type Checkout = {
   on(event: string, listener: (event: { error?: { description?: string } }) => void): void;
 };
 
+type Gateway = new (options: Record<string, unknown>) => Checkout;
+
 declare global {
-  var Razorpay: (new (options: Record<string, unknown>) => Checkout) | undefined;
+  var Razorpay: Gateway | undefined;
 }
 
 const loadSdk = sharedLoad("https://checkout.razorpay.com/v1/checkout.js");
@@ -41,6 +44,10 @@ export async function openRazorpayCheckout(options: Options): Promise<RazorpayRe
   const Razorpay = globalThis.Razorpay;
   if (!Razorpay) throw new Error("Razorpay Checkout SDK could not be initialized");
 
+  return aboveDialogs(() => openWindow(Razorpay, options));
+}
+
+function openWindow(Razorpay: Gateway, options: Options): Promise<RazorpayResult> {
   const { keyId, orderId, amountInSubunits, merchantName, signal } = options;
   return new Promise((resolve) => {
     const settle = (result: RazorpayResult) => {

@@ -9,7 +9,7 @@ import type { ShownPayment } from "../payment/desk";
 import { GuestCode } from "../payment/GuestCode";
 import { MoneyComing } from "../payment/UpiPanel";
 import { secondsUntil, useNow } from "../payment/use-now";
-import type { KioskPaymentSteps } from "./use-kiosk-payment";
+import { hasGatewayWindow, type KioskPaymentSteps } from "./use-kiosk-payment";
 
 const UTR_LENGTH = 12;
 
@@ -32,6 +32,7 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
   const isUpi = method === "upi";
   const total = money(payment.total_charged);
   const confirm = () => steps.confirmKioskPayment();
+  const hasWindow = !isDemo && hasGatewayWindow(payment);
   const isByHand = !isDemo && (provider === "card_terminal" || provider === "direct_vpa");
 
   return (
@@ -86,12 +87,22 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
               <PaymentQrDisplay encodableUri={checkout_url} audience="guest" maxSize={250} />
               <CardPage address={checkout_url} />
             </>
-          ) : (
+          ) : hasWindow ? null : (
             <p className="text-lg">
               Tap, insert, or swipe your card on the payment reader attached to this terminal.
             </p>
           )}
         </>
+      )}
+      {hasWindow && (
+        <button
+          type="button"
+          className="btn btn-primary btn-op w-full"
+          disabled={isBusy}
+          onClick={steps.reopenWindow}
+        >
+          {isUpi ? "Pay with a UPI app" : "Pay by card"}
+        </button>
       )}
       {isDemo && (
         <button

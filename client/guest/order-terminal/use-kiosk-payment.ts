@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { isByGateway } from "../../core/payments/ways";
 import type { Restaurant } from "../../core/session/app-context";
-import { showPayment } from "../payment/desk";
+import { type ShownPayment, showPayment } from "../payment/desk";
 import { payInGatewayWindow } from "../payment/gateway-window";
 import { useGuestPayment } from "../payment/use-guest-payment";
 import { ENDED, type KioskStart, kioskDesk, type PaidOrder, STAFF_PIN } from "./queries";
@@ -20,6 +20,10 @@ type Options = {
 const DEAF_MS = 60_000;
 /** How long a guest who chooses anew waits for a gateway that doesn't answer. */
 const PATIENCE_MS = 4_000;
+
+/** Also an account without codes of its own takes UPI there. Cashfree's code is drawn here instead. */
+export const hasGatewayWindow = ({ method, payment_session_id, rzp_order_id }: ShownPayment) =>
+  Boolean(rzp_order_id || (method === "card" && payment_session_id));
 
 /** The payment of one guest at the terminal. It is followed on every step until its money is there. */
 export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Options) {
@@ -68,7 +72,10 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
     const shown = showPayment(begun);
     steps.show(shown);
     setStarting(null);
-    if (start.method !== "card" || begun.is_demo) return;
+    if (!begun.is_demo && hasGatewayWindow(shown)) await payInWindow(shown);
+  }
+
+  async function payInWindow(shown: ShownPayment) {
     const digits = phone?.replace(/\D/g, "") ?? "";
     const opened = new AbortController();
     gatewayWindow.current = opened;
@@ -78,7 +85,7 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
     }
     const outcome = await payInGatewayWindow(shown, {
       ...gateway,
-      description: `Order Terminal #${begun.order_no}`,
+      description: `Order Terminal #${shown.transaction_ref?.split("-").at(-1)}`,
       payerName: "Kiosk Guest",
       contact: digits.length >= 10 ? digits : undefined,
       signal: opened.signal,
@@ -98,6 +105,8 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
     isLookedFor,
     sayPaid: () => payment && desk.sayPaid(payment.transaction_id),
     clearMessage: () => steps.setMessage(undefined),
+    /** For a guest who has closed it. */
+    reopenWindow: () => payment && work(() => payInWindow(payment)),
     async startKioskPayment(start: Omit<KioskStart, "phone">, isPhoneMissing: boolean) {
       if (start.lines.length === 0 || starting) return;
       if (isPhoneMissing) return steps.setMessage({ text: PHONE_MISSING, isError: true });
