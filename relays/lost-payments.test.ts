@@ -180,3 +180,12 @@ test.each(["razorpay", "cashfree"])(
     });
   },
 );
+
+test("a full house is found within the minute", async () => {
+  await openRestaurant("razorpay");
+  for (let guest = 0; guest < 25; guest++) await begin.till?.("upi");
+  for (const code of opened.slice(-25)) payAtGateway(code, "captured");
+  await letMinutePass();
+  const { rows } = await found();
+  expect(rows.filter(({ status }) => status === "paid")).toHaveLength(25);
+});

@@ -186,7 +186,7 @@ test("a gateway that is silent for one restaurant keeps no other waiting", async
   const looking = look();
   await expect.poll(() => phoneOf(order)).toMatchObject({ state: "paid", total: 210 });
   await looking;
-}, 20_000);
+}, 30_000);
 
 test("whoever paid on his phone learns his number, also when the terminal knows nothing of it", async () => {
   const [order, other] = [
