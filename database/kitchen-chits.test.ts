@@ -205,6 +205,61 @@ test("what the kitchen has on paper is taken back on paper, once, and goes to th
   expect(await correct()).toMatchObject({ kind: "void", place: "Table 22" });
 });
 
+test("a slip takes back what came to stand on paper, and no dish besides", async () => {
+  await back.sql("delete from kitchen_chits");
+  const corrections = { p_restaurant: place.id, p_with_corrections: true };
+  const seen = async () =>
+    (await waiter.rpc("open_kitchen_chits", corrections).throwOnError()).data.map(
+      ({ kind, state }: { kind: string; state: string }) => `${kind} ${state}`,
+    );
+  const correct = async () =>
+    (await waiter.rpc("claim_kitchen_chit", { p_printer: hot, p_with_corrections: true })).data;
+  const takeOff = (line: string) =>
+    back.sql("update order_items set status = 'void' where id = $1", [line]);
+  const [here, there, far] = [
+    await place.table("31"),
+    await place.table("32"),
+    await place.table("33"),
+  ];
+  const order = await place.insert("orders", { table_id: here });
+  const [first, second] = [await enter(order, soup), await enter(order, soup, { qty: 2 })];
+  await send(order);
+
+  // Taken off while the printer fails: the next try no longer names it.
+  const ticket = await claim(hot);
+  await takeOff(first);
+  await report(ticket, "failed");
+  await settle([ticket.id], true);
+  expect((await claim(hot)).lines).toMatchObject([{ qty: 2 }]);
+  // The till falls silent, and a person at another one must learn that the kitchen may cook for nobody.
+  const third = await enter(order, soup, { qty: 3 });
+  await takeOff(second);
+  expect(await seen()).toEqual(["void waiting"]);
+  await back.sql("update kitchen_chits set changed_at = now() - interval '1 minute'");
+  const slip = await correct();
+  expect(slip).toMatchObject({ kind: "void", lines: [{ qty: 2 }] });
+  await report(slip, "printed");
+  expect(await correct()).toBeNull();
+
+  // There and back before the slip came out, and on with what was ordered since.
+  const move = (p_target_table_id: string) =>
+    waiter.rpc("move_table", { p_order_id: order, p_target_table_id }).throwOnError();
+  await send(order);
+  await report(await claim(hot), "printed");
+  await move(there);
+  await move(here);
+  await enter(order, soup, { qty: 4 });
+  await send(order);
+  await report(await claim(hot), "printed");
+  await move(far);
+  const moved = await correct();
+  expect(moved).toMatchObject({ kind: "move", moved_from: "31", lines: [{ qty: 3 }, { qty: 4 }] });
+  await report(moved, "printed");
+  expect(await correct()).toBeNull();
+  await takeOff(third);
+  expect(await correct()).toMatchObject({ kind: "void", lines: [{ qty: 3 }] });
+});
+
 test("the kitchen and other restaurants print no tickets here", async () => {
   const elsewhere = await sampleRestaurant(back, "Elsewhere");
   const strangers = [await elsewhere.as("manager"), await place.as("kitchen")];

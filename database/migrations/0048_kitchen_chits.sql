@@ -46,16 +46,21 @@ begin
 end $$;
 
 -- A cook who works from paper hears of what changed by another slip, from each printer that has printed the dish. One that
--- is being printed counts, too: is_chit_wanted looks again what became of it.
+-- is being printed, or is about to be, counts too: is_chit_wanted looks again what became of it.
 create or replace function queue_correcting_chits(p_order uuid, p_lines uuid[], p_kind text, p_moved_from text default null)
 returns void language sql security definer set search_path = public, pg_temp as $$
+  -- Who moves on before the slip is out is told of once, with the table that stands on the paper.
+  with earlier as (
+    delete from kitchen_chits where order_id = p_order and p_kind = 'move' and (kind, state) = ('move', 'waiting')
+    returning printer_id, station, moved_from
+  )
   insert into kitchen_chits (restaurant_id, order_id, printer_id, station, line_ids, kind, moved_from, requested_at)
-  select c.restaurant_id, c.order_id, c.printer_id, c.station, array_agg(distinct line), p_kind, p_moved_from, clock_timestamp()
+  select c.restaurant_id, c.order_id, c.printer_id, c.station, array_agg(distinct line), p_kind,
+    coalesce((select min(moved_from) from earlier e where (e.printer_id, e.station) = (c.printer_id, c.station)), p_moved_from),
+    clock_timestamp()
   from kitchen_chits c, unnest(c.line_ids) line
-  where c.order_id = p_order and c.kind = 'order' and c.state in ('printing', 'printed', 'unsure') and line = any (p_lines)
-    -- Who moves on before the slip is out is told of once: it says where he sits when it is printed.
-    and not (p_kind = 'move' and exists (select from kitchen_chits other where other.order_id = p_order
-      and (other.printer_id, other.station, other.kind, other.state) = (c.printer_id, c.station, 'move', 'waiting')))
+  where c.order_id = p_order and c.kind = 'order' and line = any (p_lines)
+    and (c.state in ('printing', 'printed', 'unsure') or (c.state = 'waiting' and p_kind = 'void'))
   group by c.restaurant_id, c.order_id, c.printer_id, c.station
 $$;
 
@@ -68,7 +73,7 @@ language sql stable set search_path = public, pg_temp as $$
       and (status in ('new', 'preparing') or (status = 'ready' and p_chit.kind = 'move'))))
     and (p_chit.kind = 'order' or exists (select from kitchen_chits c
       where c.order_id = p_chit.order_id and c.printer_id = p_chit.printer_id and c.kind = 'order'
-        and c.state in ('printed', 'unsure') and c.line_ids && p_chit.line_ids))
+        and c.state in ('printing', 'printed', 'unsure') and c.line_ids && p_chit.line_ids))
     and case when p_chit.kind = 'move'
       then p_chit.moved_from is distinct from (select t.label from orders o join dining_tables t on t.id = o.table_id where o.id = p_chit.order_id)
       else p_chit.kind = 'void' or (select status <> 'cancelled' from orders where id = p_chit.order_id) end
@@ -78,11 +83,12 @@ $$;
 -- quarter of an hour is not printed any more by itself: the kitchen was told by mouth, or nobody was there. Pages of the
 -- version before would print a correction as a new order: they don't hear of them.
 drop function if exists open_kitchen_chits(uuid);
+drop function if exists open_kitchen_chits(uuid, boolean);
 create or replace function open_kitchen_chits(p_restaurant uuid, p_with_corrections boolean default false)
-returns table (id uuid, state text, waits_seconds integer, station text, order_no bigint, place text,
+returns table (id uuid, kind text, state text, waits_seconds integer, station text, order_no bigint, place text,
   printer_id uuid, printer jsonb)
 language sql stable set search_path = public, pg_temp as $$
-  select c.id, case
+  select c.id, c.kind, case
       when c.state = 'waiting' and c.requested_at < now() - interval '15 minutes' then 'failed'
       when c.state = 'printing' and c.changed_at < now() - interval '30 seconds' then 'unsure'
       else c.state
@@ -124,7 +130,13 @@ begin
     where restaurant_id = v_printer.restaurant_id and printer_id = p_printer and state = 'printing'
   ) then return null; end if;
 
-  update kitchen_chits set state = 'printing', attempt = attempt + 1, changed_at = now()
+  -- It keeps the dishes that come to stand on this paper: only they can be taken back by another one.
+  update kitchen_chits set state = 'printing', attempt = attempt + 1, changed_at = now(), line_ids = array(
+    select i.id from order_items i where i.id = any (kitchen_chits.line_ids) and case kitchen_chits.kind
+      when 'order' then i.status <> 'void'
+      else (i.status = 'void') = (kitchen_chits.kind = 'void') and i.status <> 'served' and exists (select from kitchen_chits c
+        where c.order_id = kitchen_chits.order_id and c.printer_id = kitchen_chits.printer_id and c.kind = 'order'
+          and c.state in ('printed', 'unsure') and i.id = any (c.line_ids)) end)
   where id = (
     select c.id from kitchen_chits c
     where c.restaurant_id = v_printer.restaurant_id and c.printer_id = p_printer and c.state = 'waiting'
@@ -144,8 +156,7 @@ begin
     cross join (
       select min(sent_at) as sent_at, jsonb_agg(jsonb_build_object('qty', qty, 'name', name, 'modifiers', modifiers,
         'note', note, 'course', course) order by sent_at, created_at, id) as list
-      from order_items where id = any (v_chit.line_ids) and case v_chit.kind when 'order' then status <> 'void'
-        when 'void' then status = 'void' else status in ('new', 'preparing', 'ready') end
+      from order_items where id = any (v_chit.line_ids)
     ) lines
     where o.id = v_chit.order_id
   );

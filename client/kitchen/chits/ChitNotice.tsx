@@ -15,7 +15,7 @@ export function ChitNotice() {
     <section aria-label="Kitchen tickets not printed" className="grid gap-px print:hidden">
       {troubles.map((trouble) => (
         <TroubleLine
-          key={`${trouble.printerId} ${trouble.kind}`}
+          key={`${trouble.printerId} ${trouble.kind} ${trouble.chits[0]?.kind}`}
           restaurantId={restaurantId}
           trouble={trouble}
         />

@@ -17,7 +17,7 @@ export type Trouble = {
   printerId: string;
   printer: PrinterRecord;
   chits: OpenChit[];
-  /** "2 kitchen tickets not printed (Table 7 #12, takeaway #13)" */
+  /** "2 kitchen tickets not printed (Table 7 #12, takeaway #13)", or what the kitchen goes on cooking for nobody. */
   tickets: string;
   advice: string;
 };
@@ -34,7 +34,7 @@ export function missingTickets(chits: readonly OpenChit[]): Trouble[] {
   for (const chit of chits) {
     const kind = kindOf(chit);
     if (!kind) continue;
-    const key = `${kind} ${chit.printer_id}`;
+    const key = `${kind} ${chit.printer_id} ${chit.kind === "void"}`;
     groups.set(key, [...(groups.get(key) ?? []), chit]);
   }
   return [...groups.values()].flatMap((group) => {
@@ -58,6 +58,8 @@ function describe(chits: readonly OpenChit[]): string {
     .slice(0, 3)
     .map(({ place, order_no }) => `${place.replaceAll("_", " ")} #${order_no}`);
   const more = chits.length > 3 ? ` and ${chits.length - 3} more` : "";
+  if (chits[0]?.kind === "void")
+    return `The kitchen wasn't told what is cancelled (${names.join(", ")}${more})`;
   const count = chits.length === 1 ? "1 kitchen ticket" : `${chits.length} kitchen tickets`;
   return `${count} not printed (${names.join(", ")}${more})`;
 }

@@ -9,6 +9,7 @@ import type { Chit } from "./chit-document";
 export type ChitState = "waiting" | "printing" | "printed" | "failed" | "unsure";
 export type OpenChit = {
   id: string;
+  kind: Chit["kind"];
   state: ChitState;
   station: string;
   order_no: number;

@@ -11,5 +11,6 @@ export const TEXTS = {
   "No open till reaches this printer.": "कोई खुला टिल इस प्रिंटर तक नहीं पहुँचता।",
   "Not needed": "ज़रूरत नहीं",
   "Print again": "फिर प्रिंट करें",
+  "The kitchen wasn't told what is cancelled ({x})": "किचन को नहीं बताया गया कि क्या रद्द है ({x})",
   "This printer needs you to press Print.": "इस प्रिंटर के लिए 'प्रिंट' दबाएँ।",
 };

@@ -11,5 +11,6 @@ export const TEXTS = {
   "No open till reaches this printer.": "이 프린터에 연결된 POS가 열려 있지 않습니다.",
   "Not needed": "필요 없음",
   "Print again": "다시 인쇄",
+  "The kitchen wasn't told what is cancelled ({x})": "주방이 취소 내용을 아직 모릅니다 ({x})",
   "This printer needs you to press Print.": "이 프린터는 인쇄 버튼을 눌러야 합니다.",
 };
