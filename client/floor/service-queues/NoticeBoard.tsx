@@ -1,19 +1,29 @@
-import { type CSSProperties, type ReactNode, useEffect, useRef, useState } from "react";
+import {
+  type CSSProperties,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useRef,
+  useState,
+} from "react";
 import { useKeptFocus } from "../../core/ui/keep-focus";
+
+const PHONE_WIDTH = 768;
 
 type BoardProps = { isLoaded: boolean; children: ReactNode };
 
 /**
  * What asks for attention, above the room. It keeps its height whatever waits, one line each: a table must not
- * move away under the finger that is on its way to it. Only where a phone has room to spare and more than two lines wait,
- * it takes all of that room at once.
+ * move away under the finger that is on its way to it. On a phone that is all the room to spare, up to six lines.
  */
 export function NoticeBoard({ isLoaded, children }: BoardProps) {
-  const { ref, count, below } = useNoticesBelow();
+  const { ref, below } = useNoticesBelow();
+  const height = useFirstHeight(ref, isLoaded);
   return (
     <div
       ref={useKeptFocus()}
-      className={`relative shrink-0 basis-27 lying:basis-11 ${count > 2 ? "max-md:grow" : ""}`}
+      className="relative shrink-0 basis-27 lying:basis-11 max-md:max-h-73 max-md:grow"
+      style={height ? { flex: "none", height } : undefined}
     >
       <div
         ref={ref}
@@ -21,7 +31,7 @@ export function NoticeBoard({ isLoaded, children }: BoardProps) {
       >
         <div className="grid auto-rows-[2.75rem] grid-cols-[repeat(auto-fill,minmax(min(100%,24rem),1fr))] gap-1.5 xl:grid-cols-[repeat(auto-fill,minmax(25rem,1fr))]">
           {children}
-          <p className="col-span-full row-span-2 lying:row-span-1 hidden place-content-center rounded-2xl border border-line border-dashed text-muted text-sm only:grid">
+          <p className="absolute inset-0 hidden place-content-center rounded-2xl border border-line border-dashed text-muted text-sm only:grid">
             {isLoaded ? "No table is waiting for you" : "…"}
           </p>
         </div>
@@ -37,10 +47,25 @@ export function NoticeBoard({ isLoaded, children }: BoardProps) {
   );
 }
 
-/** How many notices there are, and how many can't be seen without scrolling. */
+/** On a phone: as high as it was when the room had come, so that orders which come later move nothing either. */
+function useFirstHeight(ref: RefObject<HTMLElement | null>, isLoaded: boolean) {
+  const [width, setWidth] = useState(window.innerWidth);
+  const [first, setFirst] = useState<{ height: number; width: number }>();
+  useEffect(() => {
+    const onResize = () => setWidth(window.innerWidth);
+    window.addEventListener("resize", onResize);
+    return () => window.removeEventListener("resize", onResize);
+  }, []);
+  useEffect(() => {
+    if (isLoaded && ref.current) setFirst({ height: ref.current.offsetHeight, width });
+  }, [ref, isLoaded, width]);
+  return width < PHONE_WIDTH && first?.width === width ? first.height : undefined;
+}
+
+/** How many notices can't be seen without scrolling. */
 function useNoticesBelow() {
   const ref = useRef<HTMLDivElement>(null);
-  const [seen, setSeen] = useState({ count: 0, below: 0 });
+  const [below, setBelow] = useState(0);
   useEffect(() => {
     const board = ref.current;
     const content = board?.firstElementChild;
@@ -52,10 +77,7 @@ function useNoticesBelow() {
         const { top, bottom } = notice.getBoundingClientRect();
         return (top + bottom) / 2 > end;
       };
-      const now = { count: notices.length, below: notices.filter(isBelow).length };
-      setSeen((before) =>
-        before.count === now.count && before.below === now.below ? before : now,
-      );
+      setBelow(notices.filter(isBelow).length);
     };
     // It looks when the layout has just been worked out, so it never asks for another one.
     const observer = new ResizeObserver(count);
@@ -67,7 +89,7 @@ function useNoticesBelow() {
       board.removeEventListener("scroll", count);
     };
   }, []);
-  return { ref, ...seen };
+  return { ref, below };
 }
 
 type NoticeProps = {
