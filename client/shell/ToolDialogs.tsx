@@ -1,9 +1,10 @@
 import { Component, type ReactNode, useCallback, useEffect, useState } from "react";
 import { PRINTER_PROVISION_EVENT } from "../core/device/printer-setup-event";
+import { leaveFor } from "../core/forms/discard-guard";
 import { useApp } from "../core/session/app-context";
 import { showToast } from "../core/toast";
 import { PRINTER_SETUP } from "../core/tools";
-import { SHELL_TOOLS } from "./tools";
+import { PIN_SWITCH, SHELL_TOOLS } from "./tools";
 
 type OpenTool = { id: string; details?: unknown };
 
@@ -14,8 +15,13 @@ export function useToolDialogs() {
   const [used, setUsed] = useState<readonly string[]>([]);
 
   const openTool = useCallback((id: string, details?: unknown) => {
-    setCurrent({ id, details });
-    setUsed((ids) => (ids.includes(id) ? ids : [...ids, id]));
+    const open = () => {
+      setCurrent({ id, details });
+      setUsed((ids) => (ids.includes(id) ? ids : [...ids, id]));
+    };
+    // The next person begins at a page of his own.
+    if (id === PIN_SWITCH) leaveFor(open);
+    else open();
   }, []);
   const closeTool = useCallback((id: string) => {
     // A dialog may report its closing after the next one has opened.

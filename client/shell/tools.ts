@@ -20,6 +20,8 @@ export type ShellTool = {
   sheet?: string;
 };
 
+export const PIN_SWITCH = "pin-switch";
+
 /**
  * What opens over any screen. A new tool is one entry here; its buttons, its shortcut and its
  * dialog come from it, and `useTools().openTool(id)` opens it from anywhere inside the frame.
@@ -95,7 +97,7 @@ export const SHELL_TOOLS: readonly ShellTool[] = [
     dialog: lazyScreen(() => import("./navigation/CustomizeNavDialog"), "CustomizeNavDialog"),
   },
   {
-    id: "pin-switch",
+    id: PIN_SWITCH,
     icon: "lock",
     dialog: lazyScreen(
       () => import("../core/terminal/StaffPinSwitchDialog"),

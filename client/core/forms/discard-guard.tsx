@@ -4,10 +4,12 @@ import {
   use,
   useCallback,
   useEffect,
+  useEffectEvent,
   useRef,
   useState,
 } from "react";
-import { UNSAFE_NavigationContext as NavigationContext, type To, useNavigate } from "react-router";
+import { flushSync } from "react-dom";
+import { UNSAFE_NavigationContext as NavigationContext, useNavigate } from "react-router";
 import { useCloseOnBack } from "../ui/back-button";
 import { Icon } from "../ui/Icon";
 import { Modal } from "../ui/Modal";
@@ -25,13 +27,19 @@ export function useRegisterDirtyDraft(id: string, isDirty: boolean) {
   }, [id, isDirty, setDirtyDraft]);
 }
 
+type Leaving = { go: () => void; isBack?: boolean };
+
+let askFirst: ((go: () => void) => void) | undefined;
+/** For what takes the page from whoever is at it, such as another restaurant or person: asks first if edits would be lost. */
+export const leaveFor = (go: () => void) => (askFirst ?? ((leave) => leave()))(go);
+
 /** Asks whoever leaves the page, by whatever way, if edits would be lost. */
 export function DiscardGuardProvider({ children }: { children: ReactNode }) {
   const navigate = useNavigate();
   const { navigator } = use(NavigationContext);
   const [dirty, setDirty] = useState<ReadonlySet<string>>(new Set());
-  const [target, setTarget] = useState<To | "back" | null>(null);
-  const isLeaving = useRef(false);
+  const [leaving, setLeaving] = useState<Leaving | null>(null);
+  const isDecided = useRef(false);
   const hasDirtyDraft = dirty.size > 0;
 
   // Links, menus and the search all end here; this kind of router has no way of its own to hold them.
@@ -41,14 +49,18 @@ export function DiscardGuardProvider({ children }: { children: ReactNode }) {
     navigator.push = (to, ...more) => {
       const path = typeof to === "string" ? to.split(/[?#]/)[0] : to.pathname;
       const isHere = !path || path === window.location.pathname;
-      if (isHere || isLeaving.current) push(to, ...more);
-      else setTarget(to);
+      if (isHere || isDecided.current) push(to, ...more);
+      else setLeaving({ go: () => push(to, ...more) });
     };
+    askFirst = (go) => setLeaving({ go });
     return () => {
       navigator.push = push;
+      askFirst = undefined;
     };
   }, [hasDirtyDraft, navigator]);
-  useCloseOnBack(hasDirtyDraft && target === null, () => setTarget("back"));
+  useCloseOnBack(hasDirtyDraft && leaving === null, () =>
+    setLeaving({ go: () => navigate(-1), isBack: true }),
+  );
 
   const setDirtyDraft = useCallback(
     (id: string, isDirty: boolean) =>
@@ -62,28 +74,39 @@ export function DiscardGuardProvider({ children }: { children: ReactNode }) {
     [],
   );
 
-  function discard() {
-    setDirty(new Set());
-    setTarget(null);
-    isLeaving.current = true;
-    if (target === "back") navigate(-1);
-    else if (target) navigate(target);
-    isLeaving.current = false;
+  function leave({ go, isBack }: Leaving) {
+    // A step back would only close the question, or ask again.
+    flushSync(() => {
+      setLeaving(null);
+      if (isBack) setDirty(new Set());
+    });
+    isDecided.current = true;
+    go();
+    isDecided.current = false;
   }
+  const leaveNow = useEffectEvent(leave);
+  // Who saved and left at once isn't asked any more when the save has come through.
+  useEffect(() => {
+    if (leaving && !hasDirtyDraft) queueMicrotask(() => leaveNow(leaving));
+  }, [leaving, hasDirtyDraft]);
 
   return (
     <DirtyDraftContext value={setDirtyDraft}>
       {children}
       <Modal
-        open={target !== null}
-        onClose={() => setTarget(null)}
+        open={leaving !== null}
+        onClose={() => setLeaving(null)}
         title="Discard unsaved changes?"
         footer={
           <div className="flex flex-wrap justify-end gap-2">
-            <button type="button" className="btn" onClick={() => setTarget(null)}>
+            <button type="button" className="btn" onClick={() => setLeaving(null)}>
               Keep editing
             </button>
-            <button type="button" className="btn btn-danger" onClick={discard}>
+            <button
+              type="button"
+              className="btn btn-danger"
+              onClick={() => leaving && leave(leaving)}
+            >
               <Icon name="close" size={18} /> Discard & leave
             </button>
           </div>

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
+import { leaveFor } from "../../core/forms/discard-guard";
 import { useApp } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
 import { useShellPlace } from "../shell-place";
@@ -25,10 +26,12 @@ export function ContextBanners() {
             </span>
           </p>
           <BannerButton
-            onClick={() => {
-              app.exitSupportMode();
-              navigate("/platform?tab=restaurants");
-            }}
+            onClick={() =>
+              leaveFor(() => {
+                app.exitSupportMode();
+                navigate("/platform?tab=restaurants");
+              })
+            }
           >
             Exit Support →
           </BannerButton>
@@ -47,10 +50,12 @@ export function ContextBanners() {
             </span>
           </p>
           <BannerButton
-            onClick={() => {
-              app.setRestaurantId(parentHq.id);
-              navigate("/franchise?tab=outlets");
-            }}
+            onClick={() =>
+              leaveFor(() => {
+                app.setRestaurantId(parentHq.id);
+                navigate("/franchise?tab=outlets");
+              })
+            }
           >
             ← Return to {parentHq.name}
           </BannerButton>

@@ -1,6 +1,7 @@
 import type { ComponentProps } from "react";
 import { useSearchParams } from "react-router";
 import { APP_ENV, storeAppEnv } from "../../core/backend/environments";
+import { leaveFor } from "../../core/forms/discard-guard";
 import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { useApp } from "../../core/session/app-context";
 import { findWorkspace } from "../../core/session/workspaces";
@@ -149,7 +150,7 @@ function Identity() {
         className="focus-ring min-h-11 min-w-0 max-w-64 shrink truncate rounded-lg bg-transparent px-1 font-bold [field-sizing:content] hover:bg-current/10 [&>option]:bg-surface [&>option]:text-ink"
         aria-label="Restaurant selector"
         value={restaurant?.id ?? ""}
-        onChange={(event) => choose(event.target.value)}
+        onChange={({ target: { value } }) => leaveFor(() => choose(value))}
       >
         {!restaurant && <option value="">Choose a restaurant</option>}
         {restaurants.map(({ id, name }) => (

@@ -3,6 +3,7 @@ import { Link, useNavigate } from "react-router";
 import { setAppMode } from "../../core/backend/app-mode";
 import { deployment } from "../../core/backend/deployment";
 import { DEMO_PERSONAS, demoLandingPath } from "../../core/demo/personas";
+import { leaveFor } from "../../core/forms/discard-guard";
 import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { useApp } from "../../core/session/app-context";
 import { staffRoleLabel } from "../../core/session/roles";
@@ -55,7 +56,7 @@ export function ToolsAccountMenu({ open, onClose }: ToolProps) {
             </Link>
           )}
           {session ? (
-            <button type="button" className="btn" onClick={signOut}>
+            <button type="button" className="btn" onClick={() => leaveFor(signOut)}>
               <Icon name="logout" size={18} /> Sign out
             </button>
           ) : (
