@@ -215,6 +215,13 @@ test("a terminal knows to whom it was handed, and the records name him", async (
   await hand("1379");
   expect(await person()).toMatchObject({ user_id: waiter, role: "waiter", extra_perms: [] });
   expect([await say(), await say(other)]).toEqual(["waiter-corner", "manager-corner"]);
+  const p_call = await place.insert("service_calls", {
+    table_id: await place.table("9"),
+    reason: "bill",
+  });
+  await till("set_service_call", { p_call, p_status: "ack" });
+  const answered = "select handled_by from service_calls where id = $1";
+  expect(await back.sql(answered, [p_call])).toEqual([{ handled_by: waiter }]);
 
   await back.sql("update memberships set active = false where user_id = $1", [waiter]);
   expect(await person(), "who has left the team").toMatchObject({ role: "none" });

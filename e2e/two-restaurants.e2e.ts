@@ -20,4 +20,21 @@ journey("an owner of two restaurants sees and changes only the one chosen", asyn
   await expect.poll(() => nameInSettings.inputValue()).toBe("Sakura");
   await selector.selectOption("My restaurant");
   await expect.poll(() => nameInSettings.inputValue()).toBe("My restaurant");
+
+  // What was typed for the one is neither lost to the other nor to a sign-out without a word.
+  await nameInSettings.fill("Corner");
+  const question = page.getByRole("dialog", { name: "Discard unsaved changes?" });
+  const keepEditing = question.getByRole("button", { name: "Keep editing" });
+  await selector.selectOption("Sakura");
+  await keepEditing.click();
+  await page.getByRole("button", { name: /tools and account/ }).click();
+  await page.getByRole("button", { name: "Sign out" }).click();
+  await keepEditing.click();
+  await page.getByRole("button", { name: "Close dialog" }).click();
+  expect(await nameInSettings.inputValue()).toBe("Corner");
+  // Who leaves while it is being saved arrives as soon as it is.
+  await page.getByRole("button", { name: "Save changes" }).click();
+  await page.getByRole("link", { name: "Tables", exact: true }).click();
+  await page.waitForURL("**/floor");
+  await selector.getByText("Corner").waitFor({ state: "attached" });
 });

@@ -510,7 +510,7 @@ begin
   where id = p_restaurant returning * into v_new;
   insert into restaurant_settings_history
     (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
-  values (p_restaurant, auth.uid(), coalesce(nullif(p_section, ''), 'general'), p_summary,
+  values (p_restaurant, person_at_terminal(), coalesce(nullif(p_section, ''), 'general'), p_summary,
     v_changed, v_before, v_after);
   return v_new;
 end $$;

@@ -476,7 +476,7 @@ begin
   perform settle_payment(v_tx.order_id, v_tx.method, p_bank_amount - v_tip, v_tip, v_tx.cash_tendered,
     v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id);
   update payment_transactions set status = 'confirmed', confirmed_at = now(), utr_number = v_utr,
-    verification_mode = p_mode, verification_source = p_mode, verified_by = auth.uid(), verified_by_name = p_verifier,
+    verification_mode = p_mode, verification_source = p_mode, verified_by = person_at_terminal(), verified_by_name = p_verifier,
     provider_app = coalesce(p_app, provider_app), customer_vpa = coalesce(p_payer_vpa, customer_vpa),
     bank_verified_amount = p_bank_amount
   where id = v_tx.id returning * into v_tx;
@@ -585,7 +585,7 @@ declare
   v_tx payment_transactions := reachable_collection(p_transaction_id, null);
 begin
   v_tx := confirm_collection(v_tx.id, coalesce(nullif(btrim(p_utr_number), ''), v_tx.meta ->> 'guest_submitted_utr'),
-    'staff_confirmed', (select full_name from profiles where id = auth.uid()));
+    'staff_confirmed', (select full_name from profiles where id = person_at_terminal()));
   return jsonb_build_object('utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
     'remaining_balance', (select balance_at_till(o) from orders o where id = v_tx.order_id),
     'cash_change_due', v_tx.cash_change_due);
@@ -665,7 +665,7 @@ begin
       return v_answer || jsonb_build_object('code', 'NOT_A_MANAGER', 'message', 'Only a manager or the owner can settle a payment by its reference.');
     end if;
   elsif has_restaurant_role(v_tx.restaurant_id, array['restaurant_admin', 'manager']) then
-    select jsonb_build_object('full_name', full_name) into v_staff from profiles where id = auth.uid();
+    select jsonb_build_object('full_name', full_name) into v_staff from profiles where id = person_at_terminal();
   else
     return v_answer || jsonb_build_object('code', 'NOT_A_MANAGER', 'message', 'Only a manager or the owner can settle a payment by its reference.');
   end if;

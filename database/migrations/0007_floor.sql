@@ -203,7 +203,7 @@ begin
   if p_status is null or p_status not in ('open', 'ack', 'done') then raise exception 'Invalid status'; end if;
   select restaurant_id into v_restaurant from service_calls where id = p_call;
   perform require_permission(v_restaurant, 'pos', 'Answering guests requires the service role');
-  update service_calls set status = p_status, handled_by = auth.uid(), handled_at = now() where id = p_call;
+  update service_calls set status = p_status, handled_by = person_at_terminal(), handled_at = now() where id = p_call;
 end $$;
 
 -- Seats a party from the waiting list or the door register at a table on the floor plan, and tells who got a chair.

@@ -123,8 +123,8 @@ begin
     new.lifetime_spend := old.lifetime_spend;
   elsif new.points <> old.points then
     update loyalty_balances set points = points + new.points - old.points where id = old.balance_id;
-    insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason)
-    values (old.restaurant_id, old.id, old.balance_id, 'given', new.points - old.points, 'Changed by hand');
+    insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason, created_by)
+    values (old.restaurant_id, old.id, old.balance_id, 'given', new.points - old.points, 'Changed by hand', person_at_terminal());
     update customers set points = new.points where balance_id = old.balance_id and id <> old.id;
   end if;
   if (new.phone_key, lower(btrim(new.email))) is distinct from (old.phone_key, lower(btrim(old.email))) then

@@ -218,7 +218,7 @@ begin
   end if;
   update stock_items set qty = qty + p_delta where id = p_item;
   insert into stock_movements (restaurant_id, stock_item_id, delta, reason, note, idempotency_key, created_by)
-  values (v_item.restaurant_id, p_item, p_delta, p_reason, nullif(btrim(p_note), ''), p_idempotency_key, auth.uid());
+  values (v_item.restaurant_id, p_item, p_delta, p_reason, nullif(btrim(p_note), ''), p_idempotency_key, person_at_terminal());
 end $$;
 
 create or replace function set_stock_counts(p_restaurant uuid, p_counts jsonb)
@@ -248,7 +248,7 @@ begin
       update stock_items s set qty = b.counted from before b where s.id = b.id and b.counted <> b.qty
     ), moved as (
       insert into stock_movements (restaurant_id, stock_item_id, delta, reason, created_by)
-      select p_restaurant, id, counted - qty, 'count', auth.uid() from before where counted <> qty
+      select p_restaurant, id, counted - qty, 'count', person_at_terminal() from before where counted <> qty
     )
     select name, unit, qty, counted, counted - qty, round((counted - qty) * cost, 2) from before order by name;
 end $$;
@@ -415,7 +415,7 @@ begin
     returning l.stock_item_id, d.qty_received as qty, d.unit_cost
   ), booked as (
     insert into stock_movements (restaurant_id, stock_item_id, delta, reason, note, created_by)
-    select v_order.restaurant_id, stock_item_id, qty, 'purchase', concat_ws(' ', 'Delivery', v_invoice_no), auth.uid()
+    select v_order.restaurant_id, stock_item_id, qty, 'purchase', concat_ws(' ', 'Delivery', v_invoice_no), person_at_terminal()
     from delivered where qty > 0
   )
   update stock_items s set qty = s.qty + d.qty, cost = case when d.unit_cost > 0 then d.unit_cost else s.cost end

@@ -68,7 +68,7 @@ declare
   v_is_read boolean;
   v_picture text;
   v_copy text := case when p_table_token is null then nullif(p_image_base64, '') end;
-  v_staff text := (select full_name from profiles where id = auth.uid());
+  v_staff text := (select full_name from profiles where id = person_at_terminal());
   v_token text;
 begin
   if v_is_guest then v_tx := guests_collection(p_table_token, p_transaction_id);

@@ -25,7 +25,7 @@ end $$;
 create or replace function sign_record() returns trigger language plpgsql as $$
 begin
   if is_client_write() then
-    new := jsonb_populate_record(new, jsonb_build_object(tg_argv[0], auth.uid()));
+    new := jsonb_populate_record(new, jsonb_build_object(tg_argv[0], person_at_terminal()));
   end if;
   return new;
 end $$;

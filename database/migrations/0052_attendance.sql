@@ -347,12 +347,12 @@ begin
   if p_decision is null or p_decision not in ('approved', 'rejected') then
     raise exception 'A request is approved or rejected';
   end if;
-  if v_leave.status = p_decision and v_leave.reviewed_by = auth.uid() then return; end if;
+  if v_leave.status = p_decision and v_leave.reviewed_by = person_at_terminal() then return; end if;
   if v_leave.status <> 'pending' then raise exception 'This request was % in the meantime', v_leave.status; end if;
   if p_decision = 'rejected' and coalesce(btrim(p_notes), '') = '' then
     raise exception 'Say why the request is rejected';
   end if;
-  update staff_leaves set status = p_decision, reviewed_by = auth.uid(), reviewed_at = now(), updated_at = now(),
+  update staff_leaves set status = p_decision, reviewed_by = person_at_terminal(), reviewed_at = now(), updated_at = now(),
     reviewer_notes = nullif(btrim(p_notes), '')
   where id = p_leave;
 end $$;

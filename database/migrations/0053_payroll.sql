@@ -114,7 +114,7 @@ create or replace function write_payroll_audit(p_run payroll_runs, p_action text
   p_amount numeric default null) returns void
 language sql security definer set search_path = public, pg_temp as $$
   insert into payroll_audit_log (restaurant_id, payroll_run_id, action, summary, amount, actor_user_id)
-  values (p_run.restaurant_id, p_run.id, p_action, p_summary, p_amount, auth.uid())
+  values (p_run.restaurant_id, p_run.id, p_action, p_summary, p_amount, person_at_terminal())
 $$;
 
 create or replace function require_payroll_writer(p_restaurant uuid) returns void

@@ -29,9 +29,9 @@ grant insert (restaurant_id, feedback_id, body, author_id, author_name) on feedb
 create or replace function sign_review_note() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  new.author_id := auth.uid();
+  new.author_id := person_at_terminal();
   new.author_name := coalesce(
-    (select coalesce(nullif(btrim(full_name), ''), username) from profiles where id = auth.uid()), 'Manager');
+    (select coalesce(nullif(btrim(full_name), ''), username) from profiles where id = person_at_terminal()), 'Manager');
   new.body := btrim(new.body);
   return new;
 end $$;
@@ -81,18 +81,18 @@ begin
   end);
   if v_approves then
     if new.response_draft is null then raise exception 'Write or generate a reply draft before approving'; end if;
-    new.response_approved_by := auth.uid();
+    new.response_approved_by := person_at_terminal();
     new.response_approved_at := now();
   end if;
   if (v_copies or v_posts) and new.response_approved_at is null then
     raise exception 'Approve the current reply first';
   end if;
   if v_copies then
-    new.response_copied_by := auth.uid();
+    new.response_copied_by := person_at_terminal();
     new.response_copied_at := now();
   end if;
   if v_posts then
-    new.response_posted_by := auth.uid();
+    new.response_posted_by := person_at_terminal();
     new.response_posted_at := now();
     new.response_sent_at := now();
     new.response_release_mode := 'manual_external';

@@ -65,7 +65,7 @@ declare
 begin
   if v_paid > 0 then perform book_refund(p_order, v_paid, coalesce(p_reason, 'Order cancelled'), 'owed'); end if;
   perform cancel_waiting_dishes(p_order.id, coalesce(p_reason, 'Order cancelled'));
-  update order_items set status = 'void', void_reason = coalesce(p_reason, 'Order cancelled'), voided_by = auth.uid()
+  update order_items set status = 'void', void_reason = coalesce(p_reason, 'Order cancelled'), voided_by = person_at_terminal()
   where order_id = p_order.id and status <> 'void';
   update orders set status = 'cancelled', closed_at = now(), updated_at = now(), delivery_fee = 0, total = 0,
     meta = meta - array['awaiting_acceptance', 'cook_at'] || jsonb_strip_nulls(jsonb_build_object(
@@ -95,7 +95,7 @@ begin
       transaction_ref, payer_name, created_by, confirmed_at)
     select p_order.restaurant_id, p_order.id, 'aggregator', name, 'confirmed', v_due, v_due,
       upper(name) || '-' || coalesce(p_order.meta ->> 'aggregator_order_id', p_order.order_no::text),
-      p_order.meta ->> 'customer_name', auth.uid(), clock_timestamp()
+      p_order.meta ->> 'customer_name', person_at_terminal(), clock_timestamp()
     from (select case p_order.channel when 'delivery' then p_order.meta ->> 'aggregator' else p_order.channel end) partner (name);
   end if;
   perform close_settled_order(p_order);

@@ -17,7 +17,7 @@ type Props = {
 /** Writes down a party that walks in: a name and a size are enough. */
 export function CheckInForm({ onRegistered }: Props) {
   const restaurant = useRestaurant();
-  const { session } = useApp();
+  const { profile } = useApp();
   const [idOf, setIdOf] = useState(entryIds);
   const [entry, setEntry] = useState(EMPTY);
   const [isSaving, setIsSaving] = useState(false);
@@ -41,7 +41,7 @@ export function CheckInForm({ onRegistered }: Props) {
       ...details,
       id,
       restaurant_id: restaurant.id,
-      created_by: session?.user.id ?? null,
+      created_by: profile?.id ?? null,
     });
     setIsSaving(false);
     if (error) return showToast(error.message, "err");
