@@ -666,7 +666,7 @@ export type Database = {
       open_cash_session: { Args: { p_restaurant: string | null; p_float: number | null }; Returns: string };
       open_gateway_order: { Args: { p_tx: string | null; p_id: string | null; p_return_url?: string | null }; Returns: Json };
       open_guest_session: { Args: { p_account: string | null; p_restaurant: string | null; p_table: string | null; p_typed: Json; p_proof?: string | null; p_is_new?: boolean | null }; Returns: Json };
-      open_kitchen_chits: { Args: { p_restaurant: string | null; p_with_corrections?: boolean | null }; Returns: { id: string; state: string; waits_seconds: number; station: string; order_no: number; place: string; printer_id: string; printer: Json }[] };
+      open_kitchen_chits: { Args: { p_restaurant: string | null; p_with_corrections?: boolean | null }; Returns: { id: string; kind: string; state: string; waits_seconds: number; station: string; order_no: number; place: string; printer_id: string; printer: Json }[] };
       open_outlet_from_lead: { Args: { p_lead_id: string | null; p_payload: Json }; Returns: Json };
       open_settings: { Args: { p_restaurant: string | null; p_changes: Json }; Returns: Json };
       open_table_order: { Args: { p_restaurant: string | null; p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
