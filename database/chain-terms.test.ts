@@ -86,6 +86,32 @@ test("a sold store sells in its new owner's name, and only the head office says 
   });
 });
 
+test("who buys a store pays for no supplies that came before him", async () => {
+  const chain = await sampleChain(back, "Supplied", ["Store"]);
+  const [store] = chain.outlets as [Outlet];
+  const setModel = (model: string) =>
+    back.sql(
+      `update restaurants set franchise_policies = franchise_policies || jsonb_build_object('ownership_model', $2::text)
+      where id = $1`,
+      [store.id, model],
+    );
+  await setModel("COCO");
+  const opened = "update restaurants set created_at = now() - interval '30 days' where id = $1";
+  await back.sql(opened, [store.id]);
+  await back.sql(
+    `insert into franchise_supply_orders (po_number, franchisor_id, franchisee_id, subtotal, grand_total, created_at)
+    values ('FPO-1', $1, $2, 7000, 7000, now() - interval '9 days'), ('FPO-2', $1, $2, 30, 30, now())`,
+    [chain.hq.id, store.id],
+  );
+  await setModel("FOFO");
+  const hq = await chain.hq.as("franchise_admin");
+  const press = { p_franchisor_id: chain.hq.id };
+  await hq.rpc("issue_monthly_statements", press).throwOnError();
+  const bills = hq.from("franchise_invoices").select("supply_orders_amount");
+  const { data } = await bills.eq("franchisee_id", store.id).throwOnError();
+  expect(data).toEqual([{ supply_orders_amount: 30 }]);
+});
+
 test("an outlet with new money leaves the chain's points and coupons, and may not once it has sold", async () => {
   const chain = await sampleChain(back, "Money", ["Home", "Abroad"]);
   const [home, abroad] = chain.outlets as [Outlet, Outlet];

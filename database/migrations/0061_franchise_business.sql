@@ -397,9 +397,13 @@ begin
   select array_agg(id) as ids, coalesce(sum(grand_total), 0) as amount,
     coalesce(sum(grand_total) filter (where tax_total > 0), 0) as taxed
   into v_supplies from (
-    select id, grand_total, tax_total from franchise_supply_orders
+    select id, grand_total, tax_total from franchise_supply_orders s
     where p_is_last and p_billing_type in ('combined', 'supply_orders') and franchisor_id = p_outlet.parent_franchise_id
-      and franchisee_id = p_outlet.id and status <> 'cancelled' and invoice_id is null order by id for update
+      and franchisee_id = p_outlet.id and status <> 'cancelled' and invoice_id is null
+      -- What a company had sent to its own store, it doesn't ask of the partner who has bought it.
+      and (is_own_store(p_outlet) or not exists (
+        select from terms_over_time(p_outlet) t where (t.terms -> 'is_own')::boolean and t.span @> s.created_at))
+    order by id for update
   ) open_orders;
 
   -- Sales in another currency are no sum of the head office's books.
@@ -533,7 +537,7 @@ declare
   v_until constant timestamptz := clock_timestamp() + case when p_after is null then interval '15 seconds' else interval '0.2 seconds' end;
   v_id uuid;
   v_outlet restaurants;
-  v_done uuid;
+  v_done uuid := p_after;
   v_next uuid;
   v_bills integer;
   v_issued integer := 0;
