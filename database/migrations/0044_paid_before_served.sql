@@ -34,7 +34,11 @@ declare
   v_restaurant uuid := (select restaurant_id from dining_tables where id = p_table);
 begin
   perform require_permission(v_restaurant, 'pos', 'Your role does not free tables');
-  perform let_guests_go(array(select id from paid_orders_to_serve(v_restaurant) where table_id = p_table));
+  perform let_guests_go(array(
+    select id from paid_orders_to_serve(v_restaurant) where table_id = p_table
+    -- Also where all was served: the next bill there is for others (`keep_party`).
+    union select id from orders where restaurant_id = v_restaurant and table_id = p_table and status = 'paid'
+      and closed_at > now() - interval '3 hours'));
 end $$;
 
 create or replace function hand_over_order(p_order uuid) returns void

@@ -5,13 +5,17 @@ import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import type { PaidOrder } from "../queries";
 
-type PaidTable = { table: { id: string; label: string }; paid: readonly PaidOrder[] };
+type PaidTable = {
+  table: { id: string; label: string; status?: string };
+  paid: readonly PaidOrder[];
+};
 type Choice = "left" | "order" | undefined;
 type Question = PaidTable & { mayOrder: boolean; answer: (choice: Choice) => void };
 
 /**
  * Before a table is freed or given to others whose guests have paid and still wait for food: have they left? They
- * may also want to order more.
+ * may also want to order more. Who opens a bill at a table that nobody has cleaned is asked in any case: those who
+ * have left would read it on their phones.
  */
 export function useGuestsLeft() {
   const changed = useRecordsChanged();
@@ -19,8 +23,8 @@ export function useGuestsLeft() {
   const [isBusy, setIsBusy] = useState(false);
 
   /** A table that waits for nothing is free to take at once. */
-  const ask = (place: PaidTable, { mayOrder = false } = {}) =>
-    place.paid.length === 0
+  const ask = (place: PaidTable, { mayOrder = false, opensBill = false } = {}) =>
+    place.paid.length === 0 && !(opensBill && place.table.status === "needs_cleaning")
       ? Promise.resolve<Choice>("left")
       : new Promise<Choice>((answer) => setQuestion({ ...place, mayOrder, answer }));
 
@@ -47,10 +51,12 @@ export function useGuestsLeft() {
     >
       {question && (
         <div className="grid gap-3 pb-2">
-          <p>
-            Still to be served:{" "}
-            <strong>{question.paid.map(({ dishes }) => dishes).join(", ")}</strong>
-          </p>
+          {question.paid.length > 0 && (
+            <p>
+              Still to be served:{" "}
+              <strong>{question.paid.map(({ dishes }) => dishes).join(", ")}</strong>
+            </p>
+          )}
           <button
             type="button"
             className="btn btn-primary btn-op"

@@ -74,7 +74,8 @@ export function TablePicker({
   async function pick({ table, order, orders, paid }: PickableTable) {
     if (orders.length > 1) return setSharedId(table.id);
     if (order) return onOpenExisting(order.id);
-    if (await guestsLeft.ask({ table, paid }, { mayOrder: true })) onPick(table.id);
+    if (await guestsLeft.ask({ table, paid }, { mayOrder: true, opensBill: true }))
+      onPick(table.id);
   }
   const grid = <TableGrid tables={shown} {...{ restaurant, now, isBusy }} onPick={pick} />;
 
