@@ -83,10 +83,10 @@ test("guests who wait for the staff's long reports aren't held up as if these we
 const long = "x".repeat(10_000);
 
 test.each([
-  ["one person", 1, 3000, ""],
-  ["many accounts of one company, wherever they are,", 15, 1000, long],
+  ["by himself", 1, 3000, ""],
+  ["with many accounts of his company", 15, 1000, long],
 ])(
-  "%s who keep an embedded database busy for seconds, again and again, pause in between, and their colleagues don't",
+  "who keeps an embedded database busy for seconds, again and again, %s, pauses in between, and his colleagues don't",
   async (_who, people, ms, text) => {
     vi.useFakeTimers();
     const { done, shares, ask } = embedded();
