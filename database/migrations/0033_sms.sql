@@ -209,10 +209,12 @@ language sql immutable as $$
 $$;
 
 -- Where numbers are typed: the code, the fewest digits behind it and the trunk prefix. Null where nobody knows the country.
-create or replace function phone_home(p_currency text, p_timezone text) returns text[] language sql immutable as $$
-  select array[code, fewest_digits::text, trunk] from dialling_codes()
-  where currency = upper(p_currency) and zone in ('', p_timezone) order by zone desc limit 1
-$$;
+create or replace function phone_home(p_currency text, p_timezone text) returns text[] language plpgsql immutable as $$
+begin
+  -- In plain SQL the whole list would be planned anew for each guest who is stored, which takes longer than all the rest.
+  return (select array[code, fewest_digits::text, trunk] from dialling_codes()
+    where currency = upper(p_currency) and zone in ('', p_timezone) order by zone desc limit 1);
+end $$;
 create or replace function restaurant_phone_home(p_restaurant uuid) returns text[] language sql stable as $$
   select phone_home(currency, timezone) from restaurants where id = p_restaurant
 $$;
