@@ -26,8 +26,7 @@ export function CheckoutDialog(props: CheckoutProps) {
   const referenceField = useRef<HTMLInputElement>(null);
 
   // Not while this till's own payment closes it.
-  const isClosedElsewhere =
-    ["paid", "cancelled"].includes(order.status) && !isBusy && !news?.isGood;
+  const isClosed = ["paid", "cancelled"].includes(order.status) && !isBusy;
   const problem = news?.isGood ? news.text : error || news?.text;
   const problemNote = problem && (
     <p
@@ -99,7 +98,7 @@ export function CheckoutDialog(props: CheckoutProps) {
           />
         )}
 
-        {isPayable && !isClosedElsewhere && (
+        {isPayable && !isClosed && (
           <>
             <SplitBill
               due={due}
@@ -164,8 +163,12 @@ export function CheckoutDialog(props: CheckoutProps) {
         )}
       </div>
 
-      {isClosedElsewhere ? (
-        <ClosedBill order={order} onShow={() => checkout.finish({ closed: true })} />
+      {isClosed ? (
+        <ClosedBill
+          order={order}
+          ownPayment={news?.isGood ? news.text : undefined}
+          onShow={news?.isGood ? news.goOn : () => checkout.finish({ closed: true })}
+        />
       ) : isPayable ? (
         // On a phone the button stays in reach while the rest scrolls.
         <div className="contents md:flex md:flex-col md:gap-3">
@@ -236,10 +239,15 @@ export function CheckoutDialog(props: CheckoutProps) {
   );
 }
 
-type ClosedProps = { order: CheckoutProps["order"]; onShow: () => void };
+type ClosedProps = {
+  order: CheckoutProps["order"];
+  /** What is to be said of this till's payment, where its answer got lost. */
+  ownPayment?: string;
+  onShow: () => void;
+};
 
-/** A colleague was quicker. */
-function ClosedBill({ order, onShow }: ClosedProps) {
+/** A colleague was quicker, or the network slower than the payment. */
+function ClosedBill({ order, ownPayment, onShow }: ClosedProps) {
   const isPaid = order.status === "paid";
   return (
     <section className="card flex flex-col gap-3 p-4 text-center" role="alert">
@@ -247,7 +255,7 @@ function ClosedBill({ order, onShow }: ClosedProps) {
         {isPaid ? "This bill is paid and closed" : "This order was cancelled"}
       </h3>
       <p className="text-muted text-sm">
-        That happened at another till. Nothing is left to do here.
+        {ownPayment ?? "That happened at another till. Nothing is left to do here."}
       </p>
       {isPaid && (
         <button type="button" className="btn btn-primary btn-op w-full" onClick={onShow}>
