@@ -1,5 +1,6 @@
 import { lazyScreen } from "../core/ui/lazy-screen";
 
+export { UnreadNote } from "./console/unread";
 export { parseFranchiseTab } from "./console-location";
 export { HeadOfficeNote } from "./HeadOfficeNote";
 export { HqPolicyBanner } from "./HqPolicyBanner";

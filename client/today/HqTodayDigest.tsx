@@ -13,7 +13,7 @@ import { SegmentedButtons } from "../core/ui/SegmentedButtons";
 import { ViewModeToggle } from "../core/ui/ViewModeToggle";
 import { useViewMode } from "../core/ui/view-mode";
 import { shortZoneName } from "../core/venue-time";
-import { decideHqOverrideRequest, listHqOverrideRequests } from "../franchise";
+import { decideHqOverrideRequest, listHqOverrideRequests, UnreadNote } from "../franchise";
 import {
   type NetworkFigures,
   OutletEntry,
@@ -60,7 +60,8 @@ const useRecalls = (hqId: string) =>
     queryKey: ["hq_today_recalls", hqId],
     queryFn: async () => {
       const recalls = supabase.from("franchise_lot_recalls").select("item_name, lot_number");
-      return (await recalls.eq("franchisor_id", hqId).eq("status", "active")).data ?? [];
+      const active = recalls.eq("franchisor_id", hqId).eq("status", "active");
+      return (await active.throwOnError()).data;
     },
   });
 
@@ -103,42 +104,55 @@ export function HqTodayDigest({ hq }: { hq: Restaurant }) {
     }
   }
 
+  /** What isn't there yet, or can't be read, is no 0 and no good news. */
+  const notThere = (query: { isError: boolean }) => (query.isError ? "—" : "…");
+  const unlessLost = (loading: string) => (kpis.isError ? "" : loading);
+  function refetchAll() {
+    kpis.refetch();
+    requests.refetch();
+    recalls.refetch();
+  }
+
   const overdue = totals?.overdue_invoices ?? 0;
   const stats: Stat[] = [
     {
       label: `Network Sales (${period})`,
-      value: totals ? money(totals.paid_sales) : "…",
+      value: totals ? money(totals.paid_sales) : notThere(kpis),
       sub: totals
         ? `${totals.paid_orders} paid orders · ${totals.open_orders} open now`
-        : "Loading network sales…",
+        : unlessLost("Loading network sales…"),
       icon: "health",
       tone: "primary",
       to: "/franchise?tab=health",
     },
     {
       label: "Active Outlets",
-      value: totals?.outlet_count ?? "…",
+      value: totals?.outlet_count ?? notThere(kpis),
       sub: totals
         ? `${totals.coco_count} Company (COCO) · ${totals.fofo_count} Franchisee (FOFO)`
-        : "Loading outlets…",
+        : unlessLost("Loading outlets…"),
       icon: "hq",
       tone: "success",
       to: "/franchise?tab=outlets",
     },
     {
       label: "Pending Policy Overrides",
-      value: pending.length,
-      sub: pending.length ? "Outlets waiting for HQ decision" : "No pending override requests",
+      value: requests.data ? pending.length : notThere(requests),
+      sub: pending.length
+        ? "Outlets waiting for HQ decision"
+        : requests.data
+          ? "No pending override requests"
+          : "",
       icon: "shield",
-      tone: pending.length ? "warning" : "success",
+      tone: pending.length ? "warning" : requests.data ? "success" : "neutral",
       to: "/franchise?tab=outlets",
     },
     {
       label: "Receivables & Overdue",
-      value: totals ? money(totals.open_receivables) : "…",
+      value: totals ? money(totals.open_receivables) : notThere(kpis),
       sub: totals
         ? `${overdue} overdue ${overdue === 1 ? "invoice" : "invoices"} · ${money(totals.collected_fees)} collected`
-        : "Loading billing…",
+        : unlessLost("Loading billing…"),
       icon: "finance",
       tone: overdue > 0 ? "danger" : "info",
       to: "/franchise?tab=finance",
@@ -149,7 +163,7 @@ export function HqTodayDigest({ hq }: { hq: Restaurant }) {
   const supplies = totals?.pending_supply_orders ?? 0;
   const capas = totals?.open_capas ?? 0;
   const lowReviews = totals?.negative_unresolved_reviews ?? 0;
-  const exceptions: (Action & { id: string })[] = [
+  const known: (Action & { id: string })[] = [
     {
       id: "exc-recalls",
       title: "Active Lot Recalls",
@@ -198,10 +212,15 @@ export function HqTodayDigest({ hq }: { hq: Restaurant }) {
       cta: "Open Finance",
     },
   ];
+  const exceptions = known.map((exception) => {
+    const source = exception.id === "exc-recalls" ? recalls : kpis;
+    if (source.data) return exception;
+    return { ...exception, badge: notThere(source), detail: "", tone: "neutral" as const };
+  });
 
   const queue = requests.isPending ? (
     <p className="text-muted">Loading override requests…</p>
-  ) : pending.length === 0 ? (
+  ) : !requests.data ? null : pending.length === 0 ? (
     <p className="tone-success rounded-xl p-4 text-sm">
       <strong>All caught up:</strong> Zero pending policy override requests across your outlets.
     </p>
@@ -223,29 +242,28 @@ export function HqTodayDigest({ hq }: { hq: Restaurant }) {
     ))
   );
 
-  const snapshot =
-    outlets.length === 0 ? (
-      <div className="tone-neutral flex flex-wrap items-center gap-3 rounded-xl p-4 text-sm">
-        <p className="min-w-0 flex-1 basis-60">
-          No child outlets are linked to this Franchise HQ yet. Provision your first COCO or FOFO
-          outlet in Outlets.
-        </p>
-        <GoTo to="/franchise?tab=outlets">Open Outlets</GoTo>
-      </div>
-    ) : (
-      outlets.map((outlet) => (
-        <OutletEntry
-          key={outlet.outlet_id}
-          outlet={outlet}
-          money={money}
-          onSwitch={
-            restaurants.some(({ id }) => id === outlet.outlet_id) ? setRestaurantId : undefined
-          }
-          isList={isList}
-          rows={rows}
-        />
-      ))
-    );
+  const snapshot = !totals ? null : outlets.length === 0 ? (
+    <div className="tone-neutral flex flex-wrap items-center gap-3 rounded-xl p-4 text-sm">
+      <p className="min-w-0 flex-1 basis-60">
+        No child outlets are linked to this Franchise HQ yet. Provision your first COCO or FOFO
+        outlet in Outlets.
+      </p>
+      <GoTo to="/franchise?tab=outlets">Open Outlets</GoTo>
+    </div>
+  ) : (
+    outlets.map((outlet) => (
+      <OutletEntry
+        key={outlet.outlet_id}
+        outlet={outlet}
+        money={money}
+        onSwitch={
+          restaurants.some(({ id }) => id === outlet.outlet_id) ? setRestaurantId : undefined
+        }
+        isList={isList}
+        rows={rows}
+      />
+    ))
+  );
 
   const rulesLink = (
     <GoTo to="/franchise?tab=outlets" className="btn-ghost btn-sm">
@@ -261,7 +279,7 @@ export function HqTodayDigest({ hq }: { hq: Restaurant }) {
     <CollapsibleSection
       title={title}
       count={count}
-      headerRight={link && <span className="pe-3">{link}</span>}
+      headerRight={link && <span className="pe-3 max-sm:hidden">{link}</span>}
       open={sections.isOpen(id)}
       onToggle={() => sections.toggle(id)}
       bodyClassName="kv-list grid-cols-1 px-3 pb-3"
@@ -316,16 +334,15 @@ export function HqTodayDigest({ hq }: { hq: Restaurant }) {
               className="btn btn-sm"
               aria-label="Refresh"
               aria-busy={kpis.isFetching}
-              onClick={() => {
-                kpis.refetch();
-                requests.refetch();
-                recalls.refetch();
-              }}
+              onClick={refetchAll}
             >
               <Icon name="refresh" size={16} /> <span className="max-sm:hidden">Refresh</span>
             </button>
           </div>
         </header>
+        {(kpis.isError || requests.isError || recalls.isError) && (
+          <UnreadNote onRetry={refetchAll} />
+        )}
 
         {isList ? (
           <>

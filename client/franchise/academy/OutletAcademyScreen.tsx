@@ -2,9 +2,10 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { Navigate, useSearchParams } from "react-router";
 import type { Database } from "../../../backend/schema";
-import { allRows } from "../../core/backend/rows";
+import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { type Restaurant, useApp } from "../../core/session/app-context";
+import { ErrorState } from "../../core/ui/ErrorState";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { useViewMode } from "../../core/ui/view-mode";
 import { type Course, isHeadOffice } from "../console/data";
@@ -82,12 +83,12 @@ async function loadAcademy(outletId: string, franchisorId: string) {
     supabase.from("franchise_store_assets").select("*").eq("outlet_id", outletId),
   ]);
   return {
-    sops: sops.data ?? [],
+    sops: rowsOrThrow(sops),
     acks,
-    courses: (courses.data ?? []) as Course[],
+    courses: rowsOrThrow(courses) as Course[],
     progress,
     catalog,
-    assets: assets.data ?? [],
+    assets: rowsOrThrow(assets),
   };
 }
 
@@ -99,7 +100,7 @@ function Academy({ outlet, franchisorId }: { outlet: Restaurant; franchisorId: s
   const [tab, setTab] = useState(
     ["sops", "equipment"].find((one) => one === query.get("tab")) ?? "courses",
   );
-  const { data } = useQuery({
+  const { data, error, refetch } = useQuery({
     queryKey: ["outlet_academy_and_sops", outlet.id, franchisorId],
     queryFn: () => loadAcademy(outlet.id, franchisorId),
   });
@@ -167,7 +168,8 @@ function Academy({ outlet, franchisorId }: { outlet: Restaurant; franchisorId: s
         />
       </header>
       {tab !== "equipment" && <SopAssistant restaurant={outlet} />}
-      {!data && (
+      {!data && error && <ErrorState error={error} onRetry={refetch} />}
+      {!data && !error && (
         <p className="text-muted">Loading interactive training courses &amp; SOP manuals…</p>
       )}
       {data && tab === "courses" && (

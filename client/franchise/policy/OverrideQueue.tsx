@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { withCount } from "../../core/counted";
 import { findPolicyEntry, isPolicyState } from "../../core/session/hq-policy";
+import { ErrorState } from "../../core/ui/ErrorState";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { formatVenueDayTime } from "../../core/venue-time";
 import { StateChip } from "./ChainPolicyPanel";
@@ -62,6 +63,8 @@ export function OverrideQueue({ mode, ownerId, timeZone, nameOf, attempt }: Prop
       </p>
       {requests.isPending ? (
         <p className="text-muted">Loading override queue…</p>
+      ) : !requests.data ? (
+        <ErrorState error={requests.error} onRetry={requests.refetch} />
       ) : shown.length === 0 ? (
         <p className="text-muted">
           {filter === "pending"
