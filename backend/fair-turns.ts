@@ -58,6 +58,13 @@ export function createFairTurns(most: number, leavesRoom = false) {
     }
   }
 
+  /** Timers count whole milliseconds and may end a little early. Nobody else would call whoever still rests then. */
+  function goOnAt(time: number) {
+    const left = time - performance.now();
+    if (left > 0) setTimeout(goOnAt, left + 1, time);
+    else goOn();
+  }
+
   function finish(place: Place, ms: number) {
     const now = performance.now();
     const { own, groups } = place;
@@ -69,7 +76,7 @@ export function createFairTurns(most: number, leavesRoom = false) {
     const pauses = groups.length ? [own.tire(ms, now)] : [];
     if (bringsMuch(place, now)) pauses.push(...groups.map((group) => group.tire(ms, now)));
     if (leavesRoom && ms > LONG_MS && own.usedBy(now) > MUCH_MS) pauses.push(own.rest(2 * ms, now));
-    for (const pause of pauses) if (pause) setTimeout(goOn, pause + 1);
+    for (const pause of pauses) if (pause) goOnAt(now + pause);
     for (const [name, account] of accounts) if (account.isForgotten(now)) accounts.delete(name);
     lastEnd = now;
     atWork.delete(place);

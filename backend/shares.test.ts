@@ -139,3 +139,20 @@ test("after one slow moment a till needn't wait until all others have had theirs
   vi.useRealTimers();
   expect(Math.max(...waits)).toBeLessThan(2_500);
 });
+
+test("who pauses is called again, though timers end a little early and nobody else comes", async () => {
+  vi.useFakeTimers();
+  const wait = setTimeout;
+  vi.stubGlobal("setTimeout", (go: () => void, ms: number, ...args: []) =>
+    wait(go, Math.max(1, ms - 2), ...args),
+  );
+  const { done, shares, ask } = embedded();
+  const phone = async () => {
+    while (done.length < 20) await ask(shares.forGuests("dining room"), "menu", 400);
+  };
+  void phone();
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+  expect(done).toHaveLength(20);
+});
