@@ -278,11 +278,17 @@ export function PayrollRunDialog(props: Props) {
                 {endless.map(({ key, full_name, day, hours }) => (
                   <li key={key}>
                     <b translate="no">{full_name || "Staff Member"}</b>
-                    {` · ${day}: ${hours} hours in one shift`}
+                    {hours === null
+                      ? ` · ${day}: never clocked out, so no hours count from then on`
+                      : ` · ${day}: ${hours} hours in one shift`}
                   </li>
                 ))}
               </ul>
-              <p className="text-sm">These hours count as worked. Adjust them on the payslip.</p>
+              <p className="text-sm">
+                {endless.some(({ hours }) => hours === null)
+                  ? "Clock out who never was, under Staff, and adjust the hours on the payslip."
+                  : "These hours count as worked. Adjust them on the payslip."}
+              </p>
             </section>
           )}
           <ul className="kv-list">

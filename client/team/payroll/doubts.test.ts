@@ -33,4 +33,9 @@ test("a forgotten clock-out is named before it is paid", () => {
     { full_name: "asha", day: "2026-11-05", hours: 18.5 },
   ]);
   expect(endlessShifts(members, new Set(["ben"]), facts)).toEqual([]);
+  // Whoever is still on the clock since another day has no hours for any of them.
+  const open = { ...facts, clockIns: [entry("ben", "09T10:00", null)] };
+  const seenOn = (day: string) => endlessShifts(members, new Set(["ben"]), open, Date.parse(day));
+  expect(seenOn("2026-11-09T20:00Z")).toEqual([]);
+  expect(seenOn("2026-11-30T20:00Z")).toMatchObject([{ day: "2026-11-09", hours: null }]);
 });

@@ -37,21 +37,23 @@ export function passedOver(members: readonly Member[], chosen: ReadonlySet<strin
   });
 }
 
-/** Shifts that last so long that they would pay for hours which nobody has worked. */
+/** Shifts without an end in sight: those that would pay for hours which nobody has worked, and open ones, whose hours don't count. */
 export function endlessShifts(
   members: readonly Member[],
   chosen: ReadonlySet<string>,
   facts: Facts,
+  now = Date.now(),
 ) {
   const names = new Map(members.map(({ user_id, full_name }) => [user_id, full_name]));
-  return within(facts).flatMap((entry) =>
-    chosen.has(entry.user_id) && hoursOf(entry) > LONGEST_SHIFT_HOURS
-      ? {
-          key: `${entry.user_id} ${entry.clock_in}`,
-          full_name: names.get(entry.user_id) ?? null,
-          day: facts.dayOf(entry.clock_in),
-          hours: rounded(hoursOf(entry)),
-        }
-      : [],
-  );
+  return within(facts).flatMap((entry) => {
+    const isOpen = !entry.clock_out;
+    const hours = isOpen ? (now - Date.parse(entry.clock_in)) / HOUR : hoursOf(entry);
+    if (!chosen.has(entry.user_id) || hours <= LONGEST_SHIFT_HOURS) return [];
+    return {
+      key: `${entry.user_id} ${entry.clock_in}`,
+      full_name: names.get(entry.user_id) ?? null,
+      day: facts.dayOf(entry.clock_in),
+      hours: isOpen ? null : rounded(hours),
+    };
+  });
 }

@@ -408,6 +408,10 @@ export const TEXTS = {
     "इस रन में नहीं हैं, पर इस अवधि का भुगतान बाकी है:",
   "Add them to this run": "इन्हें इस रन में जोड़ें",
   "Somebody may have forgotten to clock out:": "शायद कोई क्लॉक-आउट करना भूल गया:",
+  "· {n}: never clocked out, so no hours count from then on":
+    "· {n}: क्लॉक-आउट नहीं हुआ, इसलिए तब से घंटे नहीं गिने जाते",
+  "Clock out who never was, under Staff, and adjust the hours on the payslip.":
+    "जिसका क्लॉक-आउट नहीं हुआ उसे 'स्टाफ़' में क्लॉक-आउट करें और घंटे पेस्लिप पर ठीक करें।",
   "· {n}: {n2} hours in one shift": "· {n}: एक शिफ़्ट में {n2} घंटे",
   "These hours count as worked. Adjust them on the payslip.":
     "ये घंटे काम के गिने जाते हैं। इन्हें वेतन पर्ची में ठीक करें।",

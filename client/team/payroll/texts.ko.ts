@@ -410,6 +410,10 @@ export const TEXTS = {
     "이번 지급에 빠졌지만 이 기간에 받을 급여가 있는 직원:",
   "Add them to this run": "이번 지급에 추가",
   "Somebody may have forgotten to clock out:": "퇴근 기록을 잊은 직원이 있을 수 있습니다:",
+  "· {n}: never clocked out, so no hours count from then on":
+    "· {n}: 퇴근 기록이 없어 그때부터 근무 시간이 계산되지 않습니다",
+  "Clock out who never was, under Staff, and adjust the hours on the payslip.":
+    "퇴근 기록이 없는 직원은 '직원'에서 퇴근 처리하고 급여 명세서에서 시간을 고치세요.",
   "· {n}: {n2} hours in one shift": "· {n}: 한 근무에 {n2}시간",
   "These hours count as worked. Adjust them on the payslip.":
     "이 시간은 근무로 계산됩니다. 급여 명세서에서 조정하세요.",
