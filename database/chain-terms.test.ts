@@ -112,6 +112,23 @@ test("who buys a store pays for no supplies that came before him", async () => {
   expect(data).toEqual([{ supply_orders_amount: 30 }]);
 });
 
+test("what an outlet owes a former head office is no matter of the next one's credit", async () => {
+  const chain = await sampleChain(back, "Before", ["Store"]);
+  const next = await sampleChain(back, "Next", []);
+  const [store] = chain.outlets as [Outlet];
+  await back.sql(
+    `insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, billing_type, period_start, period_end,
+      total_amount, status, due_date)
+    values ('OLD-1', $1, $2, 'custom', '2020-01-01', '2020-01-31', 9, 'issued', '2020-02-10')`,
+    [chain.hq.id, store.id],
+  );
+  const held = "select credit_hold(r) as held from restaurants r where id = $1";
+  expect(await back.sql(held, [store.id])).toEqual([{ held: true }]);
+  const move = "update restaurants set parent_franchise_id = $2 where id = $1";
+  await back.sql(move, [store.id, next.hq.id]);
+  expect(await back.sql(held, [store.id])).toEqual([{ held: false }]);
+});
+
 test("an outlet with new money leaves the chain's points and coupons, and may not once it has sold", async () => {
   const chain = await sampleChain(back, "Money", ["Home", "Abroad"]);
   const [home, abroad] = chain.outlets as [Outlet, Outlet];
