@@ -3,8 +3,8 @@ import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { buildInfo } from "./scripts/build-info.ts";
 import { demoStart } from "./scripts/demo-start.ts";
-import { FIRST_FILES } from "./scripts/guest-files.ts";
 import { guestPreload } from "./scripts/guest-preload.ts";
+import { JOINED_FILES } from "./scripts/joined-files.ts";
 import { pageWeight } from "./scripts/page-weight.ts";
 import { partLoader } from "./scripts/part-loader.ts";
 import { nameTextFile } from "./scripts/text-files.ts";
@@ -24,10 +24,13 @@ export default defineConfig({
     outDir: "dist",
     rolldownOptions: {
       output: {
-        codeSplitting: { groups: [{ name: nameTextFile }, ...FIRST_FILES] },
-        // Ad blockers go by names, and would keep whole screens from those who sell and buy advertising.
+        codeSplitting: { groups: [{ name: nameTextFile }, ...JOINED_FILES] },
+        // Ad blockers go by names, and would keep whole screens from those who sell and buy advertising. Of a joined file the
+        // bundler would name all who need it.
         chunkFileNames: ({ name }) =>
-          `assets/${/^(Ad|Sponsored)[A-Z]/.test(name) ? "" : "[name]-"}[hash].js`,
+          /^(Ad|Sponsored)[A-Z]/.test(name)
+            ? "assets/[hash].js"
+            : `assets/${name.split("~")[0]}-[hash].js`,
       },
     },
   },

@@ -59,7 +59,7 @@ journey(
     await staff.waitForURL("**/kds");
     const guest = await staff.context().newPage();
     await guest.setViewportSize({ width: 390, height: 844 });
-    await guest.route(/assets\/PointsBox/, (route) => route.fulfill({ status: 404 }));
+    await guest.route(/assets\/paying/, (route) => route.fulfill({ status: 404 }));
     await guest.goto("/t/demo-local-table-1");
     await guest.getByRole("button", { name: "Add Hyderabadi Chicken Biryani" }).click();
     const dish = guest.getByRole("dialog", { name: "Hyderabadi Chicken Biryani" });

@@ -13,7 +13,7 @@ await building("compressed", async () => {
     for (let name = files.pop(); name; name = files.pop()) {
       // The demo's engine, and what guests wait for on their phones' networks. A device fetches the other screens, all of
       // them, once it shows its first.
-      const awaited = /\.(wasm|data)$|^(start|guest|index)-/.test(name);
+      const awaited = /\.(wasm|data)$|^(start|libraries|guest|pages|paying|index)-/.test(name);
       await compress(join(ASSETS, name), { awaited });
     }
   };

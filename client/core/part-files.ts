@@ -8,6 +8,7 @@ const fetched = new Map<string, Promise<void>>();
 /** What the browser has been told to load as part of the page. */
 const linked = new Map<string, Promise<void>>();
 let isStarting = false;
+let isAhead = false;
 
 /**
  * Every `import()` of the built page comes through here, with the files that it needs. They are fetched first: many
@@ -38,13 +39,25 @@ export function loadAtStart<Answer>(load: () => Answer) {
   }
 }
 
+/** For what may be wanted later. On a slow network it lets pass what somebody waits for, such as his order. */
+export function loadAhead(...parts: { load: () => Promise<void> }[]) {
+  isAhead = true;
+  try {
+    // Whoever opens the part then hears what is wrong.
+    for (const part of parts) part.load().catch(() => {});
+  } finally {
+    isAhead = false;
+  }
+}
+
 /** Into the browser's cache, from which the page then takes it. */
 function fetchFile(file: string) {
   const away = () => {
     throw new FileAway(`${file} could not be loaded`);
   };
+  const priority = isAhead ? "low" : "auto";
   const arrive = async () => {
-    const answer = await fetch(file).catch(away);
+    const answer = await fetch(file, { priority }).catch(away);
     if (answer.status === 404) throw new FileGone(`${file} is gone`);
     if (!answer.ok) away();
     await answer.arrayBuffer().catch(away);

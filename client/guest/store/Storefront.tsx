@@ -1,5 +1,6 @@
 import { type CSSProperties, useEffect, useEffectEvent, useMemo, useState } from "react";
 import { formatMoney } from "../../core/money";
+import { loadAhead } from "../../core/part-files";
 import { menuThemeVariables, type RestaurantBranding } from "../../core/theme/restaurant-branding";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
@@ -20,9 +21,7 @@ import type { CheckoutForm } from "./totals";
 const Checkout = lazyScreen(() => import("./Checkout"), "Checkout");
 export const OrderTracking = lazyScreen(() => import("./OrderTracking"), "OrderTracking");
 /** Whoever has begun to order gets to the end, also when a new version is installed meanwhile. */
-const loadOrdering = () => {
-  for (const part of [Checkout, OrderTracking]) part.load().catch(() => {});
-};
+const loadOrdering = () => loadAhead(Checkout, OrderTracking);
 const AccountDialogs = lazyScreen(() => import("../account/AccountDialogs"), "AccountDialogs");
 
 type Props = {

@@ -11,18 +11,14 @@ import type { TableState } from "./queries";
 import { RateVisit } from "./RateVisit";
 
 // Most visits to this page pay nothing: what it takes loads when the bill is looked at.
-const PayAtTableDialog = lazyScreen(
+export const PayAtTableDialog = lazyScreen(
   () => import("../payment/PayAtTableDialog"),
   "PayAtTableDialog",
 );
-const GuestPaymentConfirmed = lazyScreen(
+export const GuestPaymentConfirmed = lazyScreen(
   () => import("../payment/GuestPaymentConfirmed"),
   "GuestPaymentConfirmed",
 );
-export const loadPayment = () => {
-  PayAtTableDialog.load().catch(() => {});
-  GuestPaymentConfirmed.load().catch(() => {});
-};
 
 type Props = {
   token: string;

@@ -10,6 +10,7 @@ import {
 import { guestClient } from "../../core/backend/guest-client";
 import { isPublicDemoTableToken } from "../../core/demo/session";
 import { formatMoney } from "../../core/money";
+import { loadAhead } from "../../core/part-files";
 import { isPlainObject } from "../../core/plain-object";
 import { normalizeQrSettings } from "../../core/session/settings-sections";
 import { bestTextColour } from "../../core/theme/colour";
@@ -46,7 +47,7 @@ import {
   isWithKitchen,
   WAITER_CALL_REASONS,
 } from "./order-journey";
-import { loadPayment, PayBill } from "./PayBill";
+import { GuestPaymentConfirmed, PayAtTableDialog, PayBill } from "./PayBill";
 import { callWaiter, type PlacedOrder, placeOrder, requestBill, type TableState } from "./queries";
 
 const AccountDialogs = lazyScreen(() => import("../account/AccountDialogs"), "AccountDialogs");
@@ -64,10 +65,7 @@ type Props = {
 };
 
 /** Whoever has begun to order gets to his receipt, also when a new version is installed meanwhile. */
-function loadBill() {
-  PointsBox.load().catch(() => {});
-  loadPayment();
-}
+const loadBill = () => loadAhead(PointsBox, PayAtTableDialog, GuestPaymentConfirmed);
 
 export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const [cart] = useState(() => openCart({ name: token, mostPerLine: MOST_PER_LINE }));
