@@ -1,4 +1,4 @@
-import { QueryClient, QueryObserver } from "@tanstack/react-query";
+import { notifyManager, QueryClient, QueryObserver } from "@tanstack/react-query";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { refreshSoon } from "./refresh-soon";
 
@@ -50,6 +50,30 @@ test("whatever changes during a read causes one more after it, never one beside 
   await vi.advanceTimersByTimeAsync(20_000);
   expect(reads).toHaveLength(2);
   expect(mostAtOnce()).toBe(1);
+});
+
+test.each([
+  { device: "a fast device", drawMs: 5, most: 21 },
+  { device: "a slow tablet", drawMs: 150, most: 10 },
+  { device: "an old phone", drawMs: 2000, most: 5 },
+])("the first news is read at once, and in a rush $device has time for taps", async (device) => {
+  const { cache, reads } = await openScreens(10, "kds");
+  let drawn = 0;
+  vi.spyOn(performance, "now").mockImplementation(() => Date.now() + drawn);
+  const draw = ({ isFetching }: { isFetching: boolean }) => {
+    if (!isFetching) drawn += device.drawMs;
+  };
+  new QueryObserver(cache, { queryKey: ["kds", "here"] }).subscribe(notifyManager.batchCalls(draw));
+  refreshSoon(cache, ["kds"]);
+  await vi.advanceTimersByTimeAsync(210);
+  expect(reads).toHaveLength(1);
+  for (let time = 0; time < 4000; time += 50) {
+    refreshSoon(cache, ["kds"]);
+    await vi.advanceTimersByTimeAsync(50);
+  }
+  expect(reads.length).toBeLessThanOrEqual(device.most);
+  expect(reads.length).toBeGreaterThanOrEqual(4);
+  vi.restoreAllMocks();
 });
 
 test("a list that nobody looks at waits until it is shown again", async () => {

@@ -7,6 +7,10 @@ const SETTLE_MS = 500;
 const AIM_MS = 300;
 /** Who waits longer than this for a button looks before tapping it again. */
 const PATIENCE_MS = 10_000;
+/** So long after something has changed, it may still be moving. */
+const UNREST_MS = 500;
+/** What moves things without changing the page's elements. */
+const MOVES = ["scroll", "resize", "load", "transitionend", "animationend"];
 /** How far from the first tap the second may land, in pixels. */
 const NEAR = 32;
 /** Nobody saves, sends or deletes twice in half a second. */
@@ -25,6 +29,7 @@ export function guardTaps() {
   let press = { isByMouse: false, on: describe(null), isJudged: true };
   let last: Tap | undefined;
   let watch: ReturnType<typeof setInterval> | undefined;
+  let changedAt = 0;
   const openedAt = new WeakMap<Node, number>();
   let places: ReturnType<typeof watchButtons> | undefined;
 
@@ -34,12 +39,30 @@ export function guardTaps() {
     if (!isSame(lies, last.lies)) last = { ...last, lies, changedAt: performance.now() };
   };
 
+  const noteChange = () => {
+    changedAt = performance.now();
+  };
+  const changes = new MutationObserver(noteChange);
+
   const remember = (tap: Tap | undefined) => {
     last = tap;
     clearInterval(watch);
+    changes.disconnect();
     if (!tap) return;
-    const end = performance.now() + PATIENCE_MS;
-    watch = setInterval(() => (performance.now() < end ? look() : remember(undefined)), 100);
+    noteChange();
+    changes.observe(document, {
+      subtree: true,
+      childList: true,
+      characterData: true,
+      attributes: true,
+    });
+    const end = tap.at + PATIENCE_MS;
+    watch = setInterval(() => {
+      const now = performance.now();
+      if (now > end) remember(undefined);
+      // A look has a slow tablet lay out the page: where nothing has changed, none is needed.
+      else if (now < changedAt + UNREST_MS) look();
+    }, 100);
   };
 
   const isHurried = ({ clientX: x, clientY: y, target }: MouseEvent, on: Thing) => {
@@ -64,6 +87,8 @@ export function guardTaps() {
     },
     true,
   );
+  for (const move of MOVES) addEventListener(move, noteChange, true);
+  document.fonts.addEventListener("loadingdone", noteChange);
   // The finger scrolls: what comes to lie under it now is what it wanted.
   addEventListener("pointercancel", () => remember(undefined), true);
   addEventListener(

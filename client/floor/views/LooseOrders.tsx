@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { memo, type ReactNode } from "react";
 import { formatMoney } from "../../core/money";
 import {
   channelBadge,
@@ -41,8 +41,9 @@ export function LooseOrders({ floor }: { floor: Floor }) {
               key={order.id}
               order={order}
               age={formatMinutesCompact(minutesSince(order.opened_at, now))}
-              money={money}
-              onOpen={() => actions.openOrder(order.id)}
+              currency={currency}
+              locale={locale}
+              onOpen={actions.openOrder}
             />
           ))}
         </CardList>
@@ -114,11 +115,14 @@ function stateText(order: OpenOrder): string {
 type CardProps = {
   order: OpenOrder;
   age: string;
-  money: (amount: number) => string;
-  onOpen: () => void;
+  currency: string;
+  locale: string;
+  onOpen: (orderId: string) => void;
 };
 
-function LooseOrderCard({ order, age, money, onOpen }: CardProps) {
+/** Each piece of news reads all orders anew, and most are as they were. */
+const LooseOrderCard = memo(function LooseOrderCard({ order, age, onOpen, ...look }: CardProps) {
+  const money = (amount: number) => formatMoney(amount, look.currency, look.locale);
   const isOnline = isOnlineOrder(order);
   const badge = channelBadge(order.channel);
   const isWaiting = isAwaitingStaffConfirmation(order);
@@ -129,7 +133,7 @@ function LooseOrderCard({ order, age, money, onOpen }: CardProps) {
     <button
       type="button"
       className={`card grid gap-1.5 text-start ${isWaiting ? "tone-warning" : border}`}
-      onClick={onOpen}
+      onClick={() => onOpen(order.id)}
     >
       <span className="flex flex-wrap items-center gap-2 font-bold">
         {isOnline ? (
@@ -161,7 +165,7 @@ function LooseOrderCard({ order, age, money, onOpen }: CardProps) {
       </span>
     </button>
   );
-}
+});
 
 function Contact({ order }: { order: OpenOrder }) {
   const name = metaText(order, "customer_name");

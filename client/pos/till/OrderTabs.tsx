@@ -1,9 +1,9 @@
-import { useEffect, useRef } from "react";
+import { memo, useEffect, useMemo, useRef } from "react";
 import { orderStatusDot } from "../../core/orders/order-statuses";
 import { Icon } from "../../core/ui/Icon";
 import { useOneTabStop } from "../../core/ui/one-tab-stop";
 import { HandOverButton } from "../hand-over/HandOverDialog";
-import { CHANNEL_GROUPS } from "../order/channel-groups";
+import { CHANNEL_GROUPS, type ChannelGroup } from "../order/channel-groups";
 import type { Order } from "../order/names";
 import { orderFacts } from "./order-facts";
 import type { Till } from "./use-till";
@@ -12,7 +12,11 @@ type Props = { till: Till; orders: readonly Order[] };
 
 /** One tab for each order, to jump between tables. Phones show the current one and a way to the rest. */
 export function OrderTabs({ till, orders }: Props) {
-  const { qrOrderIds, ordersToConfirm } = till;
+  const { restaurant, tableLabels, openOrders, qrOrderIds, ordersToConfirm } = till;
+  const facts = useMemo(() => {
+    const lists = { restaurant, tableLabels, openOrders, qrOrderIds };
+    return orders.map((order) => orderFacts(order, lists));
+  }, [orders, restaurant, tableLabels, openOrders, qrOrderIds]);
   const stop = useOneTabStop();
   const [firstWaiting] = qrOrderIds;
   const [firstToConfirm] = ordersToConfirm;
@@ -45,8 +49,16 @@ export function OrderTabs({ till, orders }: Props) {
           {...(orders.length > 0 && { role: "tablist", "aria-label": "Open orders" })}
           className="kv-pill-rail min-w-0 flex-1"
         >
-          {orders.map((order) => (
-            <OrderTab key={order.id} till={till} order={order} />
+          {orders.map((order, place) => (
+            <OrderTab
+              key={order.id}
+              order={order}
+              isCurrent={order.id === till.orderId}
+              group={order.id === till.orderId ? till.group : undefined}
+              onAim={till.readAhead}
+              onOpen={till.goTo}
+              {...(facts[place] as OrderFacts)}
+            />
           ))}
           {orders.length === 0 && <NoOrders till={till} />}
         </div>
@@ -56,9 +68,25 @@ export function OrderTabs({ till, orders }: Props) {
   );
 }
 
-function OrderTab({ till, order }: { till: Till; order: Order }) {
-  const facts = orderFacts(order, till);
-  const isCurrent = order.id === till.orderId;
+type OrderFacts = ReturnType<typeof orderFacts>;
+type TabProps = OrderFacts & {
+  order: Order;
+  isCurrent: boolean;
+  /** Of the current one. */
+  group?: ChannelGroup;
+  onAim: (id: string) => void;
+  onOpen: (id: string) => void;
+};
+
+/** In a full house there are hundreds, and a tap on a dish changes none of them. */
+const OrderTab = memo(function OrderTab({
+  order,
+  isCurrent,
+  group,
+  onAim,
+  onOpen,
+  ...facts
+}: TabProps) {
   const isIdle = !facts.isCancelled && order.total === 0 && !order.table_id && !isCurrent;
   const isWaiting = facts.needsConfirmation || facts.needsApproval;
   const tone = isCurrent
@@ -69,7 +97,6 @@ function OrderTab({ till, order }: { till: Till; order: Order }) {
         ? "tone-warning"
         : "";
   const ref = useRef<HTMLButtonElement>(null);
-  const { group } = till;
   useEffect(() => {
     // Also when the others in the row have changed with the group.
     if (isCurrent && group) ref.current?.scrollIntoView({ block: "nearest", inline: "nearest" });
@@ -81,8 +108,8 @@ function OrderTab({ till, order }: { till: Till; order: Order }) {
       role="tab"
       aria-selected={isCurrent}
       className={`btn btn-sm gap-1.5 ${tone} ${isIdle ? "opacity-60" : ""}`}
-      onPointerEnter={() => till.readAhead(order.id)}
-      onClick={() => till.goTo(order.id)}
+      onPointerEnter={() => onAim(order.id)}
+      onClick={() => onOpen(order.id)}
     >
       <Dot order={order} />
       <span className={facts.isCancelled ? "line-through" : ""}>
@@ -93,9 +120,9 @@ function OrderTab({ till, order }: { till: Till; order: Order }) {
       <span className="font-medium">{facts.amount}</span>
     </button>
   );
-}
+});
 
-type TabChipProps = { facts: ReturnType<typeof orderFacts>; approval: string };
+type TabChipProps = { facts: OrderFacts; approval: string };
 
 function TabChip({ facts, approval }: TabChipProps) {
   const small = "chip min-h-0 px-1.5 text-xs";

@@ -1,4 +1,4 @@
-import { useCallback, useLayoutEffect, useState } from "react";
+import { useCallback, useLayoutEffect, useMemo, useState } from "react";
 import { useConnectivityStore } from "../../core/backend/realtime-sync";
 import { formatMoney } from "../../core/money";
 import { useHoldsPage } from "../../core/page-holds";
@@ -46,7 +46,11 @@ export function PosOrderScreen() {
   const [viewMode, setViewMode] = useViewMode("pos-menu");
   const changeViewMode = useStableActions({ set: setViewMode }).set;
   const [isSwitching, setIsSwitching] = useState(false);
-  const orders = visibleOrders(group, till.openOrders, till.cancelled);
+  const { openOrders, cancelled } = till;
+  const orders = useMemo(
+    () => visibleOrders(group, openOrders, cancelled),
+    [group, openOrders, cancelled],
+  );
 
   const [quantities] = useState(createQuantities);
   useLayoutEffect(() => quantities.set(view.live), [quantities, view.live]);

@@ -8,8 +8,10 @@ import {
 import { type Order, orderLabel } from "../order/names";
 import type { Till } from "./use-till";
 
+export type OrderLists = Pick<Till, "restaurant" | "tableLabels" | "openOrders" | "qrOrderIds">;
+
 /** What a list of orders says about one of them. */
-export function orderFacts(order: Order, till: Till) {
+export function orderFacts(order: Order, till: OrderLists) {
   const { currency, locale } = till.restaurant;
   const isCancelled = order.status === "cancelled";
   return {
