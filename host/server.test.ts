@@ -3,9 +3,10 @@ import { createServer, type IncomingMessage, request } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { gunzipSync } from "node:zlib";
-import { afterAll, expect, test } from "vitest";
+import { afterAll, expect, test, vi } from "vitest";
 import type { Backend } from "../backend/app";
 import { hostListener, listen } from "./server";
+import { staticFiles } from "./static-files";
 
 const above = mkdtempSync(join(tmpdir(), "pages-"));
 const folder = join(above, "dist");
@@ -25,9 +26,9 @@ const backend = {
     return new Response(`${pathname} for ${peer.address}`);
   },
 } as unknown as Backend;
-const server = createServer(
-  hostListener({ backends: new Map([["/backend/live", backend]]), configScript: "", folder }),
-);
+const backends = new Map([["/backend/live", backend]]);
+const configScript = 'DIZODAD = {"name": "</script>$&"};';
+const server = createServer(hostListener({ backends, configScript, folder }));
 const port = await listen(server, 0, "127.0.0.1");
 afterAll(() => {
   server.close();
@@ -86,6 +87,22 @@ test("programs are compressed and kept for good, the page is asked for anew", as
   const page = await get("/login");
   expect(page.headers["cache-control"]).toBe("no-cache");
   expect((await get("/login", { "if-none-match": page.headers.etag })).status).toBe(304);
+});
+
+test("the page brings its settings along, and is another page when they change", async () => {
+  const asking = mkdtempSync(join(tmpdir(), "page-"));
+  writeFileSync(join(asking, "index.html"), '<script src="/config.js"></script><p>');
+  const serve = async (configScript: string) => {
+    const answer = { setHeader: vi.fn(), writeHead: vi.fn(), end: vi.fn() };
+    const request = { headers: {}, method: "GET" } as IncomingMessage;
+    await staticFiles(asking, configScript)("/index.html", request, answer as never);
+    const tag = answer.setHeader.mock.calls.find(([name]) => name === "etag")?.[1];
+    return { tag, page: String(answer.end.mock.calls[0]?.[0]) };
+  };
+  const first = await serve(configScript);
+  expect(first.page).toBe('<script>DIZODAD = {"name": "\\u003c/script>$&"};</script><p>');
+  expect((await serve("DIZODAD = {};")).tag).not.toBe(first.tag);
+  rmSync(asking, { recursive: true });
 });
 
 test("behind a reverse proxy, the guest's address counts, not one that they made up", async () => {

@@ -47,7 +47,7 @@ const PAGE_HEADERS = {
 /** Answers everything below one origin, so that a tablet needs one address only. */
 export function hostListener(options: Options): Listener {
   const { backends, relays, configScript, printService, main, developer } = options;
-  const serveFile = staticFiles(options.folder);
+  const serveFile = staticFiles(options.folder, configScript);
   const routes = [...backends].map(([path, backend]) => ({
     path: `${path}/`,
     listener: getRequestListener(

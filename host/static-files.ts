@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { readFile, stat } from "node:fs/promises";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { extname, join } from "node:path";
@@ -40,9 +41,16 @@ const ENDINGS = { br: ".br", gzip: ".gz", none: "" };
 
 type Compression = keyof typeof COMPRESSIONS | "none";
 
+/** Where the page asks for its settings. They come with it instead, which saves a slow network a wait. */
+const ASKS_FOR_SETTINGS = '<script src="/config.js"></script>';
+
 /** Serves the built client. Answers whether there was such a file. */
-export function staticFiles(folder: string) {
+export function staticFiles(folder: string, configScript: string) {
   const kept = new Map<string, Promise<Buffer>>();
+  const page = join(folder, "index.html");
+  // No text in it may end the script.
+  const settings = `<script>${configScript.replaceAll("<", "\\u003c")}</script>`;
+  const settingsTag = createHash("sha256").update(settings).digest("base64url").slice(0, 8);
 
   /** Compressed once for all who ask later. A new build has new times. */
   function read(file: string, version: number, compression: Compression) {
@@ -50,11 +58,14 @@ export function staticFiles(folder: string) {
     let bytes = kept.get(key);
     if (!bytes) {
       const compress = async () => {
-        const raw = await readFile(file);
+        const raw =
+          file === page
+            ? Buffer.from((await readFile(file, "utf8")).replace(ASKS_FOR_SETTINGS, () => settings))
+            : await readFile(file);
         return compression === "none" ? raw : COMPRESSIONS[compression](raw);
       };
       // The build has put compressed copies beside the largest files.
-      bytes = readFile(file + ENDINGS[compression]).catch(compress);
+      bytes = file === page ? compress() : readFile(file + ENDINGS[compression]).catch(compress);
       kept.set(key, bytes);
       bytes.catch(() => kept.delete(key));
     }
@@ -76,7 +87,8 @@ export function staticFiles(folder: string) {
           : /\bgzip\b/.test(accepted)
             ? "gzip"
             : "none";
-    const tag = `"${found.mtimeMs.toString(36)}-${found.size.toString(36)}-${compression}"`;
+    const content = file === page ? settingsTag : found.size.toString(36);
+    const tag = `"${found.mtimeMs.toString(36)}-${content}-${compression}"`;
 
     const isKnown = request.headers["if-none-match"] === tag;
     // Read first: a refusal must not go out with headers that let browsers keep it for a year.

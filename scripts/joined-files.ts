@@ -10,6 +10,10 @@ const PAYING = [
   "client/guest/payment/GuestPaymentConfirmed.tsx",
   "client/guest/account/PointsBox.tsx",
 ];
+const ACCOUNT = [
+  "client/guest/account/AccountDialogs.tsx",
+  "client/guest/account/CustomerAccountPortal.tsx",
+];
 
 const NAMES = [
   "libraries",
@@ -27,7 +31,7 @@ let files: Map<string, Name> | undefined;
 const SHARED: { [name in Name]?: object } = {
   // Nobody's phone loads what only another page needs.
   pages: { entriesAware: true, entriesAwareMergeThreshold: 6_000 },
-  guests: { entriesAware: true, entriesAwareMergeThreshold: 6_000 },
+  guests: { entriesAware: true },
   // Staff's screens share hundreds of small things. Those that many of them need travel as one.
   screens: { minShareCount: 15 },
 };
@@ -85,6 +89,12 @@ function sortByFile(context: Rolldown.ChunkingContext) {
     first.filter((id) => others.every((page) => page.includes(id))),
   );
   put("pages", neededBy(guestPages), guestPages);
+  // Who signs in needs nothing to pay with.
+  const account = neededBy(ACCOUNT);
+  put(
+    "guest",
+    neededBy(PAYING).filter((id) => account.includes(id)),
+  );
   put("paying", neededBy(PAYING));
   put("guests", neededBy(guestPages, true), guestPages);
   put("staff", neededBy([STAFF]), [STAFF]);
