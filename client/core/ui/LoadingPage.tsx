@@ -1,6 +1,6 @@
 export function LoadingPage() {
   return (
-    <p className="grid min-h-dvh place-items-center" role="status">
+    <p className="kv-waiting grid min-h-dvh place-items-center" role="status">
       Loading…
     </p>
   );

@@ -36,7 +36,10 @@ function Store({ slug }: { slug: string }) {
 
   if (store === undefined && !error) {
     return (
-      <p role="status" className="pulse-soft grid min-h-dvh place-content-center gap-2 text-center">
+      <p
+        role="status"
+        className="kv-waiting pulse-soft grid min-h-dvh place-content-center gap-2 text-center"
+      >
         <span className="text-5xl">🌐</span>
         Loading online menu…
       </p>

@@ -42,7 +42,7 @@ export function QrTableOrderingPage({ token }: { token: string }) {
   }
   if (!state) {
     return (
-      <p role="status" className="pulse-soft grid min-h-dvh place-items-center">
+      <p role="status" className="kv-waiting pulse-soft grid min-h-dvh place-items-center">
         Loading menu…
       </p>
     );
