@@ -4,6 +4,8 @@ import { GUEST_PAGES } from "./guest-preload.ts";
 
 const START = "client/app/main.tsx";
 const STAFF = "client/app/staff-app.tsx";
+/** In the demo, guests' pages watch for its end. */
+const DEMO = "client/core/demo/sandbox.ts";
 /** What a guest needs from the first look at his bill to the receipt. */
 const PAYING = [
   "client/guest/payment/PayAtTableDialog.tsx",
@@ -96,7 +98,7 @@ function sortByFile(context: Rolldown.ChunkingContext) {
     neededBy(PAYING).filter((id) => account.includes(id)),
   );
   put("paying", neededBy(PAYING));
-  put("guests", neededBy(guestPages, true), guestPages);
+  put("guests", neededBy([...guestPages, DEMO], true), guestPages);
   put("staff", neededBy([STAFF]), [STAFF]);
   put("screens", neededBy([STAFF], true), [...guestPages, STAFF]);
   return sorted;
