@@ -1,4 +1,5 @@
 import { queryOptions, useQuery, useQueryClient } from "@tanstack/react-query";
+import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { showToast } from "../../core/toast";
 import { uploadStaffDocument } from "../documents/staff-documents";
@@ -81,10 +82,9 @@ export const useTeamLeaves = (restaurantId: string, isReviewer: boolean) =>
 export const approvedLeaves = (restaurantId: string) =>
   queryOptions({
     queryKey: ["roster_leaves", restaurantId],
-    queryFn: async (): Promise<AwayLeave[]> => {
-      const args = { p_restaurant: restaurantId };
-      return (await supabase.rpc("approved_leaves", args).throwOnError()).data;
-    },
+    queryFn: (): Promise<AwayLeave[]> =>
+      // The oldest come first: a long list would end before today.
+      allRows(supabase.rpc("approved_leaves", { p_restaurant: restaurantId })),
   });
 export const useApprovedLeaves = (restaurantId: string) => useQuery(approvedLeaves(restaurantId));
 
