@@ -14,7 +14,11 @@ export function useOneTabStop<Row extends HTMLElement = HTMLDivElement>(
       all.find((button) => button === document.activeElement) ??
       all.find((button) => button.matches("[aria-selected='true'], [aria-pressed='true']")) ??
       all[0];
-    for (const button of all) button.tabIndex = button === stop ? 0 : -1;
+    for (const button of all) {
+      const tabIndex = button === stop ? 0 : -1;
+      // To write costs more than to look, and some rows have hundreds.
+      if (button.tabIndex !== tabIndex) button.tabIndex = tabIndex;
+    }
   });
 
   function onKeyDown(event: KeyboardEvent) {

@@ -17,7 +17,6 @@ export function OrderTabs({ till, orders }: Props) {
     const lists = { restaurant, tableLabels, openOrders, qrOrderIds };
     return orders.map((order) => orderFacts(order, lists));
   }, [orders, restaurant, tableLabels, openOrders, qrOrderIds]);
-  const stop = useOneTabStop();
   const [firstWaiting] = qrOrderIds;
   const [firstToConfirm] = ordersToConfirm;
   return (
@@ -43,25 +42,20 @@ export function OrderTabs({ till, orders }: Props) {
           </button>
         )}
         <HandOverButton restaurant={till.restaurant} className="btn-sm" onOpen={till.open} />
-        <div
-          {...stop}
-          // Without orders there are no tabs, only a text that says so.
-          {...(orders.length > 0 && { role: "tablist", "aria-label": "Open orders" })}
-          className="kv-pill-rail min-w-0 flex-1"
-        >
-          {orders.map((order, place) => (
-            <OrderTab
-              key={order.id}
-              order={order}
-              isCurrent={order.id === till.orderId}
-              group={order.id === till.orderId ? till.group : undefined}
-              onAim={till.readAhead}
-              onOpen={till.goTo}
-              {...(facts[place] as OrderFacts)}
-            />
-          ))}
-          {orders.length === 0 && <NoOrders till={till} />}
-        </div>
+        {orders.length > 0 ? (
+          <TabRow
+            orders={orders}
+            facts={facts}
+            currentId={till.orderId}
+            group={till.group}
+            onAim={till.readAhead}
+            onOpen={till.goTo}
+          />
+        ) : (
+          <div className="kv-pill-rail min-w-0 flex-1">
+            <NoOrders till={till} />
+          </div>
+        )}
       </div>
       <SmallStrip till={till} orders={orders} />
     </>
@@ -69,16 +63,45 @@ export function OrderTabs({ till, orders }: Props) {
 }
 
 type OrderFacts = ReturnType<typeof orderFacts>;
-type TabProps = OrderFacts & {
-  order: Order;
-  isCurrent: boolean;
-  /** Of the current one. */
-  group?: ChannelGroup;
-  onAim: (id: string) => void;
-  onOpen: (id: string) => void;
+type TabActions = { onAim: (id: string) => void; onOpen: (id: string) => void };
+type RowProps = TabActions & {
+  orders: readonly Order[];
+  facts: readonly OrderFacts[];
+  currentId?: string;
+  group: ChannelGroup;
 };
 
-/** In a full house there are hundreds, and a tap on a dish changes none of them. */
+/** In a full house it has hundreds of tabs, and a tap on a dish changes none of them. */
+const TabRow = memo(function TabRow({ orders, facts, currentId, group, ...on }: RowProps) {
+  return (
+    <div
+      {...useOneTabStop()}
+      role="tablist"
+      aria-label="Open orders"
+      className="kv-pill-rail min-w-0 flex-1"
+    >
+      {orders.map((order, place) => (
+        <OrderTab
+          key={order.id}
+          order={order}
+          isCurrent={order.id === currentId}
+          group={order.id === currentId ? group : undefined}
+          {...on}
+          {...(facts[place] as OrderFacts)}
+        />
+      ))}
+    </div>
+  );
+});
+
+type TabProps = OrderFacts &
+  TabActions & {
+    order: Order;
+    isCurrent: boolean;
+    /** Of the current one. */
+    group?: ChannelGroup;
+  };
+
 const OrderTab = memo(function OrderTab({
   order,
   isCurrent,
