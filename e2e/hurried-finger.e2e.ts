@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { journey, signIn, tap, tapTwice } from "./journey";
+import { openDay } from "./till";
 
 const PHONE = { viewport: { width: 390, height: 664 }, hasTouch: true };
 const openDialogs = (page: Page) => page.locator("dialog[open]").count();
@@ -30,6 +31,19 @@ journey("two taps where one was meant do what one does", async ({ openDevice }) 
   await cart.getByText("New").waitFor();
   await page.waitForTimeout(500);
   expect(await openDialogs(page)).toBe(0);
+});
+
+journey("a drawer that is counted quickly keeps every digit", async ({ openDevice }) => {
+  const page = await openDevice({ viewport: { width: 820, height: 1180 }, hasTouch: true });
+  await signIn(page, "owner");
+  await page.goto("/cash");
+  await openDay(page);
+  await tap(page.getByRole("button", { name: /Close the day/ }));
+  const form = page.getByRole("dialog", { name: "Close the day" });
+  const key = (digit: string) => form.getByRole("button", { name: digit, exact: true });
+  await tap(key("2"));
+  for (const digit of "000") await key(digit).tap();
+  await form.getByText("✓ Balanced").waitFor();
 });
 
 journey("a waiter's second tap serves no other table", async ({ openDevice }) => {

@@ -37,11 +37,12 @@ export function CloseDayForm({ session, rep, canClose, money, onDone }: Props) {
       <div className="flex flex-col gap-4">
         <Figure label="Expected in drawer" value={money(rep.cash.expected)} />
         <Figure label="Cash you counted" value={entry || "—"} />
-        {difference && (
-          <output className={`${difference.tone} rounded-xl p-3 font-bold text-lg`}>
-            {difference.text}
-          </output>
-        )}
+        {/* Its room is there from the start: a pad that moves after the first digit loses the next ones. */}
+        <output
+          className={`${difference ? difference.tone : "invisible"} rounded-xl p-3 font-bold text-lg`}
+        >
+          {difference ? difference.text : "—"}
+        </output>
         <input
           className="input"
           aria-label="Note"
