@@ -78,7 +78,7 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
         ) : (
           <button
             type="button"
-            className="btn btn-sm justify-self-end"
+            className={`btn btn-sm min-h-8.5 justify-self-end ${LARGER_TO_TOUCH}`}
             aria-label={`View ${name} details`}
             onClick={() => openDish(dish)}
           >

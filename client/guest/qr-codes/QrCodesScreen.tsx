@@ -2,6 +2,8 @@ import { useState } from "react";
 import { withDemoMark } from "../../core/backend/app-mode";
 import { publicAppUrl } from "../../core/backend/environments";
 import { copyText } from "../../core/device/copy-text";
+import { sectionOf } from "../../core/plain-object";
+import { useWaysToPay } from "../../core/records/ways-to-pay";
 import { useRestaurant } from "../../core/session/app-context";
 import { normalizeQrSettings } from "../../core/session/settings-sections";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
@@ -35,6 +37,9 @@ export function QrCodesScreen() {
   const folding = useCollapsibleGroups(groups.map(({ id }) => id));
   const chosen = groups.flatMap((group) => group.tables).filter(({ id }) => selected.has(id));
   const isOrderingOn = normalizeQrSettings(restaurant.settings).orderingEnabled;
+  const waysToPay = useWaysToPay(restaurant.id, "store");
+  const isStorePaused =
+    sectionOf(restaurant.settings, "direct_online").enabled === false || waysToPay?.length === 0;
   const prompt = isOrderingOn ? "Scan to order & pay" : "Scan to view the menu";
   const selectAll = () => setSelected(new Set(tables.map(({ id }) => id)));
   const selectNone = () => setSelected(new Set());
@@ -73,7 +78,11 @@ export function QrCodesScreen() {
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
       <div className="grid grid-cols-1 gap-4">
-        <StoreBanner slug={restaurant.online_store_slug} onStatus={setStatus} />
+        <StoreBanner
+          slug={restaurant.online_store_slug}
+          isPaused={isStorePaused}
+          onStatus={setStatus}
+        />
         <header className="kv-page-header">
           <div className="min-w-0">
             <h1 className="flex flex-wrap items-center gap-3">

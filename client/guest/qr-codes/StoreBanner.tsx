@@ -2,10 +2,10 @@ import { withDemoMark } from "../../core/backend/app-mode";
 import { publicAppUrl } from "../../core/backend/environments";
 import { copyText } from "../../core/device/copy-text";
 
-type Props = { slug: string | null; onStatus: (text: string) => void };
+type Props = { slug: string | null; isPaused: boolean; onStatus: (text: string) => void };
 
 /** Where guests order from outside. The standees below are for those who sit here. */
-export function StoreBanner({ slug, onStatus }: Props) {
+export function StoreBanner({ slug, isPaused, onStatus }: Props) {
   if (!slug) return null;
   const path = withDemoMark(`/order/${slug}`);
   const link = publicAppUrl + path;
@@ -27,6 +27,11 @@ export function StoreBanner({ slug, onStatus }: Props) {
           Separate from table standees below: share <strong translate="no">{link}</strong> so
           customers can order &amp; pay directly online without Zomato/Swiggy.
         </p>
+        {isPaused && (
+          <p className="font-semibold text-warning">
+            The store is paused now: guests see the menu there, but can't order.
+          </p>
+        )}
       </div>
       <div className="flex flex-wrap gap-2">
         <a className="btn btn-sm" href={path} target="_blank" rel="noreferrer">

@@ -42,6 +42,8 @@ export const TEXTS = {
   "Separate from table standees below: share": "नीचे की टेबल वाली तख़्तियों से अलग: यह लिंक बाँटें",
   "so customers can order & pay directly online without Zomato/Swiggy.":
     "ताकि ग्राहक Zomato/Swiggy के बिना सीधे ऑनलाइन ऑर्डर और भुगतान कर सकें।",
+  "The store is paused now: guests see the menu there, but can't order.":
+    "स्टोर अभी रुका हुआ है: मेहमान वहाँ मेन्यू देख सकते हैं, पर ऑर्डर नहीं कर सकते।",
   "Open Direct Store ↗": "ऑनलाइन स्टोर खोलें ↗",
   "Copy Direct Link": "सीधा लिंक कॉपी करें",
   "Copied Direct Online Ordering link to clipboard.": "सीधे ऑनलाइन ऑर्डर का लिंक कॉपी हो गया।",

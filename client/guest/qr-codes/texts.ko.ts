@@ -44,6 +44,8 @@ export const TEXTS = {
     "아래 테이블 QR과는 별개입니다. 이 링크를 공유하세요:",
   "so customers can order & pay directly online without Zomato/Swiggy.":
     "고객이 Zomato/Swiggy 없이 바로 온라인으로 주문하고 결제할 수 있습니다.",
+  "The store is paused now: guests see the menu there, but can't order.":
+    "스토어가 지금 일시 중지되어 고객은 메뉴만 볼 수 있고 주문할 수 없습니다.",
   "Open Direct Store ↗": "온라인 스토어 열기 ↗",
   "Copy Direct Link": "직접 링크 복사",
   "Copied Direct Online Ordering link to clipboard.": "온라인 주문 링크를 복사했습니다.",

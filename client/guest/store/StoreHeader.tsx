@@ -30,8 +30,9 @@ export function StoreHeader({ store, logo, guest, onSignIn, onAccount, onSignOut
           <div className="min-w-0 flex-1">
             <h1 className="line-clamp-2 font-extrabold text-lg leading-tight">{restaurant.name}</h1>
             <p className="truncate text-muted text-sm leading-tight">
-              ~{rules.estimated_prep_minutes} min ·{" "}
-              {rules.delivery_fee > 0 ? `Delivery ${money(rules.delivery_fee)}` : "Free Delivery"}
+              ~{rules.estimated_prep_minutes} min
+              {rules.allow_delivery &&
+                ` · ${rules.delivery_fee > 0 ? `Delivery ${money(rules.delivery_fee)}` : "Free Delivery"}`}
             </p>
           </div>
           <LanguageSelector className="max-sm:[&>button]:w-8" />
