@@ -1,7 +1,8 @@
 import { readdir, rm, stat, writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import { build } from "vite";
+import { build, type Rolldown } from "vite";
 import { ASSETS, building, dist, EARLIER_ASSETS, readEarlierAssets, root } from "./freshness";
+import { addGuestStyles } from "./guest-styles";
 
 /** All screens, as browsers load them. */
 await building("client", async () => {
@@ -15,7 +16,10 @@ await building("client", async () => {
     await rm(join(ASSETS, name), { force: true });
   }
   const start = Date.now();
-  await build({ root, logLevel: "error", build: { emptyOutDir: false } });
+  const built = await build({ root, logLevel: "error", build: { emptyOutDir: false } });
+  for (const { output } of [built].flat() as Rolldown.RolldownOutput[]) {
+    await addGuestStyles(dist, output);
+  }
 
   // Pages that are open since before the update still ask for files of the last version. They stay until the next one.
   const earlier: string[] = [];
