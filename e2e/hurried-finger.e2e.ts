@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { PASSWORD, signInBehindTheScenes } from "./host";
 import { journey, signIn, tap, tapTwice } from "./journey";
 import { openDay } from "./till";
 
@@ -33,17 +34,23 @@ journey("two taps where one was meant do what one does", async ({ openDevice }) 
   expect(await openDialogs(page)).toBe(0);
 });
 
-journey("a drawer that is counted quickly keeps every digit", async ({ openDevice }) => {
+journey("a drawer that is counted quickly keeps every digit", async ({ address, openDevice }) => {
+  const owner = await signInBehindTheScenes(address);
+  const { data: place } = await owner.from("restaurants").select("id").single().throwOnError();
+  const cashier = { p_username: "cashier", p_full_name: "Kiran", p_role: "cashier" };
+  await owner
+    .rpc("create_staff", { p_restaurant: place.id, p_password: PASSWORD, ...cashier })
+    .throwOnError();
   const page = await openDevice({ viewport: { width: 820, height: 1180 }, hasTouch: true });
-  await signIn(page, "owner");
+  await signIn(page, "cashier");
   await page.goto("/cash");
   await openDay(page);
   await tap(page.getByRole("button", { name: /Close the day/ }));
   const form = page.getByRole("dialog", { name: "Close the day" });
   const key = (digit: string) => form.getByRole("button", { name: digit, exact: true });
-  await tap(key("2"));
-  for (const digit of "000") await key(digit).tap();
-  await form.getByText("✓ Balanced").waitFor();
+  await tap(key("1"));
+  for (const digit of "234") await key(digit).tap();
+  expect(await form.getByText("Cash you counted").locator("+ strong").innerText()).toBe("1234");
 });
 
 journey("a waiter's second tap serves no other table", async ({ openDevice }) => {
