@@ -57,7 +57,12 @@ function createStaffClient(env: BackendEnvironment) {
   return client;
 
   async function accessToken(refused?: string) {
-    const { data } = refused ? await client.auth.refreshSession() : await client.auth.getSession();
-    return data.session?.access_token;
+    const { error } = refused ? await client.auth.refreshSession() : {};
+    const { data } = await client.auth.getSession();
+    const token = data.session?.access_token;
+    // The library keeps a sign-in whose date is still good, also when it can't be renewed. The server has ended it.
+    const isOver = token === refused && [400, 401, 403].includes(error?.status ?? 0);
+    if (!token || !isOver) return token;
+    await client.auth.signOut({ scope: "local" });
   }
 }

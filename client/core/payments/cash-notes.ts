@@ -12,5 +12,6 @@ export function likelyCash(amount: number, steps = stepsFor(amount)): number[] {
 function stepsFor(amount: number): number[] {
   if (amount <= 0) return [];
   const unit = 10 ** Math.floor(Math.log10(amount));
-  return [unit / 2, unit, unit * 5, unit * 10];
+  const singleNotes = [unit * 2, unit * 5, unit * 10].filter((note) => note >= amount);
+  return [unit / 2, unit, ...singleNotes];
 }
