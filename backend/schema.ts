@@ -1033,6 +1033,7 @@ export type Database = {
       set_hq_policy: { Args: { p_hq_id: string | null; p_policy: Json }; Returns: undefined };
       set_item_status: { Args: { p_item: string | null; p_status: string | null }; Returns: undefined };
       set_menu_item_availability: { Args: { p_item_id: string | null; p_available: boolean | null }; Returns: undefined };
+      set_money_columns: { Args: { p_table: string | null; p_columns: string[] | null; p_where?: string | null }; Returns: undefined };
       set_order_customer: { Args: { p_order: string | null; p_customer: string | null }; Returns: undefined };
       set_order_items_status: { Args: { p_order_id: string | null; p_status: string | null; p_from_status?: string | null; p_station?: string | null; p_items?: string[] | null }; Returns: number };
       set_outlet_policy_override: { Args: { p_outlet_id: string | null; p_policy_key: string | null; p_state: string | null }; Returns: undefined };
@@ -1195,6 +1196,7 @@ export type Database = {
       with_partner_total: { Args: { p_order: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       with_secret_hints: { Args: { p_restaurant: string | null; p_settings: Json }; Returns: Json };
       with_tax_id: { Args: { p_settings: Json; p_tax_id: string | null }; Returns: Json };
+      without_cents: { Args: { p_sum: Json }; Returns: Json };
       without_secrets: { Args: { p_settings: Json }; Returns: Json };
       working_station: { Args: { p_restaurant: string | null; p_station: string | null }; Returns: string };
       write_audit: { Args: { p_rest: string | null; p_action: string | null; p_entity: string | null; p_entity_id: string | null; p_reason?: string | null; p_payload?: Json }; Returns: undefined };

@@ -157,6 +157,39 @@ begin
   end if;
 end $$;
 
+-- The sums of a table that people write: a currency without cents drops them here, as `numeric(12, 2)` drops a third decimal.
+-- What was stored before stays until somebody changes it.
+create or replace function settle_sums() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if money_digits((select currency from restaurants where id = new.restaurant_id)) = 0 then
+    new := jsonb_populate_record(new, (
+      select coalesce(jsonb_object_agg(key, without_cents(value)), '{}') from jsonb_each(to_jsonb(new))
+      where key = any (tg_argv) and value is distinct from to_jsonb(old) -> key));
+  end if;
+  return new;
+end $$;
+
+-- An amount, or a list of things with one each.
+create or replace function without_cents(p_sum jsonb) returns jsonb language sql immutable as $$
+  select case jsonb_typeof(p_sum)
+    when 'number' then to_jsonb(round(p_sum::numeric))
+    when 'array' then (select coalesce(jsonb_agg(case when jsonb_typeof(line -> 'amount') = 'number'
+        then line || jsonb_build_object('amount', without_cents(line -> 'amount')) else line end order by n), '[]')
+      from jsonb_array_elements(p_sum) with ordinality lines (line, n))
+    else p_sum end
+$$;
+
+-- With `p_where` only the rows that are meant as money: a coupon may be for 12.5 %.
+create or replace function set_money_columns(p_table regclass, p_columns text[], p_where text default 'true') returns void
+language plpgsql as $$
+begin
+  -- Its name lets guards compare first what was sent.
+  execute format('create or replace trigger %I before insert or update of %s on %s for each row when (%s) execute function settle_sums(%s)',
+    'zz_settle_' || p_columns[1], (select string_agg(quote_ident(name), ', ') from unnest(p_columns) name), p_table, p_where,
+    (select string_agg(quote_literal(name), ', ') from unnest(p_columns) name));
+end $$;
+
 create table if not exists tax_rates (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
@@ -1314,6 +1347,8 @@ begin
     using (restaurant_id in (select my_restaurants_with(variadic %L::text[])))', p_table || '_select', p_table, p_readers);
 end $$;
 
+select set_money_columns('menu_items', '{price,cost_price,hq_price}'),
+  set_money_columns('modifiers', '{price_delta,hq_price_delta}');
 select set_restaurant_rules('tax_rates', 'settings', 'menu'),
   set_restaurant_rules('menu_categories', 'menu'),
   set_restaurant_rules('menu_items', 'menu'),

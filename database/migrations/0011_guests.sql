@@ -336,6 +336,8 @@ do $$ begin
 end $$;
 create index if not exists orders_customer_idx on orders (customer_id) where customer_id is not null;
 
+select set_money_columns('coupons', '{min_order,max_order}'), set_money_columns('coupons', '{value}', 'new.kind = ''fixed'''),
+  set_money_columns('happy_hours', '{discount_value}', 'new.discount_type = ''fixed''');
 select set_restaurant_rules('customers', 'guests', 'pos', 'marketing'),
   set_restaurant_rules('loyalty_ledger'),
   set_restaurant_rules('coupons', 'marketing'),

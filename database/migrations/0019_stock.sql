@@ -285,6 +285,7 @@ create table if not exists purchase_order_lines (
   foreign key (restaurant_id, stock_item_id) references stock_items (restaurant_id, id) on delete cascade
 );
 
+select set_money_columns('purchase_orders', '{invoice_total}');
 select set_restaurant_rules('purchase_orders', 'stock'), set_restaurant_readers('purchase_orders', 'stock'),
   set_restaurant_rules('purchase_order_lines', 'stock'), set_restaurant_readers('purchase_order_lines', 'stock');
 

@@ -41,6 +41,7 @@ create unique index if not exists expenses_invoice_key on expenses (purchase_ord
 create index if not exists expenses_month_idx on expenses (restaurant_id, spent_on);
 create index if not exists expenses_category_idx on expenses (category_id);
 
+select set_money_columns('expense_categories', '{monthly_budget}'), set_money_columns('expenses', '{amount}');
 select set_restaurant_rules('expense_categories', 'expenses'), set_restaurant_readers('expense_categories', 'expenses'),
   set_restaurant_rules('expenses', 'expenses');
 

@@ -97,6 +97,9 @@ create table if not exists staff_payroll_profiles (
 );
 create index if not exists staff_payroll_profiles_user_idx on staff_payroll_profiles (user_id);
 
+select set_money_columns('salary_positions', '{base_pay,allowances,custom_deductions}'),
+  set_money_columns('staff_pay', '{hourly_rate,monthly_salary}'),
+  set_money_columns('staff_payroll_profiles', '{custom_base_pay,custom_allowances,custom_deductions}');
 select set_restaurant_rules('salary_positions'), set_restaurant_readers('salary_positions', 'team', 'payroll'),
   set_restaurant_rules('staff_pay', 'team'), set_staff_readers('staff_pay', 'team', 'payroll'),
   set_restaurant_rules('staff_payroll_profiles', 'team'), set_staff_readers('staff_payroll_profiles', 'team', 'payroll');

@@ -454,11 +454,12 @@ begin
       if coalesce(btrim(v_line.title), '') = '' or coalesce(btrim(v_line.comment), '') = '' then
         raise exception 'Every adjustment needs a title and a reason';
       end if;
+      v_line.amount := round_money(v_line.amount, v_slip.restaurant_id);
       if v_line.amount is null or not v_line.amount between 0.01 and 9999999999 then
         raise exception 'Please enter a valid positive amount';
       end if;
       if v_line.type is null or v_line.type not in ('earning', 'deduction') then raise exception 'Unknown adjustment'; end if;
-      v_lines := v_lines || jsonb_build_object('title', btrim(v_line.title), 'amount', round(v_line.amount, 2),
+      v_lines := v_lines || jsonb_build_object('title', btrim(v_line.title), 'amount', v_line.amount,
         'type', v_line.type, 'comment', btrim(v_line.comment));
     end if;
   end loop;
@@ -535,7 +536,7 @@ begin
   select sum(amount) into v_total from payroll_payments
   where restaurant_id = v_run.restaurant_id and idempotency_key = p_idempotency_key;
   if v_total is not null then
-    if (p_is_adjustment and v_total <> round(p_adjustment_amount, 2)) or exists (select from payroll_payments
+    if (p_is_adjustment and v_total <> round_money(p_adjustment_amount, v_run.restaurant_id)) or exists (select from payroll_payments
       where restaurant_id = v_run.restaurant_id and idempotency_key = p_idempotency_key
         and (payment_method, payment_reference, note) is distinct from (p_paid_via, nullif(btrim(p_reference), ''), v_note)) then
       raise exception 'The try before this one was recorded, with %. Look at what was paid', v_total;
@@ -553,7 +554,7 @@ begin
 
   if p_is_adjustment then
     if v_slip.payment_status is distinct from 'paid' then raise exception 'Pay the payslip itself first'; end if;
-    v_total := round(p_adjustment_amount, 2);
+    v_total := round_money(p_adjustment_amount, v_run.restaurant_id);
     if v_total is null or not v_total between 0.01 and 9999999999 then
       raise exception 'Enter an adjustment payout amount greater than zero.';
     end if;

@@ -45,6 +45,7 @@ create table if not exists staff_disciplinary_actions (
 create index if not exists staff_disciplinary_actions_restaurant_idx on staff_disciplinary_actions (restaurant_id, incident_date);
 create index if not exists staff_disciplinary_actions_user_idx on staff_disciplinary_actions (user_id);
 
+select set_money_columns('staff_breakages', '{total_cost,amount_charged}');
 select set_restaurant_rules('staff_breakages', 'team'), set_staff_readers('staff_breakages', 'team'),
   set_restaurant_rules('staff_disciplinary_actions', 'settings'), set_staff_readers('staff_disciplinary_actions', 'team');
 
