@@ -484,6 +484,8 @@ export type Database = {
       hold_order: { Args: { p_order_id: string | null; p_is_held: boolean | null; p_note?: string | null }; Returns: undefined };
       hold_owed_money: { Args: { p_id: string | null }; Returns: undefined };
       hold_recalled_dishes: { Args: { p_franchisor: string | null; p_outlets: string[] | null }; Returns: number };
+      holds_permission: { Args: { p_user: string | null; p_restaurant: string | null; p_key: string | null }; Returns: boolean };
+      holds_role: { Args: { p_user: string | null; p_restaurant: string | null; p_roles: string[] | null }; Returns: boolean };
       hq_policy: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: { state: string; source: string } };
       hq_policy_state: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: string };
       import_menu: { Args: { p_restaurant: string | null; p_dishes: Json }; Returns: undefined };
@@ -491,6 +493,7 @@ export type Database = {
       international_phone: { Args: { p_phone: string | null; p_home: string[] | null }; Returns: string };
       invite_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_role: string | null; p_category?: string | null }; Returns: undefined };
       is_ad_running: { Args: { p_ad: string | null; p_at: string | null }; Returns: boolean };
+      is_administrator: { Args: { p_user: string | null }; Returns: boolean };
       is_ai_gateway: { Args: { p_text: string | null; p_hmac: string | null }; Returns: boolean };
       is_bound_by_head_office: { Args: { p_restaurant: string | null }; Returns: boolean };
       is_chit_wanted: { Args: { p_chit: string | null }; Returns: boolean };
@@ -506,6 +509,7 @@ export type Database = {
       is_out_of_reach: { Args: { p_seller: string | null; p_restaurant: string | null }; Returns: boolean };
       is_own_matter: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       is_own_store: { Args: { p_outlet: string | null }; Returns: boolean };
+      is_own_terminal: { Args: never; Returns: boolean };
       is_paid_kiosk_order: { Args: { p_order: string | null }; Returns: boolean };
       is_paid_to_partner: { Args: { p_order: string | null }; Returns: boolean };
       is_partner_order: { Args: { p_channel: string | null; p_meta: Json }; Returns: boolean };
@@ -602,8 +606,8 @@ export type Database = {
       may_use_market: { Args: { p_key: string | null }; Returns: boolean };
       may_use_staff_folder: { Args: { p_path: string | null; p_as_supervisor: boolean | null }; Returns: boolean };
       measure_franchise_pilots: { Args: { p_hq_id: string | null }; Returns: undefined };
-      member_has_permission: { Args: { p_user: string | null; p_restaurant: string | null; p_key: string | null }; Returns: boolean };
       membership_in_force: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };
+      membership_of: { Args: { p_user: string | null; p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };
       menu_item_in_schedule: { Args: { p_from: string | null; p_to: string | null; p_days: number[] | null; p_tz: string | null; p_now?: string | null }; Returns: boolean };
       menu_length: { Args: { p_restaurant: string | null }; Returns: number };
       menu_state: { Args: { p_restaurant: string | null }; Returns: string };
@@ -634,6 +638,7 @@ export type Database = {
       my_restaurants_with: { Args: { p_keys: string[] | null }; Returns: string[] };
       my_role_at: { Args: { p_restaurant: string | null }; Returns: string };
       my_venues_to_support: { Args: never; Returns: string[] };
+      my_workplaces: { Args: never; Returns: string[] };
       names_contact: { Args: { p_typed: string | null; p_contact: string | null; p_home: string[] | null }; Returns: boolean };
       names_of_recalled_dishes: { Args: { p_recall: string | null }; Returns: string[] };
       needs_waiter: { Args: { p_tx: string | null }; Returns: boolean };
@@ -735,6 +740,7 @@ export type Database = {
       place_ad_bid: { Args: { p_slot_id: string | null; p_campaign_draft: Json; p_amount_cents: number | null }; Returns: undefined };
       place_grocery_cart: { Args: { p_checkout: Json; p_buyer_phone?: string | null; p_buyer_email?: string | null }; Returns: Json };
       place_marketplace_bid: { Args: { p_listing_id: string | null; p_bid_amount_cents: number | null }; Returns: undefined };
+      places_to_change: { Args: { p_keys: string[] | null }; Returns: string[] };
       platform_audit: { Args: { p_limit?: number | null }; Returns: { id: number; created_at: string; restaurant_name: string; user_name: string; action: string; reason: string; payload: Json }[] };
       platform_confirm_incoming_payment: { Args: { p_source: string | null; p_id: string | null; p_utr_number?: string | null; p_admin_notes?: string | null }; Returns: Json };
       platform_create_team_member: { Args: { p_email: string | null; p_username: string | null; p_full_name: string | null; p_password: string | null; p_role: string | null; p_new_id?: string | null }; Returns: undefined };
@@ -926,6 +932,7 @@ export type Database = {
       request_leave: { Args: { p_restaurant: string | null; p_leave_type: string | null; p_start: string | null; p_end: string | null; p_reason: string | null; p_emergency_contact?: string | null; p_document?: string | null }; Returns: string };
       request_refund: { Args: { p_request: string | null; p_paid: Json; p_amount: number | null }; Returns: string };
       request_text: { Args: { p_request: string | null }; Returns: string };
+      require_account_permission: { Args: { p_restaurant: string | null; p_key: string | null; p_refusal: string | null }; Returns: undefined };
       require_ad_market: { Args: never; Returns: undefined };
       require_assignable: { Args: { p_restaurant: string | null; p_user: string | null; p_role: string | null; p_extras?: string[] | null }; Returns: undefined };
       require_currency: { Args: { p_currency: string | null }; Returns: string };
@@ -937,6 +944,7 @@ export type Database = {
       require_outlet: { Args: { p_outlet: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       require_own_account: { Args: { p_session: string | null }; Returns: undefined };
       require_own_permissions: { Args: { p_restaurant: string | null; p_keys: string[] | null }; Returns: undefined };
+      require_own_terminal: { Args: never; Returns: undefined };
       require_payroll_writer: { Args: { p_restaurant: string | null }; Returns: undefined };
       require_permission: { Args: { p_restaurant: string | null; p_key: string | null; p_refusal: string | null }; Returns: undefined };
       require_platform_admin: { Args: never; Returns: undefined };
@@ -1129,6 +1137,7 @@ export type Database = {
       tell_payer_of_missing: { Args: { p_address: string | null; p_reference: string | null; p_cents: number | null; p_currency: string | null; p_label: string | null; p_reason: string | null }; Returns: string };
       tell_seller_of_payment: { Args: { p_payment: string | null; p_news: string | null }; Returns: string };
       tell_store_guest: { Args: { p_order: string | null }; Returns: undefined };
+      terminal_hands: { Args: never; Returns: { person_id: string; is_locked: boolean } };
       terminal_lock: { Args: never; Returns: Json };
       terminal_person: { Args: { p_user: string | null; p_restaurant: string | null; p_role: string | null; p_category: string | null; p_extra_perms: string[] | null }; Returns: Json };
       terminal_state: { Args: never; Returns: Json };

@@ -8,7 +8,13 @@ import { createQueues, createTurns } from "../turns";
 import { DEVICE_COOKIE_SECONDS, readDevice } from "./device";
 import { AuthError } from "./error";
 import { type Mail, redeemRecovery, writeRecoveryMail } from "./recovery";
-import { closeSessions, isSessionOpen, openSession, refreshSession } from "./sessions";
+import {
+  closeSessions,
+  isInOwnHands,
+  isSessionOpen,
+  openSession,
+  refreshSession,
+} from "./sessions";
 import { createThrottle } from "./throttle";
 import {
   createUser,
@@ -163,9 +169,12 @@ export function authRoutes({
 
   app.post("/logout", async (c) => {
     const caller = requirePerson(c);
-    await database.transaction((query) =>
-      closeSessions(query, caller.sub, c.req.query("scope") ?? "global", caller.session_id),
-    );
+    const scope = c.req.query("scope") ?? "global";
+    await database.transaction(async (query) => {
+      // Whoever stands at somebody else's terminal signs him out there, and not at home.
+      const reach = (await isInOwnHands(query, caller.session_id)) ? scope : "local";
+      await closeSessions(query, caller.sub, reach, caller.session_id);
+    });
     return c.body(null, 204);
   });
 
@@ -190,6 +199,11 @@ export function authRoutes({
     }
     const user = await database.transaction(async (query) => {
       await requireSession(query, caller);
+      if (!(await isInOwnHands(query, caller.session_id))) {
+        const message =
+          "This terminal is locked, or a colleague has taken it over. Sign in with your password to change your account.";
+        throw new AuthError(403, "not_own_terminal", message);
+      }
       const changed = await updateUser(query, caller.sub, { password, phone, data });
       // Whoever had the old password is out.
       if (password) await closeSessions(query, caller.sub, "others", caller.session_id);
@@ -241,7 +255,7 @@ export function authRoutes({
       database.transaction(async (query) => {
         if (c.req.query("type") !== "recovery") return undefined;
         const userId = await redeemRecovery(query, c.req.query("token") ?? "");
-        return userId && openSession(query, tokens, userId);
+        return userId && openSession(query, tokens, userId, { isByMail: true });
       }),
     );
     const outcome: Record<string, string> = session

@@ -17,13 +17,33 @@ export type Session = {
   user: User;
 };
 
-export async function openSession(query: Query, tokens: Tokens, userId: string) {
+/** `isByMail`: a link in a mail has opened it, and no password. Pages go by that when they offer to choose a new one. */
+export async function openSession(
+  query: Query,
+  tokens: Tokens,
+  userId: string,
+  { isByMail = false } = {},
+) {
   const { rows } = await query(
     `with s as (insert into auth.sessions (user_id) values ($1) returning id)
     update auth.users u set last_sign_in_at = now() from s where u.id = $1 returning s.id, ${COMPANY}, ${USER}`,
     [userId],
   );
-  return describeSession(tokens, String(rows[0]?.id), 0, rows[0] as Signed);
+  const amr = isByMail ? [{ method: "otp", timestamp: Math.floor(Date.now() / 1000) }] : undefined;
+  return describeSession(tokens, String(rows[0]?.id), 0, rows[0] as Signed, amr);
+}
+
+/**
+ * Whether a sign-in's own person stands at its terminal: nobody has locked it, and no colleague has taken it over. Who
+ * finds it otherwise doesn't get at the account itself.
+ */
+export async function isInOwnHands(query: Query, sessionId: string | undefined) {
+  const { rows } = await query(
+    `select not exists (select from public.terminal_locks where session_id = $1)
+      and not exists (select from public.terminal_people where session_id = $1) as free`,
+    [sessionId ?? null],
+  );
+  return rows[0]?.free === true;
 }
 
 /**
@@ -104,6 +124,7 @@ function describeSession(
   id: string,
   refreshes: number,
   { user, company }: Signed,
+  amr?: object[],
 ): Session {
   const name = `${id}.${refreshes}`;
   const access_token = tokens.sign(
@@ -119,6 +140,7 @@ function describeSession(
       session_id: id,
       is_anonymous: false,
       ...(company && { company }),
+      ...(amr && { amr }),
     },
     ACCESS_SECONDS,
   );

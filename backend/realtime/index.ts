@@ -54,8 +54,11 @@ export function createRealtime({ database, tokens }: { database: Database; token
   function readToken(token: unknown, apiKey: string | null) {
     const text = typeof token === "string" && token ? token : (apiKey ?? "");
     const caller = readCaller(tokens, new Headers({ apikey: text }));
-    const { exp = Number.POSITIVE_INFINITY, sub = "" }: Claims = JSON.parse(caller.claims);
-    return { caller, person: `${caller.role} ${sub}`, expiresAt: exp * 1000 };
+    const { session_id: _, ...claims }: Claims = JSON.parse(caller.claims);
+    const { exp = Number.POSITIVE_INFINITY, sub = "" } = claims;
+    // What one device of an account may hear, all may: whose hands this one is in says nothing about the others.
+    const account = { ...caller, claims: JSON.stringify(claims) };
+    return { caller: account, person: `${caller.role} ${sub}`, expiresAt: exp * 1000 };
   }
 
   /** Serves a client from its connection on, whose address carries the application's key. */

@@ -276,13 +276,54 @@ end $$;
 
 -- These answer at every request. They are written in PL/pgSQL because it keeps their plans, where
 -- the plan of an SQL function with owner's rights would be made anew at each call.
-create or replace function is_platform_admin() returns boolean
+create or replace function is_administrator(p_user uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if not exists (select from profiles where id = auth.uid() and platform_role = 'platform_admin') then return false; end if;
+  if not exists (select from profiles where id = p_user and platform_role = 'platform_admin') then return false; end if;
   -- Whoever changes something at a restaurant by this right is watched from here on (`watch_platform_people`).
   perform set_config('app.is_watched', 'on', true);
   return true;
+end $$;
+
+-- Who stands at the terminal that asks: a colleague may have taken it over by PIN, and a locked one may be in anybody's
+-- hands. Whoever is asked about by `act_as` stands for himself.
+create or replace function terminal_hands(out person_id uuid, out is_locked boolean)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_session constant uuid := own_session_id();
+begin
+  person_id := auth.uid();
+  is_locked := false;
+  if v_session is null then return; end if;
+  is_locked := exists (select from terminal_locks where session_id = v_session);
+  person_id := coalesce((select t.person_id from terminal_people t where t.session_id = v_session and t.user_id = auth.uid()), person_id);
+end $$;
+
+-- Whether the account's own person stands there. What is his alone, such as his pay, is nobody else's to change.
+create or replace function is_own_terminal() returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_hands record := terminal_hands();
+begin
+  return v_hands.person_id is not distinct from auth.uid() and not v_hands.is_locked;
+end $$;
+
+create or replace function require_own_terminal() returns void language plpgsql stable as $$
+begin
+  if not is_own_terminal() then
+    raise exception 'This belongs to the account that is signed in here, and somebody else stands at the terminal'
+      using errcode = '42501';
+  end if;
+end $$;
+
+create or replace function is_platform_admin() returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_hands record;
+begin
+  if not is_administrator(auth.uid()) then return false; end if;
+  v_hands := terminal_hands();
+  return not v_hands.is_locked and (v_hands.person_id = auth.uid() or is_administrator(v_hands.person_id));
 end $$;
 
 -- A function, because PostgreSQL reads a trigger's condition anew with each statement: the shorter, the faster.
@@ -333,42 +374,61 @@ create or replace function module_of_permission(p_key text) returns text languag
     when 'seller_portal' then 'marketplace' when 'ad_market' then 'placements' end
 $$;
 
--- The caller's membership that counts at a restaurant: their own there, else the one at its
+-- Somebody's membership that counts at a restaurant: their own there, else the one at its
 -- head office, whose leading staff act at every outlet. None does while the platform is maintained.
-create or replace function membership_in_force(p_restaurant uuid) returns memberships
+create or replace function membership_of(p_user uuid, p_restaurant uuid) returns memberships
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_member memberships;
 begin
   if is_in_maintenance() then return null; end if;
   select m.* into v_member from memberships m
-  where m.user_id = auth.uid() and m.restaurant_id = p_restaurant and m.active;
+  where m.user_id = p_user and m.restaurant_id = p_restaurant and m.active;
   if not found then
     select m.* into v_member
     from restaurants r join memberships m on m.restaurant_id = r.parent_franchise_id
-    where r.id = p_restaurant and m.user_id = auth.uid() and m.active
+    where r.id = p_restaurant and m.user_id = p_user and m.active
       and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor');
   end if;
   return v_member;
 end $$;
 
+-- What a terminal reads and hears is its account's, in whose hands it may be: else nobody could take it back.
+create or replace function membership_in_force(p_restaurant uuid) returns memberships
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return membership_of(auth.uid(), p_restaurant);
+end $$;
+
 create or replace function has_restaurant_access(p_restaurant uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if (membership_in_force(p_restaurant)).id is not null or is_platform_admin() then return true; end if;
+  if (membership_in_force(p_restaurant)).id is not null or is_administrator(auth.uid()) then return true; end if;
   if auth.uid() is not null then perform refuse_in_maintenance(); end if;
   return false;
 end $$;
 
 -- The owner roles of franchise companies and outlets count as restaurant_admin.
-create or replace function has_restaurant_role(p_restaurant uuid, p_roles text[]) returns boolean
+create or replace function holds_role(p_user uuid, p_restaurant uuid, p_roles text[]) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
-  v_role text := (membership_in_force(p_restaurant)).role;
+  v_role text := (membership_of(p_user, p_restaurant)).role;
 begin
   return coalesce(v_role = any (p_roles)
       or (v_role in ('franchise_admin', 'franchisee_owner') and 'restaurant_admin' = any (p_roles)), false)
-    or is_platform_admin();
+    or is_administrator(p_user);
+end $$;
+
+-- What is done at a terminal needs the right of its account and of the person who stands there. Behind a lock nobody leads.
+create or replace function has_restaurant_role(p_restaurant uuid, p_roles text[]) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_hands record;
+begin
+  if not holds_role(auth.uid(), p_restaurant, p_roles) then return false; end if;
+  v_hands := terminal_hands();
+  return not v_hands.is_locked
+    and (v_hands.person_id = auth.uid() or holds_role(v_hands.person_id, p_restaurant, p_roles));
 end $$;
 
 create or replace function has_client_access(p_client uuid) returns boolean
@@ -526,14 +586,17 @@ begin
   return (hq_policy(p_restaurant, p_key)).state;
 end $$;
 
--- True for everybody whom a head office's decisions bind: not for itself, nor for the platform.
+-- True for everybody whom a head office's decisions bind: not for itself, nor for the platform. At a terminal, they bind
+-- whoever stands there.
 create or replace function is_bound_by_head_office(p_restaurant uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return auth.uid() is not null and not is_platform_admin() and not exists (
-    select from restaurants r
-    join memberships m on m.restaurant_id = r.parent_franchise_id and m.user_id = auth.uid() and m.active
-    where r.id = p_restaurant and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor'));
+  return auth.uid() is not null and exists (
+    select from unnest(array[auth.uid(), person_at_terminal()]) person
+    where not is_administrator(person) and not exists (
+      select from restaurants r
+      join memberships m on m.restaurant_id = r.parent_franchise_id and m.user_id = person and m.active
+      where r.id = p_restaurant and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor')));
 end $$;
 
 -- The module of a head office's policy that a permission belongs to.
@@ -548,12 +611,10 @@ create or replace function policy_module(p_permission text) returns text languag
   end
 $$;
 
--- The one answer to "may the caller do this here?"; `can` in the client says the same. Asked twice for every dish that is
--- entered.
-create or replace function has_restaurant_permission(p_restaurant uuid, p_key text) returns boolean
+-- What somebody may do at a restaurant.
+create or replace function holds_permission(p_user uuid, p_restaurant uuid, p_key text) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
-  v_user constant uuid := auth.uid();
   v_member memberships;
   v_restaurant record;
   v_module text;
@@ -565,21 +626,21 @@ begin
         select permissions from restaurant_role_templates where restaurant_id = m.restaurant_id and role = m.role) as permissions, (
         select account_type <> 'franchisee' and parent_franchise_id is null from restaurants where id = m.restaurant_id) as is_alone
     into v_restaurant from memberships m
-    where m.user_id = v_user and m.restaurant_id = p_restaurant and m.active and not exists (
+    where m.user_id = p_user and m.restaurant_id = p_restaurant and m.active and not exists (
       select from platform_settings where maintenance_mode or enabled_modules -> module_of_permission(p_key) = 'false');
     if v_restaurant.is_alone then
       return p_key = any (role_permissions(v_restaurant.role, v_restaurant.permissions, v_restaurant.extra_perms))
-        is true or is_platform_admin();
+        is true or is_administrator(p_user);
     end if;
   end if;
 
-  if is_platform_admin() then return true; end if;
-  if p_key = 'platform' or v_user is null then return false; end if;
+  if is_administrator(p_user) then return true; end if;
+  if p_key = 'platform' or p_user is null then return false; end if;
   v_module := module_of_permission(p_key);
   if v_module is not null and not is_module_on(v_module) then return false; end if;
   -- Sellers and buyers of the markets belong to no restaurant.
   if p_restaurant is null then return p_key in ('seller_portal', 'ad_market'); end if;
-  v_member := membership_in_force(p_restaurant);
+  v_member := membership_of(p_user, p_restaurant);
   if v_member.role is null then return false; end if;
   if p_key in ('seller_portal', 'ad_market') then
     return v_member.role = any (owner_roles())
@@ -608,11 +669,26 @@ begin
   return v_module is null or hq_policy_state(p_restaurant, v_module) <> 'unavailable';
 end $$;
 
--- Row rules compare with these lists, which are worked out once a query, not once a row.
+-- The one answer to "may this be done here?"; `can` in the client says the same. Asked twice for every dish that is
+-- entered. The account must hold the right, and whoever has taken over its terminal too: else the one would act with what
+-- the other may. What needs no restaurant, such as trading on the markets, is the account's own.
+create or replace function has_restaurant_permission(p_restaurant uuid, p_key text) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_hands record;
+begin
+  if not holds_permission(auth.uid(), p_restaurant, p_key) then return false; end if;
+  v_hands := terminal_hands();
+  if v_hands.is_locked and p_key not in ('pos', 'kds') then return false; end if;
+  return v_hands.person_id = auth.uid() or (p_restaurant is not null and holds_permission(v_hands.person_id, p_restaurant, p_key));
+end $$;
+
+-- Row rules compare with these lists, which are worked out once a query, not once a row. They are for reading, and the
+-- account's: whoever writes is asked by `may_change` or `places_to_change`.
 create or replace function my_restaurants() returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
 begin
-  if is_platform_admin() then
+  if is_administrator(auth.uid()) then
     return query select r.id from restaurants r;
   elsif not is_in_maintenance() then
     return query
@@ -630,7 +706,26 @@ language plpgsql stable security definer set search_path = public, pg_temp rows 
 begin
   return query select id from my_restaurants() id
     -- An administrator may do everything, and has thousands to ask about.
+    where (select is_administrator(auth.uid())) or exists (select from unnest(p_keys) key where holds_permission(auth.uid(), id, key));
+end $$;
+
+-- The same for writing, where a rule looks at a list: what the account and whoever stands at its terminal may do.
+create or replace function places_to_change(variadic p_keys text[]) returns setof uuid
+language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
+begin
+  return query select id from my_restaurants() id
     where (select is_platform_admin()) or exists (select from unnest(p_keys) key where has_restaurant_permission(id, key));
+end $$;
+
+-- Where everybody on the team may write: those whose account and whose person at the terminal both work there.
+create or replace function my_workplaces() returns setof uuid
+language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
+declare
+  v_hands record := terminal_hands();
+begin
+  if v_hands.is_locked then return; end if;
+  return query select id from my_restaurants() id
+    where v_hands.person_id = auth.uid() or (membership_of(v_hands.person_id, id)).id is not null;
 end $$;
 
 -- The row rules for writing ask this: whether the caller holds one of the permissions. A rule that only
@@ -690,6 +785,14 @@ begin
     perform refuse_switched_off(module_of_permission(p_key));
     raise exception '%', p_refusal using errcode = '42501';
   end if;
+end $$;
+
+-- Paper comes out wherever a till is open, whoever stands before it, and also while it is locked: for that the account's
+-- right suffices.
+create or replace function require_account_permission(p_restaurant uuid, p_key text, p_refusal text) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not holds_permission(auth.uid(), p_restaurant, p_key) then perform require_permission(p_restaurant, p_key, p_refusal); end if;
 end $$;
 
 -- The business day ----------------------------------------------------------------------------
@@ -1282,7 +1385,7 @@ create policy profiles_select on profiles for select to authenticated
   using (id = (select auth.uid()) or (select is_platform_admin()) or id in (select my_colleagues()));
 drop policy if exists profiles_update_own on profiles;
 create policy profiles_update_own on profiles for update to authenticated
-  using (id = (select auth.uid())) with check (id = (select auth.uid()));
+  using (id = (select auth.uid()) and (select is_own_terminal())) with check (id = (select auth.uid()));
 
 -- Colleagues read who somebody is. Phone number and preferences are that person's alone; those who
 -- lead a team find its numbers in list_staff.
@@ -1435,11 +1538,11 @@ on conflict (id) do nothing;
 drop policy if exists "menu images staff write" on storage.objects;
 create policy "menu images staff write" on storage.objects for all to authenticated
   using (bucket_id = 'menu-images'
-    and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('menu') id))
+    and (storage.foldername(name))[1] in (select id::text from places_to_change('menu') id))
   with check (bucket_id = 'menu-images'
-    and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('menu') id));
+    and (storage.foldername(name))[1] in (select id::text from places_to_change('menu') id));
 
 grant execute on function must, is_mail_address, money_digits, round_money, is_client_write, is_platform_admin, is_watched,
   has_restaurant_access, has_restaurant_role, has_client_access, hq_policy, has_restaurant_permission, my_restaurants,
-  my_restaurants_with, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today, business_day,
+  my_restaurants_with, places_to_change, my_workplaces, is_own_terminal, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today, business_day,
   is_recent, is_sound_table, is_sound_order, is_sound_line, my_colleagues, own_profile to authenticated;

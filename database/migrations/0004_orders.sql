@@ -962,8 +962,8 @@ begin
   select restaurant_id into v_restaurant from orders
   where id = p_order_id and restaurant_id = coalesce(p_restaurant_id, restaurant_id);
   if v_restaurant is null or not has_restaurant_access(v_restaurant) then raise exception 'Order not found'; end if;
-  if not has_restaurant_permission(v_restaurant, 'cash') then
-    perform require_permission(v_restaurant, 'pos', 'Printing bills requires the till');
+  if not holds_permission(auth.uid(), v_restaurant, 'cash') then
+    perform require_account_permission(v_restaurant, 'pos', 'Printing bills requires the till');
   end if;
   perform write_audit(v_restaurant, 'order.receipt_printed', 'order', p_order_id, null,
     jsonb_strip_nulls(jsonb_build_object('printer', p_printer_name)));

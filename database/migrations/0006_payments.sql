@@ -716,8 +716,8 @@ declare
 begin
   select restaurant_id into v_restaurant from orders where id = p_order_id for no key update;
   if v_restaurant is null or not has_restaurant_access(v_restaurant) then raise exception 'Order not found'; end if;
-  if not has_restaurant_permission(v_restaurant, 'cash') then
-    perform require_permission(v_restaurant, 'pos', 'Printing bills requires the till');
+  if not holds_permission(auth.uid(), v_restaurant, 'cash') then
+    perform require_account_permission(v_restaurant, 'pos', 'Printing bills requires the till');
   end if;
   update payments p set bill_print_claimed_at = now()
   where p.order_id = p_order_id and p.status = 'completed' and p.bill_print_claimed_at is null

@@ -72,15 +72,7 @@ end $$;
 -- Everybody leads those who serve and cook; only owners decide who else leads.
 create or replace function require_staff_right(p_restaurant uuid, p_role text) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
-declare
-  v_person constant uuid := person_at_terminal();
-  v_caller constant text := current_setting('request.jwt.claims', true);
 begin
-  if v_person <> auth.uid() then
-    perform act_as(v_person);
-    perform require_staff_right(p_restaurant, p_role);
-    perform set_config('request.jwt.claims', v_caller, true);
-  end if;
   perform require_permission(p_restaurant, 'team', 'Only those who lead the team can change it');
   if p_role not in ('waiter', 'cashier', 'kitchen', 'bar', 'supervisor')
     and not (p_role = 'manager' and has_restaurant_permission(p_restaurant, 'settings'))
@@ -97,7 +89,7 @@ declare
   v_member memberships;
 begin
   -- A colleague at somebody's terminal is not that somebody.
-  if person_at_terminal() = auth.uid() and (p_user = auth.uid() or is_platform_admin()) then return true; end if;
+  if is_own_terminal() and (p_user = auth.uid() or is_platform_admin()) then return true; end if;
   if not exists (select from memberships where user_id = p_user and restaurant_id = p_restaurant and invited_at is null)
     or (select platform_role from profiles where id = p_user) <> 'user'
     -- The platform pays a seller to the bank account that he names when he is signed in.
@@ -211,6 +203,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_member memberships;
 begin
+  perform require_own_terminal();
   select * into v_member from memberships where user_id = auth.uid() and restaurant_id = p_restaurant for update;
   if v_member.active or (not found and not p_accepts) then return; end if;
   if v_member.invited_at is null then raise exception 'This invitation was taken back'; end if;
@@ -448,25 +441,14 @@ begin
   return v_manager;
 end $$;
 
--- Whether somebody else than the caller holds a permission.
-create or replace function member_has_permission(p_user uuid, p_restaurant uuid, p_key text) returns boolean
-language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_caller text := current_setting('request.jwt.claims', true);
-  v_answer boolean;
-begin
-  perform act_as(p_user);
-  v_answer := has_restaurant_permission(p_restaurant, p_key);
-  perform set_config('request.jwt.claims', v_caller, true);
-  return v_answer;
-end $$;
+drop function if exists member_has_permission(uuid, uuid, text);
 
 -- Only who may change the settings decides about his own pay: that holds for the account and for the colleague who has
 -- taken over its terminal.
 create or replace function is_own_matter(p_restaurant uuid, p_user uuid) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  return p_user in (auth.uid(), person_at_terminal()) and not member_has_permission(p_user, p_restaurant, 'settings');
+  return p_user in (auth.uid(), person_at_terminal()) and not holds_permission(p_user, p_restaurant, 'settings');
 end $$;
 
 -- A PIN that a boss elsewhere has chosen, and knows, doesn't come along to the next team.
@@ -474,7 +456,7 @@ create or replace function forget_pin_of_other_boss() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   delete from staff_pins where user_id = new.user_id and set_by <> user_id
-    and not member_has_permission(set_by, new.restaurant_id, 'team');
+    and not holds_permission(set_by, new.restaurant_id, 'team');
   return null;
 end $$;
 create or replace trigger forget_pin_of_other_boss after insert or update of active on memberships
@@ -501,7 +483,7 @@ begin
   v_permission := coalesce(v_approval.permission, case v_approval.action when 'Close the day' then 'discount' end);
   if not (case when v_permission is null
     then v_manager.role = any (owner_roles() || array['manager', 'supervisor'])
-    else member_has_permission(v_manager.user_id, p_restaurant_id, v_permission) end) then
+    else holds_permission(v_manager.user_id, p_restaurant_id, v_permission) end) then
     delete from action_approvals where id = v_approval.id;
     return jsonb_build_object('authorized', false, 'error', 'This PIN may not approve that. Ask a manager.');
   end if;

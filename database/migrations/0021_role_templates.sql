@@ -17,7 +17,7 @@ begin
   perform require_own_permissions(p_restaurant, array(
     select unnest(role_permissions(p_role, p_permissions, '{}'))
     except select unnest(permissions_at(p_restaurant, p_role))
-    except select unnest(default_role_permissions(p_role)) where p_role <> (membership_in_force(p_restaurant)).role));
+    except select unnest(default_role_permissions(p_role)) where p_role not in ((membership_in_force(p_restaurant)).role, (membership_of(person_at_terminal(), p_restaurant)).role)));
 end $$;
 
 create or replace function save_restaurant_role_template(p_restaurant_id uuid, p_role text, p_permissions text[])

@@ -124,7 +124,7 @@ create or replace function dispatch_live_sms(p_restaurant_id uuid, p_to_phone te
   p_override_settings jsonb default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if not has_restaurant_access(p_restaurant_id) then
+  if not exists (select from my_workplaces() id where id = p_restaurant_id) then
     raise exception 'This restaurant does not exist' using errcode = 'P0002';
   end if;
   -- Whoever sends a ticket sends it through the stored service, whatever the screen passes along.

@@ -121,7 +121,7 @@ declare
   v_chit kitchen_chits;
 begin
   select * into v_printer from printers where id = p_printer for no key update;
-  perform require_permission(v_printer.restaurant_id, 'pos', 'Printing kitchen tickets requires the till');
+  perform require_account_permission(v_printer.restaurant_id, 'pos', 'Printing kitchen tickets requires the till');
   update kitchen_chits set state = 'unsure', changed_at = now()
   where restaurant_id = v_printer.restaurant_id and printer_id = p_printer and state = 'printing'
     and changed_at < now() - interval '30 seconds';
@@ -166,7 +166,7 @@ end $$;
 create or replace function report_kitchen_chit(p_chit uuid, p_attempt integer, p_state text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  perform require_permission((select restaurant_id from kitchen_chits where id = p_chit), 'pos',
+  perform require_account_permission((select restaurant_id from kitchen_chits where id = p_chit), 'pos',
     'Printing kitchen tickets requires the till');
   if p_state is null or p_state not in ('waiting', 'printed', 'failed', 'unsure') then
     raise exception 'Invalid state';

@@ -126,6 +126,6 @@ create policy "receipts read" on storage.objects for select to authenticated
   using (bucket_id = 'receipts' and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('expenses') id));
 drop policy if exists "receipts add" on storage.objects;
 create policy "receipts add" on storage.objects for insert to authenticated
-  with check (bucket_id = 'receipts' and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('expenses') id));
+  with check (bucket_id = 'receipts' and (storage.foldername(name))[1] in (select id::text from places_to_change('expenses') id));
 
 grant execute on function hidden_wages, ensure_default_expense_categories to authenticated;

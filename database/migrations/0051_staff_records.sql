@@ -106,16 +106,16 @@ select set_restaurant_rules('salary_positions'), set_restaurant_readers('salary_
 
 drop policy if exists salary_positions_write on salary_positions;
 create policy salary_positions_write on salary_positions for all to authenticated
-  using (restaurant_id in (select my_restaurants_with('team')) and restaurant_id in (select my_restaurants_with('payroll')))
+  using (restaurant_id in (select places_to_change('team')) and restaurant_id in (select places_to_change('payroll')))
   with check (may_change(restaurant_id, 'payroll') and may_change(restaurant_id, 'team'));
 
 -- People keep their own address and emergency contact; the guard below leaves the rest to who leads them.
 drop policy if exists staff_payroll_profiles_insert on staff_payroll_profiles;
 create policy staff_payroll_profiles_insert on staff_payroll_profiles for insert to authenticated
-  with check ((user_id = (select auth.uid()) and restaurant_id in (select my_restaurants())) or may_change(restaurant_id, 'team'));
+  with check ((user_id = (select auth.uid()) and (select is_own_terminal()) and restaurant_id in (select my_restaurants())) or may_change(restaurant_id, 'team'));
 drop policy if exists staff_payroll_profiles_update on staff_payroll_profiles;
 create policy staff_payroll_profiles_update on staff_payroll_profiles for update to authenticated
-  using (user_id = (select auth.uid()) or may_change(restaurant_id, 'team'))
+  using ((user_id = (select auth.uid()) and (select is_own_terminal())) or may_change(restaurant_id, 'team'))
   with check (user_id = (select auth.uid()) or may_change(restaurant_id, 'team'));
 
 -- What decides how much somebody gets, and where it goes.

@@ -166,7 +166,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_id uuid;
 begin
-  if not coalesce(has_restaurant_access(p_restaurant_id), false) then
+  if not exists (select from my_workplaces() id where id = p_restaurant_id) then
     raise exception 'This restaurant does not exist' using errcode = 'P0002';
   end if;
   if coalesce(btrim(p_summary), '') = '' then raise exception 'Say in a few words how the shift went'; end if;
@@ -220,6 +220,7 @@ declare
   v_distance numeric;
   v_shift uuid;
 begin
+  perform require_own_terminal();
   if not exists (select from memberships where user_id = auth.uid() and restaurant_id = p_restaurant and active) then
     raise exception 'You are not on the team of this restaurant' using errcode = '42501';
   end if;
@@ -263,6 +264,7 @@ declare
   v_rules record := attendance_rules(p_restaurant);
   v_entry time_entries;
 begin
+  perform require_own_terminal();
   update time_entries
   set clock_out = now(), clock_out_distance_m = distance_m(p_lat, p_lng, v_rules.lat, v_rules.lng)
   where restaurant_id = p_restaurant and user_id = auth.uid() and clock_out is null
@@ -285,7 +287,7 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return has_restaurant_permission(p_restaurant, 'settings')
     or has_restaurant_role(p_restaurant, array['restaurant_admin', 'manager'])
-    or (has_restaurant_access(p_restaurant) and exists (
+    or (has_restaurant_access(p_restaurant) and is_own_terminal() and exists (
       select from memberships where restaurant_id = p_restaurant and user_id = p_user and supervisor_id = auth.uid()));
 end $$;
 
@@ -300,6 +302,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_id uuid;
 begin
+  perform require_own_terminal();
   -- Taps that follow each other closely wait here, and find the first one's request.
   perform from memberships where user_id = auth.uid() and restaurant_id = p_restaurant and active for update;
   if not found then
@@ -328,6 +331,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_leave staff_leaves;
 begin
+  perform require_own_terminal();
   select * into v_leave from staff_leaves where id = p_leave and user_id = auth.uid() for update;
   if not found then raise exception 'This request does not exist'; end if;
   if v_leave.status = 'cancelled' then return; end if;
@@ -401,7 +405,7 @@ create policy staff_incident_reports_select on staff_incident_reports for select
       where m.supervisor_id = (select auth.uid()) and m.restaurant_id in (select my_restaurants())));
 drop policy if exists staff_incident_reports_insert on staff_incident_reports;
 create policy staff_incident_reports_insert on staff_incident_reports for insert to authenticated
-  with check (user_id in ((select auth.uid()), (select person_at_terminal())) and restaurant_id in (select my_restaurants())
+  with check (user_id = (select person_at_terminal()) and restaurant_id in (select my_restaurants())
     and status = 'open' and resolved_by is null);
 select publish_changes('staff_incident_reports', false);
 
@@ -411,7 +415,7 @@ declare
   v_report staff_incident_reports;
 begin
   select * into v_report from staff_incident_reports where id = p_report for update;
-  if not has_restaurant_access(v_report.restaurant_id) or not exists (select from memberships
+  if not has_restaurant_access(v_report.restaurant_id) or not is_own_terminal() or not exists (select from memberships
     where restaurant_id = v_report.restaurant_id and user_id = v_report.user_id and supervisor_id = auth.uid()) then
     perform require_permission(v_report.restaurant_id, 'team', 'Only those who lead the team settle a report');
   end if;

@@ -52,13 +52,13 @@ select set_restaurant_rules('staff_breakages', 'team'), set_staff_readers('staff
 -- Who leads a shift charges others, not themselves.
 drop policy if exists staff_breakages_not_own_insert on staff_breakages;
 create policy staff_breakages_not_own_insert on staff_breakages as restrictive for insert to authenticated
-  with check (user_id <> (select auth.uid()) or restaurant_id in (select my_restaurants_with('settings')));
+  with check (user_id not in ((select auth.uid()), (select person_at_terminal())) or restaurant_id in (select places_to_change('settings')));
 drop policy if exists staff_breakages_not_own_update on staff_breakages;
 create policy staff_breakages_not_own_update on staff_breakages as restrictive for update to authenticated
-  using (user_id <> (select auth.uid()) or restaurant_id in (select my_restaurants_with('settings')));
+  using (user_id not in ((select auth.uid()), (select person_at_terminal())) or restaurant_id in (select places_to_change('settings')));
 drop policy if exists staff_breakages_not_own_delete on staff_breakages;
 create policy staff_breakages_not_own_delete on staff_breakages as restrictive for delete to authenticated
-  using (user_id <> (select auth.uid()) or restaurant_id in (select my_restaurants_with('settings')));
+  using (user_id not in ((select auth.uid()), (select person_at_terminal())) or restaurant_id in (select places_to_change('settings')));
 
 -- Payroll books what it deducts, and a settled charge stays settled.
 create or replace function guard_breakage() returns trigger language plpgsql as $$

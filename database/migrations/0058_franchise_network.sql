@@ -10,7 +10,7 @@
 create or replace function my_chains() returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 2 as $$
 begin
-  return query select r.id from my_restaurants_with('franchise_hq', 'franchise_supply') my (id)
+  return query select r.id from places_to_change('franchise_hq', 'franchise_supply') my (id)
     join restaurants r on r.id = my.id and r.account_type = 'franchise_company';
 end $$;
 
@@ -106,7 +106,8 @@ declare
   v_read text := 'franchisor_id in (select my_chains())'
     || case when p_readers = 'none' then '' else format(' or %I in (select %s)', p_outlet, v_people ->> p_readers) end;
   v_write text := 'franchisor_id in (select my_chains())'
-    || case when p_writers = 'none' then '' else format(' or %I in (select %s)', p_outlet, v_people ->> p_writers) end;
+    || case p_writers when 'crew' then format(' or %I in (select my_workplaces())', p_outlet)
+      when 'supply' then format(' or %I in (select places_to_change(''franchise_supply''))', p_outlet) else '' end;
 begin
   execute format('alter table %s enable row level security', p_table);
   execute format('drop policy if exists %I on %s', p_table || '_select', p_table);
@@ -824,8 +825,8 @@ select
 -- Who works at a machine logs its service. What stands where is for those who deal with the head office.
 drop policy if exists franchise_store_assets_update on franchise_store_assets;
 create policy franchise_store_assets_update on franchise_store_assets for update to authenticated
-  using (franchisor_id in (select my_chains()) or outlet_id in (select my_restaurants()))
-  with check (franchisor_id in (select my_chains()) or outlet_id in (select my_restaurants()));
+  using (franchisor_id in (select my_chains()) or outlet_id in (select my_workplaces()))
+  with check (franchisor_id in (select my_chains()) or outlet_id in (select my_workplaces()));
 create or replace function guard_machine() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare

@@ -8,7 +8,7 @@ drop policy if exists "franchise media add" on storage.objects;
 create policy "franchise media add" on storage.objects for insert to authenticated
   with check (bucket_id = 'franchise-media' and ((storage.foldername(name))[1] in (select id::text from my_chains() id)
     or (storage.foldername(name))[2] = 'agreements-vault' and (storage.foldername(name))[1] in (
-      select r.parent_franchise_id::text from my_restaurants_with('franchise_supply') my (id) join restaurants r on r.id = my.id)));
+      select r.parent_franchise_id::text from places_to_change('franchise_supply') my (id) join restaurants r on r.id = my.id)));
 
 -- The course with all its lessons, or nothing. A lesson keeps its id, and so everybody's progress in it.
 create or replace function save_franchise_course(p_franchisor_id uuid, p_course jsonb, p_lessons jsonb) returns uuid
@@ -66,7 +66,7 @@ declare
   v_ticket text;
 begin
   select * into v_machine from franchise_store_assets where id = p_machine_id for update;
-  if not found or not (v_machine.outlet_id in (select my_restaurants()) or v_machine.franchisor_id in (select my_chains())) then
+  if not found or not (v_machine.outlet_id in (select my_workplaces()) or v_machine.franchisor_id in (select my_chains())) then
     raise exception 'This machine does not exist';
   end if;
   v_subject := format('Equipment Breakdown: [%s] %s', v_machine.asset_tag, v_machine.equipment_name);

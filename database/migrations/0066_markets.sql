@@ -92,7 +92,7 @@ create or replace trigger trg_grocery_sellers_account after insert or update on 
 create or replace function may_use_market(p_key text) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return auth.uid() is not null and (is_platform_admin()
+  return auth.uid() is not null and is_own_terminal() and (is_platform_admin()
     or (is_module_on(module_of_permission(p_key)) and not exists (select from memberships where user_id = auth.uid() and active))
     or exists (select from memberships m where m.user_id = auth.uid() and m.active
       and has_restaurant_permission(m.restaurant_id, p_key)));
@@ -528,6 +528,8 @@ begin
     execute format('revoke all on %I from anon, authenticated', v_rule.name);
     continue when v_rule.command = 'none';
     execute format('drop policy if exists %I on %I', v_rule.name || '_' || v_rule.command || '_' || v_rule.who, v_rule.name);
+    -- What somebody trades is his own: whoever has taken over his terminal only looks at it.
+    if v_rule.command <> 'select' then v_rule.holds := format('(select is_own_terminal()) and (%s)', v_rule.holds); end if;
     execute format('create policy %I on %I for %s to %I %s', v_rule.name || '_' || v_rule.command || '_' || v_rule.who,
       v_rule.name, v_rule.command, v_rule.who, concat_ws(' ',
         case when v_rule.command <> 'insert' then format('using (%s)', v_rule.holds) end,

@@ -55,7 +55,7 @@ declare
   v_message chat_messages;
 begin
   select * into v_channel from chat_channels where id = p_channel_id;
-  if not found or not has_restaurant_access(v_channel.restaurant_id) then
+  if not found or v_channel.restaurant_id not in (select my_workplaces()) then
     raise exception 'This channel does not exist' using errcode = 'P0002';
   end if;
   if v_content = '' then raise exception 'Write a message first'; end if;

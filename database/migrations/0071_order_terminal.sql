@@ -201,8 +201,8 @@ begin
   v_match := match_staff_pin(v_tx.restaurant_id, p_pin, null);
   -- Not raised, because that would take back the count of wrong PINs.
   if v_match.refusal is not null then return jsonb_build_object('paid', false, 'message', v_match.refusal); end if;
-  if not (member_has_permission((v_match.member).user_id, v_tx.restaurant_id, 'pos')
-    or member_has_permission((v_match.member).user_id, v_tx.restaurant_id, 'cash')) then
+  if not (holds_permission((v_match.member).user_id, v_tx.restaurant_id, 'pos')
+    or holds_permission((v_match.member).user_id, v_tx.restaurant_id, 'cash')) then
     return '{"paid": false, "message": "Confirming payments requires the till"}';
   end if;
   if v_tx.status in ('pending', 'processing') then

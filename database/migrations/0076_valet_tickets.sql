@@ -277,7 +277,7 @@ on conflict (id) do nothing;
 drop policy if exists "valet media add" on storage.objects;
 create policy "valet media add" on storage.objects for insert to authenticated
   with check (bucket_id = 'valet-media'
-    and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('valet') id));
+    and (storage.foldername(name))[1] in (select id::text from places_to_change('valet') id));
 
 grant execute on function valet_generate_tag, valet_board to authenticated;
 grant execute on function valet_get_by_token, valet_request_car, valet_get_customer_active_ticket

@@ -250,6 +250,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_invoice platform_invoices;
 begin
+  perform require_own_terminal();
   select * into v_invoice from platform_invoices where id = p_invoice_id and payer_user_id = auth.uid();
   if not found then raise exception 'This invoice does not exist'; end if;
   if v_invoice.amount_cents > 0 then perform refuse_more_purchases(purchases_left(auth.uid())); end if;
@@ -298,6 +299,7 @@ declare
   v_price jsonb;
   v_request manual_upi_payment_requests;
 begin
+  perform require_own_terminal();
   if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
   perform refuse_in_maintenance();
   if jsonb_typeof(p_payload) is distinct from 'object' or length(p_payload::text) > 100000 then
@@ -382,6 +384,7 @@ declare
   v_refusal text;
   v_constraint text;
 begin
+  perform require_own_terminal();
   select * into v_request from manual_upi_payment_requests where id = p_request_id and payer_user_id = auth.uid();
   if not found then raise exception 'This payment does not exist'; end if;
   if v_request.status = 'pending' and (v_utr is not null or p_mark_paid_notify) then

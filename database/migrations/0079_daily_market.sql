@@ -254,6 +254,7 @@ declare
   v_left integer;
   v_price jsonb;
 begin
+  perform require_own_terminal();
   if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
   perform refuse_in_maintenance();
   v_left := purchases_left(auth.uid());
@@ -279,6 +280,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order grocery_orders;
 begin
+  perform require_own_terminal();
   perform refuse_in_maintenance();
   select o.* into v_order from grocery_orders o join grocery_sellers s on s.id = o.seller_id
   where o.id = p_order_id and s.user_id = auth.uid() and s.status = 'approved' for no key update of o;

@@ -6,6 +6,7 @@ create or replace function require_ad_market() returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
+  perform require_own_terminal();
   perform refuse_in_maintenance();
   if not may_use_market('ad_market') then
     raise exception 'Your restaurant hasn''t opened the ad market to you' using errcode = '42501';

@@ -281,6 +281,7 @@ declare
   v_payment marketplace_transactions;
   v_invoice platform_invoices;
 begin
+  perform require_own_terminal();
   select * into v_listing from marketplace_listings where id = p_listing_id for update;
   if not found or not (v_listing.seller_id = auth.uid() or is_platform_admin()) then
     raise exception 'This listing does not exist';
@@ -487,6 +488,7 @@ declare
   v_payment jsonb := jsonb_build_object('provider', p_provider, 'reference', nullif(left(btrim(p_gateway_reference), 100), ''),
     'is_checked', false);
 begin
+  perform require_own_terminal();
   if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
   if p_type not in ('listing_fee_fixed', 'listing_fee_auction', 'auction_settlement') or p_provider not in ('upi', 'card', 'bank_escrow') then
     raise exception 'This payment can''t be recorded';

@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../../../backend/testing";
 import { sampleChain } from "../../../database/sample-chain";
-import { accessAt } from "./access";
+import { accessAt, rightsAt } from "./access";
 import type { Profile, Restaurant } from "./app-context";
 import { HQ_POLICY_CATALOGUE, resolveHqPolicy } from "./hq-policy";
 import { mayUse, PERMISSION_CATALOGUE } from "./permissions";
 import { type Membership, visibleRestaurants } from "./restaurant-choice";
-import { ROLE_CATALOGUE } from "./roles";
+import { MANAGER_ROLES, ROLE_CATALOGUE } from "./roles";
 
 /**
  * The screens and the database must agree about every right. The rows below are written once;
@@ -164,6 +164,61 @@ test("the client's answers are the database's, for every role, template, extra a
   expect(answers).toBeGreaterThan(10_000);
 });
 
+test("a terminal in other hands, or locked, may do on the server what its screens offer", async () => {
+  const differences: string[] = [];
+  let answers = 0;
+  const nobody = { name: "stranger", role: "none", venue: "" };
+  for (const account of people.filter(({ name }) =>
+    /^(cafe|bistro|hq|outlet)-.*-0$|^admin$/.test(name),
+  )) {
+    const client = await readAsClient(account.name, await backend.userId(account.name));
+    const venue = account.venue === "nowhere" ? "bistro" : account.venue;
+    const venueId = venues.get(venue);
+    const restaurant = client.restaurants.find(({ id }) => id === venueId) ?? null;
+    const templates = client.templates.filter((row) => row.restaurant_id === venueId);
+    const colleagues = people.filter(
+      ({ name, venue: place }) => place === venue && name !== account.name && !name.endsWith("-1"),
+    );
+    for (const person of [...colleagues, nobody]) {
+      const personId = await backend.userId(person.name);
+      const [member] = await backend.sql<{ extra_perms: string[] }>(
+        "select extra_perms from memberships where user_id = $1 and restaurant_id = $2",
+        [personId, venueId],
+      );
+      const rights = rightsAt({
+        ...client,
+        restaurant,
+        templates: Object.fromEntries(templates.map((row) => [row.role, row.permissions])),
+        loggedIn: true,
+        switchedUser: {
+          user_id: personId,
+          full_name: "",
+          username: "",
+          category: null,
+          avatar_url: null,
+          role: member ? person.role : "none",
+          extra_perms: member?.extra_perms ?? [],
+        },
+      });
+      const { open, locked } = await answersAtTerminal(account.name, personId, venueId ?? "");
+      for (const key of KEYS) {
+        answers++;
+        const may = key === "platform" ? false : rights.can(key);
+        const place = `${account.name}'s terminal in the hands of ${person.name}: ${key}`;
+        if (open[key] !== may) differences.push(`${place} is ${may} in the client`);
+        if (locked[key] !== (may && ["pos", "kds"].includes(key)))
+          differences.push(`${place} is ${locked[key]} behind a lock`);
+      }
+      expect(open.leads, `${account.name} and ${person.name} lead`).toBe(
+        rights.hasRole(MANAGER_ROLES),
+      );
+      expect(locked.leads).toBe(false);
+    }
+  }
+  expect(differences).toEqual([]);
+  expect(answers).toBeGreaterThan(10_000);
+});
+
 test("what the platform has switched off is closed on both sides", async () => {
   const closedModules = ["kds", "payroll", "inventory", "marketplace", "placements"];
   const modules = JSON.stringify(Object.fromEntries(closedModules.map((key) => [key, false])));
@@ -267,4 +322,31 @@ async function answersOfDatabase(id: string): Promise<Record<string, boolean>> {
     [claims, KEYS],
   );
   return Object.fromEntries(rows.map(({ question, answer }) => [question, answer]));
+}
+
+/** What the server allows at an account's terminal that a colleague has taken over, and once it is locked. */
+async function answersAtTerminal(account: string, personId: string, restaurantId: string) {
+  const userId = await backend.userId(account);
+  const session_id = crypto.randomUUID();
+  const claims = JSON.stringify({ sub: userId, role: "authenticated", session_id });
+  await backend.sql(
+    "insert into terminal_people (session_id, user_id, person_id, restaurant_id) values ($1, $2, $3, $4)",
+    [session_id, userId, personId, restaurantId],
+  );
+  const ask = async () => {
+    const [row] = await backend.sql<{ answers: Record<string, boolean>; leads: boolean }>(
+      `with me as materialized (select set_config('request.jwt.claims', $1, true))
+      select jsonb_object_agg(key, has_restaurant_permission($3, key)) as answers,
+        has_restaurant_role($3, $4) as leads
+      from me, unnest($2::text[]) key group by leads`,
+      [claims, KEYS, restaurantId, MANAGER_ROLES],
+    );
+    return { ...row?.answers, leads: row?.leads } as Record<string, boolean | undefined>;
+  };
+  const open = await ask();
+  await backend.sql(
+    "insert into terminal_locks (session_id, user_id, locked_user) values ($1, $2, '{}')",
+    [session_id, userId],
+  );
+  return { open, locked: await ask() };
 }

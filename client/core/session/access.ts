@@ -26,14 +26,15 @@ export type Rights = {
   /** For whose work the screens are arranged: the person's, or the account's where that leaves more of it. */
   layoutRole: string | null;
   can: (key: Permission) => boolean;
+  /** What the account may do by itself, whoever stands there: its terminal goes on printing. */
+  accountCan: (key: Permission) => boolean;
   /** For the few things that go by the role itself, as `has_restaurant_role` decides them in the database. */
   hasRole: (roles: readonly string[]) => boolean;
 };
 
 /**
- * What may be done at this terminal. The server goes by the account that is signed in, and its colleagues by what they
- * may do themselves: where somebody has taken over by PIN, only what both may do is offered. The rest would read as
- * empty, or give him the account's rights.
+ * What may be done at this terminal. Where somebody has taken over by PIN, that is what the account and he may both do, for
+ * the server too: else one of them would act with what the other may.
  */
 export function rightsAt(place: Place): Rights {
   const account = accessAt({ ...place, switchedUser: null });
@@ -46,6 +47,7 @@ export function rightsAt(place: Place): Rights {
     role: person.role,
     layoutRole: (lost(person) <= lost(account) ? person : account).role,
     can,
+    accountCan: (key) => mayUse(key, account),
     hasRole: (roles) =>
       both.every(({ isPlatformAdmin, role }) => isPlatformAdmin || roles.includes(role ?? "")),
   };

@@ -1,3 +1,4 @@
+import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { Link, Navigate } from "react-router";
 import { deployment } from "../../core/backend/deployment";
@@ -9,7 +10,8 @@ import {
 } from "../../core/backend/environments";
 import { Field } from "../../core/forms/Field";
 import { LanguageSelector } from "../../core/language/LanguageSelector";
-import { passwordReset } from "../../core/session/sign-in";
+import { isSignedInByMail, passwordReset } from "../../core/session/sign-in";
+import { LoadingPage } from "../../core/ui/LoadingPage";
 import { EntryCard, WordMark } from "./EntryCard";
 import { NewPasswordForm } from "./NewPasswordForm";
 import { PasswordResetPanel } from "./PasswordResetPanel";
@@ -18,22 +20,36 @@ import { usePasswordSignIn } from "./use-password-sign-in";
 export function LoginPage() {
   if (!isConfigured) return <BackendNotConfiguredNotice />;
   // Whoever switched this browser to the demo would wonder why their own password is wrong here.
-  const isForReset = passwordReset.isOpen || passwordReset.refusal !== null;
+  const isForReset = passwordReset.isClaimed || passwordReset.refusal !== null;
   if (getSignInEnvironment() === "demo" && !isForReset) {
     return <Navigate to="/internal-demo" replace />;
   }
+  return <Entry />;
+}
+
+function Entry() {
+  const environment = getSignInEnvironment();
+  const { data: isReset, isLoading } = useQuery({
+    queryKey: ["password_reset", environment],
+    queryFn: () => isSignedInByMail(environment),
+    enabled: passwordReset.isClaimed,
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+  if (isLoading) return <LoadingPage />;
   return (
     <EntryCard>
       <WordMark>Operating System for Modern Restaurants</WordMark>
       <LanguageSelector className="-my-2 justify-center" />
-      {passwordReset.isOpen ? <NewPasswordForm /> : <SignInForm />}
+      {isReset ? <NewPasswordForm /> : <SignInForm />}
     </EntryCard>
   );
 }
 
 function SignInForm() {
   const [username, setUsername] = useState("");
-  const [refusal, setRefusal] = useState(passwordReset.refusal);
+  const [refusal, setRefusal] = useState(
+    passwordReset.isClaimed ? "Email link is invalid or has expired" : passwordReset.refusal,
+  );
   const [isResetOpen, setResetOpen] = useState(refusal !== null);
   const [resetAddress, setResetAddress] = useState("");
   const { signIn, isRunning, error } = usePasswordSignIn({
