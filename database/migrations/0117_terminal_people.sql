@@ -1,5 +1,5 @@
 -- Who stands at a shared terminal, when it isn't the account that is signed in there. His PIN has proven who he is: the
--- records name him. What may be done there stays what the account may do, and the screens offer what he may do as well.
+-- records name him, and what may be done there is what the account and he may both do (`has_restaurant_permission`).
 
 create table if not exists terminal_people (
   session_id uuid primary key,
