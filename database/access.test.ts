@@ -117,6 +117,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "qr_cancel_payment_transaction",
     "qr_clear_points",
     "qr_confirm_payment_transaction",
+    "qr_find_order",
     "qr_get_branding",
     "qr_get_guest_flow",
     "qr_get_payment_config",

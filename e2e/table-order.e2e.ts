@@ -146,3 +146,53 @@ journey("a party that is moved keeps its bill and its cart", async ({ address, o
   await stranger.getByRole("button", { name: "My bill" }).click();
   await stranger.getByText("Nothing ordered yet").waitFor();
 });
+
+journey(
+  "an order is cooked once, though its answer came after the page was loaded anew",
+  async ({ address, openDevice }) => {
+    const staff = await signInBehindTheScenes(address);
+    const { data: table } = await staff
+      .from("dining_tables")
+      .select("qr_token, restaurant_id")
+      .order("label", { ascending: false })
+      .limit(1)
+      .single()
+      .throwOnError();
+    const { restaurant_id } = table;
+    const dishes = ["Idli", "Tea"].map((name) => ({ restaurant_id, name, price: 50 }));
+    await staff.from("menu_items").insert(dishes).throwOnError();
+
+    const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
+    const button = (name: string | RegExp) => phone.getByRole("button", { name });
+    await phone.goto(`/t/${table.qr_token}`);
+    await button("Add Idli").click();
+    await button("Order · 1").click();
+    let arrive = () => {};
+    const reloaded = new Promise<void>((resolve) => {
+      arrive = resolve;
+    });
+    await phone.route("**/rpc/qr_place_order", async (route) => {
+      await reloaded;
+      await route.fetch();
+      await route.abort().catch(() => {});
+    });
+    await button("Send order").click();
+    await button("Sending…").waitFor();
+    await phone.reload();
+    await button("Order · 1").waitFor();
+    arrive();
+    await phone.getByRole("dialog", { name: "Order sent to kitchen" }).waitFor();
+    await phone.unroute("**/rpc/qr_place_order");
+    await button("Got it").click();
+    const bill = phone.getByRole("region", { name: /Your order/ });
+    await bill.getByText("1× Idli").waitFor();
+
+    await button("Menu").click();
+    await button("Add Tea").click();
+    await button("Order · 1").click();
+    await button("Send order").click();
+    await button("Got it").click();
+    await bill.getByText("1× Tea").waitFor();
+    expect(await bill.getByText("× Idli").count()).toBe(1);
+  },
+);

@@ -104,7 +104,10 @@ async function busyRestaurant(back: TestBackend, ask: Ask) {
       p_table_id: table,
     })
     .throwOnError();
-  const { order_id: p_order } = await ask(guest, "qr_place_order", { ...phone, p_items });
+  const p_idempotency_key = crypto.randomUUID();
+  const sent = { ...phone, p_items, p_idempotency_key };
+  const { order_id: p_order } = await ask(guest, "qr_place_order", sent);
+  await ask(guest, "qr_find_order", { p_idempotency_key });
   await guest.rpc("qr_call_waiter", { p_token }).throwOnError();
   await place.insert("valet_tickets", { license_plate: "KA 1", table_id: table });
   await look();

@@ -616,6 +616,12 @@ begin
   return v_qty::integer;
 end $$;
 
+-- Whether an order has arrived whose answer got lost, and what was in it: by now the phone's cart may hold more.
+create or replace function qr_find_order(p_idempotency_key uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select answer from qr_events where idempotency_key = p_idempotency_key
+$$;
+
 create or replace function qr_place_order(p_token text, p_items jsonb, p_idempotency_key uuid default null,
   p_phone text default null) returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -632,10 +638,10 @@ begin
   if v_table.id is null then raise exception 'Invalid table code'; end if;
   perform refuse_in_maintenance();
   if p_idempotency_key is not null then
-    perform qr_hold_table(v_table.id);
-    -- Also when staff have moved the party since: then the phone speaks of the other table.
-    select answer into v_answer from qr_events where idempotency_key = p_idempotency_key;
-    if found then return v_answer; end if;
+    -- A slow first try may still be at work, also at the table from which staff have moved the party since.
+    perform qr_hold_table(p_idempotency_key);
+    v_answer := qr_find_order(p_idempotency_key);
+    if v_answer is not null then return v_answer; end if;
   end if;
   select qr_settings_in_force(settings) into v_settings from restaurants where id = v_table.restaurant_id;
   if not (v_settings ->> 'enabled')::boolean then
@@ -675,7 +681,10 @@ begin
   v_is_sent := not (v_settings ->> 'require_confirmation')::boolean and not awaits_party(v_order);
   if v_is_sent then perform send_drafts(v_order.id, null, v_lines); end if;
   v_answer := jsonb_build_object('order_id', v_order.id, 'order_no', v_order.order_no, 'items', cardinality(v_lines),
-    'sent_to_kitchen', v_is_sent);
+    'sent_to_kitchen', v_is_sent, 'lines', (
+      select jsonb_agg(jsonb_build_object('menu_item_id', line -> 'menu_item_id', 'qty', v_quantities[n],
+        'modifier_ids', coalesce(line -> 'modifier_ids', '[]'), 'note', left(line ->> 'note', 200)) order by n)
+      from jsonb_array_elements(p_items) with ordinality lines (line, n)));
   if p_idempotency_key is not null then
     insert into qr_events (table_id, kind, idempotency_key, answer) values (v_table.id, 'answer', p_idempotency_key, v_answer);
   end if;
@@ -760,5 +769,5 @@ begin
 end $$;
 
 grant execute on function menu_item_in_schedule, qr_settings to authenticated;
-grant execute on function qr_get_branding, qr_get_guest_flow, qr_get_progress, qr_get_state, qr_place_order,
+grant execute on function qr_get_branding, qr_get_guest_flow, qr_get_progress, qr_get_state, qr_find_order, qr_place_order,
   qr_call_waiter, qr_request_bill, qr_submit_feedback to anon, authenticated;

@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from "react";
 import { modeStorageKey } from "../../core/backend/app-mode";
 import { roundMoney } from "../../core/money";
+import { newId } from "../../core/new-id";
 import { type TaxRules, withTax } from "../../core/taxes";
 import type { DishOption, GuestDish } from "./dishes";
 
@@ -13,7 +14,11 @@ export type CartLine = {
 };
 type Lines = readonly CartLine[];
 
-export function guestCartLineKey(dishId: string, mods: readonly DishOption[], note: string) {
+export function guestCartLineKey(
+  dishId: string,
+  mods: readonly Pick<DishOption, "id">[],
+  note: string,
+) {
   const options = mods.map(({ id }) => id).sort();
   return `${dishId}|${options.join(",")}|${note}`;
 }
@@ -53,6 +58,27 @@ export const orderedItems = (lines: Lines) =>
     price: guestCartUnitPrice({ item, mods }),
   }));
 
+/** What a server says that it has taken. */
+export type ArrivedLine = {
+  menu_item_id: string;
+  qty: number;
+  modifier_ids: string[];
+  note: string | null;
+};
+
+/** What was added since. */
+export function withoutArrived(lines: Lines, arrived: readonly ArrivedLine[]): Lines {
+  const counts = new Map<string, number>();
+  for (const { menu_item_id, modifier_ids, note, qty } of arrived) {
+    const mods = modifier_ids.map((id) => ({ id }));
+    const key = guestCartLineKey(menu_item_id, mods, note ?? "");
+    counts.set(key, (counts.get(key) ?? 0) + qty);
+  }
+  return lines
+    .map((line) => ({ ...line, qty: line.qty - (counts.get(line.key) ?? 0) }))
+    .filter(({ qty }) => qty > 0);
+}
+
 /** Follows the menu: what can't be had any more leaves the cart, and prices are today's. */
 export function reconcileCart(lines: Lines, menu: readonly GuestDish[]) {
   const dishes = new Map(menu.map((dish) => [dish.id, dish]));
@@ -84,15 +110,23 @@ type Rules = {
   mostPerLine?: number;
 };
 
+/**
+ * What is sent of a cart has a name: the server takes it once, however often it comes. The name is as old as the first
+ * dish, so that a copy of the tab has it too, and lies beside the dishes until an answer has come.
+ */
+type Sending = { orderKey: string; isSent: boolean };
+
 export function openCart({ name, mostPerLine = Number.POSITIVE_INFINITY }: Rules = {}) {
   let storageKey = name && modeStorageKey(`cart:${name}`);
   const listeners = new Set<() => void>();
-  let lines = storageKey ? readStored(storageKey) : [];
+  let { lines, sending } = readStored(storageKey);
 
   function change(next: Lines) {
     lines = next;
+    if (lines.length === 0 && !sending?.isSent) sending = undefined;
+    else sending ??= { orderKey: newId(), isSent: false };
     try {
-      if (storageKey) sessionStorage.setItem(storageKey, JSON.stringify(lines));
+      if (storageKey) sessionStorage.setItem(storageKey, JSON.stringify({ lines, sending }));
     } catch {
       // Without storage the cart lasts as long as the page.
     }
@@ -131,18 +165,41 @@ export function openCart({ name, mostPerLine = Number.POSITIVE_INFINITY }: Rules
     },
     replace: change,
     rename,
-    clear: () => change([]),
+    /** The name under which the cart is sent now. */
+    send() {
+      const { orderKey } = sending ?? { orderKey: newId() };
+      sending = { orderKey, isSent: true };
+      change(lines);
+      return orderKey;
+    },
+    /** Of what was sent last, where no answer has come. */
+    unansweredKey: () => (sending?.isSent ? sending.orderKey : undefined),
+    /** An answer has come: what is still in the cart is another order. False where that was known. */
+    hasArrived(orderKey: string, arrived: readonly ArrivedLine[]) {
+      if (sending?.orderKey !== orderKey) return false;
+      sending = undefined;
+      change(withoutArrived(lines, arrived));
+      return true;
+    },
+    clear() {
+      sending = undefined;
+      change([]);
+    },
   };
 }
 
 export type Cart = ReturnType<typeof openCart>;
 
-function readStored(storageKey: string): Lines {
+type Stored = { lines: Lines; sending?: Sending };
+
+function readStored(storageKey: string | undefined): Stored {
   try {
-    const stored = JSON.parse(sessionStorage.getItem(storageKey) ?? "[]");
-    return Array.isArray(stored) ? stored : [];
+    const stored = JSON.parse((storageKey && sessionStorage.getItem(storageKey)) || "[]");
+    // Earlier versions kept the dishes alone.
+    const { lines, sending }: Stored = Array.isArray(stored) ? { lines: stored } : stored;
+    return { lines: Array.isArray(lines) ? lines : [], sending };
   } catch {
-    return [];
+    return { lines: [] };
   }
 }
 

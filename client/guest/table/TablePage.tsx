@@ -48,7 +48,14 @@ import {
   WAITER_CALL_REASONS,
 } from "./order-journey";
 import { GuestPaymentConfirmed, PayAtTableDialog, PayBill } from "./PayBill";
-import { callWaiter, type PlacedOrder, placeOrder, requestBill, type TableState } from "./queries";
+import {
+  callWaiter,
+  findOrder,
+  type PlacedOrder,
+  placeOrder,
+  requestBill,
+  type TableState,
+} from "./queries";
 
 const AccountDialogs = lazyScreen(() => import("../account/AccountDialogs"), "AccountDialogs");
 
@@ -153,21 +160,39 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   async function sendOrder() {
     setIsBusy(true);
     setError(null);
-    const answer = await placeOrder(token, cart.getLines());
+    const { placed, error } = await placeOrder(token, cart);
     setIsBusy(false);
-    if ("error" in answer) {
+    if (error) {
+      setError(error);
       // What was refused for its price or because it is sold out changes in the cart too.
-      refresh();
-      return setError(answer.error);
+      if (!placed) return void refresh();
     }
-    cart.clear();
+    if (placed) await showPlaced(placed);
+  }
+
+  async function showPlaced(answer: PlacedOrder) {
     showNotice(null);
     setPlaced(answer);
-    setTab("bill");
+    if (cart.getLines().length === 0) setTab("bill");
     await account.joinBill();
     await refresh();
     setPlaced((shown) => (shown === answer ? { ...answer, isOnBill: true } : shown));
   }
+
+  // No answer has come, or the page was loaded anew before it did.
+  const lookForOrder = useEffectEvent(async () => {
+    const orderKey = cart.unansweredKey();
+    if (!orderKey || isBusy) return;
+    const found = await findOrder(orderKey);
+    if (!found || !cart.hasArrived(orderKey, found.lines)) return;
+    setError(null);
+    await showPlaced(found);
+  });
+  const heardAt = state.server_time;
+  useEffect(() => {
+    // Whatever comes from the server shows that there is a connection.
+    if (heardAt) lookForOrder();
+  }, [heardAt]);
 
   async function askStaff(request: ReturnType<typeof requestBill>, success: string) {
     setError(null);

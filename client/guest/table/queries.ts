@@ -1,9 +1,8 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { Answer } from "../../core/backend/answer";
 import { guestClient } from "../../core/backend/guest-client";
-import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
-import { type CartLine, orderedItems } from "../menu/cart";
+import { type Cart, type CartLine, orderedItems, withoutArrived } from "../menu/cart";
 import { thisPhone } from "../page/this-phone";
 
 export type TableState = Answer<"qr_get_state">;
@@ -88,31 +87,52 @@ function withProgress(state: TableState | null | undefined, progress: Progress |
 }
 
 type Failure = { error: string };
-const connectionLost: Failure = {
-  error: "The connection was lost. Your order is still here — please send it again.",
-};
 
 export type PlacedOrder = Answer<"qr_place_order">;
 
-/** The same cart, sent again after a lost connection, is the same order: the kitchen cooks it once. */
-const orderKeys = new WeakMap<readonly CartLine[], string>();
+/** A phone that waits longer than this has lost its connection, or the server's answer. */
+const PATIENCE_MS = 15_000;
 
-export async function placeOrder(p_token: string, lines: readonly CartLine[]) {
-  const key = orderKeys.get(lines) ?? newId();
-  orderKeys.set(lines, key);
-  const order = {
-    p_token,
-    p_items: orderedItems(lines),
-    p_idempotency_key: key,
-    p_phone: thisPhone(),
-  };
+/**
+ * Sends what is in the cart. An earlier try may have arrived though its answer got lost: then only what was added since
+ * is sent, as an order of its own.
+ */
+export async function placeOrder(
+  p_token: string,
+  cart: Cart,
+): Promise<{ placed?: PlacedOrder; error?: string }> {
+  let placed: PlacedOrder | undefined;
+  let wanted = cart.getLines();
+  for (const _ of ["perhaps again", "the rest"]) {
+    if (wanted.length === 0) break;
+    const orderKey = cart.send();
+    const answer = await sendOrder(p_token, wanted, orderKey);
+    if ("error" in answer) return { placed, error: answer.error };
+    placed = answer;
+    cart.hasArrived(orderKey, answer.lines);
+    wanted = withoutArrived(wanted, answer.lines);
+  }
+  return { placed };
+}
+
+async function sendOrder(p_token: string, lines: readonly CartLine[], p_idempotency_key: string) {
+  const order = { p_token, p_items: orderedItems(lines), p_idempotency_key, p_phone: thisPhone() };
   for (const pause of [1_000, 3_000, 0]) {
-    const { data, error, status } = await guestClient.rpc("qr_place_order", order);
+    const { data, error, status } = await guestClient
+      .rpc("qr_place_order", order)
+      .abortSignal(AbortSignal.timeout(PATIENCE_MS));
     if (!error) return data;
     if (status > 0 && status < 500) return { error: error.message };
     await new Promise((resolve) => setTimeout(resolve, pause));
   }
-  return connectionLost;
+  return {
+    error: "The connection was lost. Your order is still here — please send it again.",
+  };
+}
+
+/** The order that was sent under this name, if it has arrived. */
+export async function findOrder(p_idempotency_key: string): Promise<PlacedOrder | null> {
+  return (await guestClient.rpc("qr_find_order", { p_idempotency_key })).data;
 }
 
 export async function callWaiter(p_token: string, p_reason: string): Promise<Failure | undefined> {
