@@ -44,6 +44,8 @@ test("a sold store sells in its new owner's name, and only the head office says 
       franchise_contract = '{"owner_name": "Sold HQ Corporate Ops"}' where id in ($1, $3)`,
     [store.id, JSON.stringify({ ...seller, receipt_template: layout }), chain.hq.id],
   );
+  // The company has had it for long.
+  await back.sql("update franchise_ended_terms set ended_at = '2026-01-01'");
   const setModel = async (ownership_model: string) => {
     const { franchise_policies, franchise_contract } = await rowOf(store);
     const change = {

@@ -29,7 +29,7 @@ const FREE = { royalty: 0, fund: 0, fixed: 0, perOrder: 0, minimum: 0 };
 const USUAL = { royalty: 6, fund: 2, fixed: 500, perOrder: 1, minimum: 900, tax: 18 };
 const START: Terms = { ...USUAL, model: "FOFO", currency: "INR" };
 
-/** What changes on which day. `since` is the day that the head office names; else new terms hold from the same day. */
+/** What changes on which day, and alone goes back to `since`, if the head office names a day; else it holds from the same day. */
 const YEAR: Record<string, [day: string, change: Partial<Terms>, since?: string][]> = {
   Holiday: [
     ["2026-01-01", FREE],
@@ -46,6 +46,8 @@ const YEAR: Record<string, [day: string, change: Partial<Terms>, since?: string]
   ],
   Abroad: [
     ["2026-06-06", { currency: "AED" }],
+    // What holds from a day before the other money takes none of it along.
+    ["2026-07-02", { fund: 4 }, "2026-05-20"],
     ["2026-08-17", { currency: "INR" }],
   ],
   // Somebody typed 60 for 6 and saw it weeks later, and wrote a raise down when it had begun.
@@ -127,8 +129,8 @@ testClock(
           const terms = { ...(now.get(place) as Terms), ...change };
           now.set(place, terms);
           await setTerms(place, terms, since);
-          for (const old of held.get(place)?.keys() ?? []) {
-            if (since && old >= since) held.get(place)?.set(old, terms);
+          for (const [old, were] of held.get(place) ?? []) {
+            if (since && old >= since) held.get(place)?.set(old, { ...were, ...change });
           }
         }
         held.get(place)?.set(day, now.get(place) as Terms);

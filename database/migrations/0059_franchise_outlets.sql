@@ -10,18 +10,64 @@ $$;
 
 -- Links between head office and outlet ---------------------------------------------------------
 
+-- What ended for an outlet when it left a head office (`chain`), or when its owner changed (`owner`). Either may have been a
+-- slip: put right on the same business day, it comes back. Later it never does.
+create table if not exists franchise_ended_terms (
+  outlet_id uuid not null references restaurants on delete cascade,
+  franchisor_id uuid not null references restaurants on delete cascade,
+  what text not null check (what in ('chain', 'owner')),
+  ended_at timestamptz not null default now(),
+  before jsonb not null,
+  primary key (outlet_id, franchisor_id, what)
+);
+alter table franchise_ended_terms enable row level security;
+revoke all on franchise_ended_terms from anon, authenticated;
+
+create or replace function keep_ended_terms(p_outlet restaurants, p_what text, p_before jsonb) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  insert into franchise_ended_terms values (p_outlet.id, p_outlet.parent_franchise_id, p_what, now(), p_before)
+  on conflict (outlet_id, franchisor_id, what) do update set ended_at = excluded.ended_at, before = excluded.before
+$$;
+-- With the head office that it has now.
+create or replace function terms_ended_today(p_outlet restaurants, p_what text) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select before from franchise_ended_terms
+  where outlet_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and what = p_what
+    and business_day(p_outlet.timezone, p_outlet.business_day_start, ended_at)
+      = business_day(p_outlet.timezone, p_outlet.business_day_start, now())
+$$;
+
+-- What ended, with what somebody has just written. Forms send along what stood there, and an empty text for what didn't.
+create or replace function with_ended_terms(p_ended jsonb, p_new jsonb, p_old jsonb) returns jsonb language sql immutable as $$
+  select nullif(coalesce(nullif(p_ended, 'null'), '{}') || coalesce((select jsonb_object_agg(key, value) from jsonb_each(p_new)
+    where value is distinct from coalesce(p_old -> key, '""')), '{}'), '{}')
+$$;
+
 -- An outlet can't read its head office's row, so it carries a copy of what binds it.
 create or replace function keep_chain_terms() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_hq restaurants;
+  v_ended jsonb;
 begin
   if new.account_type = 'franchise_company' and new.parent_franchise_id is not null then
     raise exception 'A head office can''t be the outlet of another one';
   end if;
+  if tg_op = 'UPDATE' and old.parent_franchise_id is distinct from new.parent_franchise_id then
+    -- What it had agreed with another head office is no matter of the next one's, which begins anew.
+    if old.parent_franchise_id is not null then
+      perform keep_ended_terms(old, 'chain', jsonb_build_object('contract', old.franchise_contract,
+        'policies', old.franchise_policies - array['_joined_on', '_hq_name', '_hq_currency']));
+    end if;
+    v_ended := terms_ended_today(new, 'chain');
+    new.franchise_contract := with_ended_terms(v_ended -> 'contract', new.franchise_contract, old.franchise_contract);
+    new.franchise_policies := with_ended_terms(v_ended -> 'policies', new.franchise_policies, old.franchise_policies);
+  end if;
   if new.parent_franchise_id is null then
     if tg_op = 'UPDATE' and old.parent_franchise_id is not null then
       new.hq_policy := null;
+      new.franchise_policies := '{"can_modify_menu": true, "allow_local_specials": true, "can_modify_prices": true,
+        "can_create_local_coupons": true, "mandatory_hq_supply": false, "enforce_brand_receipt": false}';
       -- Its menu is its own from now on: no other head office takes anything back.
       update menu_items set hq_price = null where restaurant_id = new.id and hq_item_id is null and hq_price is not null;
       update menu_categories set hq_category_id = null where restaurant_id = new.id and hq_category_id is not null;
@@ -92,6 +138,31 @@ begin
   if p_new.franchise_contract ->> 'owner_name' is not distinct from p_old.franchise_contract ->> 'owner_name' then
     p_new.franchise_contract := p_new.franchise_contract - array['owner_name', 'owner_email', 'owner_phone'];
   end if;
+  return p_new;
+end $$;
+
+create or replace function receipt_settings(p_settings jsonb) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(p_settings)
+  where key in ('receipt', 'receipt_template', 'receipt_templates')
+$$;
+
+-- A sale, or the end of one that was a slip: then what it took comes back. Who names another partner has sold the store again.
+create or replace function change_owner(p_new restaurants, p_old restaurants) returns restaurants
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_named constant text := nullif(btrim(p_new.franchise_contract ->> 'owner_name'), '');
+  v_before constant jsonb := terms_ended_today(p_new, 'owner');
+begin
+  if v_before is not null and (v_named is null or v_named is not distinct from p_old.franchise_contract ->> 'owner_name'
+    or v_named is not distinct from v_before #>> '{contract,owner_name}') then
+    p_new.legal_name := v_before ->> 'legal_name';
+    p_new.settings := merge_settings(p_new.settings, v_before -> 'settings');
+    p_new.franchise_contract := with_ended_terms(v_before -> 'contract', p_new.franchise_contract, p_old.franchise_contract);
+  else
+    p_new := sold_store(p_new, p_old);
+  end if;
+  perform keep_ended_terms(p_old, 'owner', jsonb_build_object('legal_name', p_old.legal_name, 'contract', p_old.franchise_contract,
+    'settings', changed_part(receipt_settings(p_old.settings), receipt_settings(p_new.settings))));
   return p_new;
 end $$;
 

@@ -598,7 +598,6 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_old franchise_invoices;
   v_new franchise_invoices;
-  v_outlet restaurants;
 begin
   select * into v_old from franchise_invoices where id = p_invoice_id for update;
   if not found or not coalesce(may_lead_chain(v_old.franchisor_id), false) then raise exception 'This statement does not exist'; end if;
@@ -608,13 +607,13 @@ begin
     raise exception '%', case when v_old.status = 'cancelled' then 'Another statement has taken these days and supplies, or the next one will'
       else 'Only a cancelled statement is written again' end;
   end if;
-  select * into v_outlet from restaurants where id = v_old.franchisee_id;
   v_new := v_old;
   v_new.id := coalesce(p_id, gen_random_uuid());
   v_new.is_renewable := false;
   v_new.invoice_number := next_franchise_invoice_number(v_old.franchisor_id, to_char(v_old.period_end, 'YYYY'));
   v_new.status := case when v_old.total_amount > 0 then 'issued' else 'paid' end;
-  v_new.due_date := statement_due_date(v_outlet);
+  -- As many days as it was given then: with the chain the outlet has left its terms.
+  v_new.due_date := (now() at time zone 'UTC')::date + coalesce(v_old.due_date - (v_old.created_at at time zone 'UTC')::date, 10);
   v_new.created_at := clock_timestamp();
   perform set_config('chain.writes_terms', 'yes', true);
   insert into franchise_invoices select v_new.*;

@@ -241,11 +241,10 @@ begin
     delete from loyalty_program_restaurants l using loyalty_programs p
     where p.id = l.program_id and p.group_name = 'chain:' || p_head_office and l.restaurant_id = p_outlet;
   end if;
-  update restaurants set parent_franchise_id = null, settings = settings #- '{loyalty,managed_by_hq}',
-    franchise_policies = (coalesce(franchise_policies, '{}') - array['policy_overrides', '_hq_name', '_hq_currency', '_joined_on'])
-      || '{"can_modify_menu": true, "allow_local_specials": true, "can_modify_prices": true,
-        "can_create_local_coupons": true, "mandatory_hq_supply": false, "enforce_brand_receipt": false}'
-  where id = any (v_outlets);
+  update hq_override_requests set status = 'rejected', decision_note = 'The outlet has left the chain', decided_at = now()
+  where outlet_id = any (v_outlets) and hq_id = p_head_office and status = 'pending';
+  -- What they had agreed goes, too (`keep_chain_terms`).
+  update restaurants set parent_franchise_id = null, settings = settings #- '{loyalty,managed_by_hq}' where id = any (v_outlets);
   -- Guests take along what they have from here.
   perform loyalty_in_force(id) from unnest(v_outlets) id;
 end $$;
@@ -321,11 +320,6 @@ begin
     end if;
   end if;
   update restaurants set client_id = p_client_id, name = v_name, account_type = p_account_type, parent_franchise_id = v_parent,
-    -- The terms of a new head office begin with its own defaults.
-    franchise_policies = case when v_parent is distinct from v_before.parent_franchise_id and v_parent is not null
-      then franchise_policies - array['can_modify_menu', 'allow_local_specials', 'can_modify_prices',
-        'can_create_local_coupons', 'mandatory_hq_supply', 'enforce_brand_receipt']
-      else franchise_policies end,
     hq_policy = case when p_account_type = 'franchise_company'
       then coalesce(hq_policy, '{"modules": {}, "actions": {}, "allow_override_requests": true}') else hq_policy end,
     brand_id = case when client_id = p_client_id then brand_id end,

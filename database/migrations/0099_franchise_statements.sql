@@ -113,26 +113,31 @@ create or replace function is_own_store(p_outlet restaurants) returns boolean la
 $$;
 
 -- Those of today hold since the last change. Before the first one nothing is known of, as in databases that are older than
--- this table, what is known first held all the time.
+-- this table, what is known first held all the time. Nothing held before the outlet joined, so the first terms are those of its
+-- whole first month. Its head office bills in one currency, also what was sold before it had chosen it.
 create or replace function terms_over_time(p_outlet restaurants) returns table (span tstzrange, terms jsonb)
 language sql stable as $$
-  select tstzrange(lag(until) over (order by until), until), terms from (
-    select until, terms from franchise_past_terms where outlet_id = p_outlet.id
+  select tstzrange(lag(until) over (order by until), until), held.terms || jsonb_build_object('hq_currency', now.terms -> 'hq_currency')
+  from (select franchise_terms(p_outlet) as terms) now, lateral (
+    select until, past.terms from franchise_past_terms past where outlet_id = p_outlet.id
+      and until > coalesce(business_day_begins(p_outlet, (p_outlet.franchise_policies ->> '_joined_on')::date), '-infinity')
     union all
-    select null, franchise_terms(p_outlet)
+    select null, now.terms
   ) held
 $$;
 
 -- New terms hold from today on, or from the day that the contract names as `terms_since`: so a wrong entry is corrected without
--- a trace, and a change that was typed late holds in time. What is billed stays as it was billed.
+-- a trace, and a change that was typed late holds in time. Only what was changed goes back to that day; where nothing was, the
+-- owner and the fees as they stand. What is billed stays as it was billed.
 create or replace function keep_past_terms() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_today constant date := business_day_of(new, now());
-  v_since constant date := least(v_today, nullif(new.franchise_contract ->> 'terms_since', '')::date);
-  v_begins constant timestamptz := business_day_begins(new, v_since);
+  v_today constant timestamptz := business_day_begins(new, business_day_of(new, now()));
+  v_since constant timestamptz := least(v_today, business_day_begins(new, nullif(new.franchise_contract ->> 'terms_since', '')::date));
   v_old restaurants := old;
-  v_before jsonb;
+  v_terms jsonb;
+  v_typed jsonb;
+  v_past franchise_past_terms[];
 begin
   new.franchise_contract := new.franchise_contract - 'terms_since';
   if new.parent_franchise_id is distinct from old.parent_franchise_id then
@@ -141,20 +146,31 @@ begin
   end if;
   -- A database of the first release learns only now in which money its head offices bill.
   if not coalesce(old.franchise_policies, '{}') ? '_hq_currency' then return new; end if;
-  if is_own_store(new) <> is_own_store(old) then new := sold_store(new, old); end if;
+  if is_own_store(new) <> is_own_store(old) then new := change_owner(new, old); end if;
   -- A new outlet begins with its head office's currency until its owner has set his own.
   if new.currency <> old.currency and not exists (select from orders where restaurant_id = new.id and status = 'paid') then
     update franchise_past_terms set terms = terms || jsonb_build_object('currency', new.currency) where outlet_id = new.id;
     v_old.currency := new.currency;
   end if;
-  if v_since = v_today and franchise_terms(new) = franchise_terms(v_old) then return new; end if;
+  v_terms := franchise_terms(new);
+  if v_since = v_today and v_terms = franchise_terms(v_old) then return new; end if;
 
-  select terms into v_before from terms_over_time(v_old) where span @> v_begins - interval '1 microsecond';
-  delete from franchise_past_terms where outlet_id = new.id and until >= v_begins;
+  select coalesce(jsonb_object_agg(key, value), v_terms) - array['currency', 'hq_currency'] into v_typed
+  from jsonb_each(v_terms) where value <> franchise_terms(v_old) -> key;
+  select array_agg(row(new.id, until, terms)::franchise_past_terms) into v_past from (
+    select upper(span) as until, terms, lead(terms) over (order by span) as next_terms from (
+      select span * tstzrange(null, v_since) as span, terms from terms_over_time(v_old)
+      union all
+      select span * tstzrange(v_since, v_today), terms || v_typed || case when terms || v_typed @> '{"is_own": true}'
+        then '{"royalty_percent": 0, "fixed_monthly_fee": 0, "minimum_guarantee": 0}'::jsonb else '{}' end from terms_over_time(v_old)
+      union all
+      select tstzrange(v_today, null), v_terms
+    ) held where not isempty(span)
+  ) held
   -- Nothing held before there was an outlet.
-  if v_before <> franchise_terms(new) and business_day_of(new, new.created_at) < v_since then
-    insert into franchise_past_terms values (new.id, v_begins, v_before);
-  end if;
+  where terms <> next_terms and until > business_day_begins(new, business_day_of(new, new.created_at));
+  delete from franchise_past_terms where outlet_id = new.id;
+  insert into franchise_past_terms select * from unnest(v_past);
   return new;
 end $$;
 -- After the guard: who may not change the terms changes no past ones either.
