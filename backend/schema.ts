@@ -568,6 +568,7 @@ export type Database = {
       let_go_of_cancelled: { Args: { p_order: string | null; p_was_paid: boolean | null }; Returns: undefined };
       let_guests_go: { Args: { p_orders: string[] | null }; Returns: undefined };
       letter_box: { Args: { p_user: string | null }; Returns: string };
+      limit_dates: { Args: never; Returns: undefined };
       limit_numbers: { Args: never; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean }[] };
       listings_on_board: { Args: { p_category: string | null; p_condition: string | null; p_type: string | null; p_search: string | null }; Returns: Database["public"]["Tables"]["marketplace_listings"]["Row"][]; SetofOptions: { from: "*"; to: "marketplace_listings"; isOneToOne: false; isSetofReturn: true } };

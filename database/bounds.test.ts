@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleChain } from "./sample-chain";
 import { sampleRestaurant } from "./sample-restaurant";
 
 let back: TestBackend;
@@ -77,4 +78,39 @@ test("guests read a kept menu, which is never older than the last change", async
   expect(await read()).toEqual([["Soup", 6, 3]]);
   await back.sql("delete from menu_items where id = $1", [dish]);
   expect(await read()).toEqual([]);
+});
+
+test("no date keeps the server counting", async () => {
+  const { hq, outlets } = await sampleChain(back);
+  const office = await hq.as("franchise_admin");
+  const [outlet] = outlets;
+  const addBill = async (invoice_number: string, period_end: string) => {
+    const bill = { franchisor_id: hq.id, franchisee_id: outlet?.id, period_start: "2026-01-01" };
+    const row = { ...bill, invoice_number, period_end, billing_type: "combined" };
+    return (await office.from("franchise_invoices").insert(row)).error?.message;
+  };
+  for (const end of ["200000-01-01", "infinity"]) {
+    expect(await addBill("1", end)).toBe("Check the dates: a year has four digits");
+  }
+  expect(await addBill("2", "9999-12-31")).toBeUndefined();
+  // One of the version before.
+  await back.database.transaction(async (query) => {
+    await query("set local session_replication_role = replica");
+    await query("update franchise_invoices set period_end = '200000-01-01'");
+  });
+  const question = { p_outlet_id: outlet?.id, p_billing_type: "combined" };
+  const start = performance.now();
+  const { data } = await office.rpc("franchise_billing_days", question).throwOnError();
+  expect(performance.now() - start).toBeLessThan(2000);
+  expect(data).toContainEqual(expect.objectContaining({ fee: "royalty", is_billed: true }));
+
+  const manager = await place.as("manager");
+  for (const end of ["infinity", "-infinity"]) {
+    const { error } = await manager.rpc("team_hours", {
+      p_restaurant: place.id,
+      p_from: end,
+      p_to: end,
+    });
+    expect(error?.message).toBe("Choose a period of a year at most");
+  }
 });

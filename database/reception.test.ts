@@ -164,7 +164,7 @@ test.each([
   ["entry_register", { guest_name: "x".repeat(4000) }, "That is too much text for one party"],
   ["reservations", { meta: { email: "x".repeat(6000) } }, "That is too much text for one party"],
   ["reservations", { guest_name: " " }, "Name is required"],
-  ["reservations", { starts_at: "infinity" }, /starts_at/],
+  ["reservations", { starts_at: "infinity" }, /four digits/],
   ["customers", { name: "x".repeat(7000) }, "That is too much text for one guest"],
 ] as const)("no tablet chokes on nonsense in %s", async (table, nonsense, refusal) => {
   const waiter = await place.as("waiter");

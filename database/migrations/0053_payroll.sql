@@ -637,7 +637,10 @@ declare
   v_months numeric;
 begin
   perform require_permission(p_restaurant, 'team', 'Only those who lead the team see its hours');
-  if p_to > p_from + interval '1 year 1 day' then raise exception 'Choose a period of a year at most'; end if;
+  -- Forever isn't longer than forever, and has no last day.
+  if not isfinite(p_from) or not isfinite(p_to) or p_to > p_from + interval '1 year 1 day' then
+    raise exception 'Choose a period of a year at most';
+  end if;
   select coalesce(sum(1.0 / extract(day from date_trunc('month', day) + interval '1 month - 1 day')), 0) into v_months
   from generate_series((p_from at time zone v_zone)::date, (p_to at time zone v_zone)::date - 1, interval '1 day') day;
   return query

@@ -90,8 +90,12 @@ language sql stable as $$
     case f.fee when 'royalty' then round(i.royalty_amount / m.months, 2)
       when 'fixed_fee' then round(i.fixed_fee_amount / m.months, 2) else 0 end
   from statements i, unnest(fees_of_statement(i.billing_type)) f (fee), lateral (
-    select month, count(*) over () as months
-    from generate_series(date_trunc('month', i.period_start::timestamp), i.period_end::timestamp, interval '1 month') month
+    -- Whatever dates it names, nothing is billed before the outlet joined, nor after today.
+    select month, 12 * (extract(year from i.period_end) - extract(year from i.period_start))
+      + extract(month from i.period_end) - extract(month from i.period_start) + 1 as months
+    from generate_series(
+      date_trunc('month', greatest(i.period_start, (p_outlet.franchise_policies ->> '_joined_on')::date)::timestamp),
+      least(i.period_end, business_day_of(p_outlet, now()))::timestamp, interval '1 month') month
   ) m
   where not exists (select from franchise_billed b where b.invoice_id = i.id)
 $$;
