@@ -1,5 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { seededRandom } from "./expected-totals";
+import { readSchema } from "./files";
 import { sampleRestaurant } from "./sample-restaurant";
 
 // The embedded database asks this process for the time; a server has a clock of its own.
@@ -111,5 +113,119 @@ testClock(
     const manager = await place.as("manager");
     const { data: report } = await manager.rpc("cash_session_report", today).throwOnError();
     expect(report.cash.expected).toBe(150);
+  },
+);
+
+testClock("an update finds what wasn't counted yet, and no clock adds what was", async () => {
+  const call = async (name: string, args: object) =>
+    (await (await place.as("manager")).rpc(name, args).throwOnError()).data;
+  const day = { p_restaurant: place.id, p_float: 0 };
+  for (const sales of [3, 2]) {
+    const p_session = await call("open_cash_session", day);
+    for (let n = 0; n < sales; n++) await sell();
+    turnClock(MINUTE);
+    await call("close_cash_session", { p_session, p_counted: sales * 100 });
+    turnClock(DAY);
+  }
+  await sell();
+  turnClock(MINUTE);
+  for (const table of ["cash_sessions", "orders", "payments"]) {
+    await back.sql(`update ${table} set count_no = null where restaurant_id = $1`, [place.id]);
+  }
+  const update = readSchema().migrations.find(({ name }) => name.includes("numbered_counts"));
+  await back.database.exec(update?.sql ?? "");
+
+  turnClock(-2 * DAY);
+  const p_session = await call("open_cash_session", day);
+  await sell();
+  const { cash, sales } = await call("cash_session_report", { p_session });
+  expect([cash.expected, sales.orders]).toEqual([200, 2]);
+});
+
+// Small computers start with an empty battery, and somebody sets their clock while guests are paying.
+testClock.for([1, 2, 3])(
+  "each drawer knows its own money and bills, however the clock jumps: evening %i",
+  async (seed) => {
+    const random = seededRandom(seed);
+    const call = async (name: string, args: object) => {
+      const { data, error } = await (await place.as("manager")).rpc(name, args);
+      if (error) throw new Error(`${name}: ${error.message}`);
+      return data;
+    };
+    const none = { cash: 0, card: 0, orders: 0, gross: 0, refunds: 0, voids: 0 };
+    let counted = { ...none };
+    let session: string | undefined;
+    let moved = 0;
+    const bills: { id: string; left: number }[] = [];
+    const state = async () => (await call("cash_drawer_state", { p_restaurant: place.id }))[0];
+
+    const steps = {
+      async sell() {
+        const p_method = random.pick(["cash", "card"] as const);
+        const qty = random.number(1, 4);
+        const id = await place.insert("orders", { channel: "takeaway" });
+        await place.insert("order_items", { order_id: id, menu_item_id: soup, qty });
+        await call("pay_order", { p_order: id, p_method, p_amount: 100 * qty });
+        bills.push({ id, left: 100 * qty });
+        counted[p_method] += 100 * qty;
+        counted.orders += 1;
+        counted.gross += 100 * qty;
+      },
+      async refund() {
+        const bill = random.pick(bills.filter(({ left }) => left > 0));
+        if (!bill) return;
+        const p_amount = random.number(1, bill.left);
+        const refund = { p_order: bill.id, p_amount, p_reason: "Cold", p_way: "drawer" };
+        await call("refund_bill", refund);
+        bill.left -= p_amount;
+        counted.cash -= p_amount;
+        counted.gross -= p_amount;
+        counted.refunds += p_amount;
+      },
+      async void() {
+        const order_id = await place.insert("orders", { channel: "takeaway" });
+        const p_item = await place.insert("order_items", { order_id, menu_item_id: soup, qty: 1 });
+        await call("send_to_kitchen", { p_order: order_id });
+        await call("void_item", { p_item, p_reason: "Dropped" });
+        counted.voids += 100;
+      },
+      async move() {
+        if (!session) return;
+        const p_amount = random.number(1, 50);
+        await call("add_cash_movement", { p_restaurant: place.id, p_kind: "pay_in", p_amount });
+        moved += p_amount;
+      },
+      async "open or close"() {
+        if (!session) {
+          expect(await state()).toMatchObject({ is_open: false, uncounted_cash: counted.cash });
+          session = await call("open_cash_session", { p_restaurant: place.id, p_float: 1000 });
+          return;
+        }
+        const expected = 1000 + counted.cash + moved;
+        const day = { p_session: session, p_counted: expected, p_expected: expected };
+        await call("close_cash_session", day);
+        const report = await call("cash_session_report", { p_session: session });
+        const { sales, payments, refunds, voids } = report;
+        expect({
+          cash: payments.cash?.amount ?? 0,
+          card: payments.card?.amount ?? 0,
+          orders: sales.orders,
+          gross: sales.gross,
+          refunds,
+          voids: voids.amount,
+        }).toEqual(counted);
+        counted = { ...none };
+        session = undefined;
+        moved = 0;
+      },
+      async "turn the clock"() {
+        turnClock(random.number(-3 * 1440, 3 * 1440) * MINUTE);
+      },
+    };
+    for (let step = 0; step < 80; step++) {
+      turnClock(random.number(0, 90) * MINUTE);
+      await steps[random.pick(Object.keys(steps) as (keyof typeof steps)[])]();
+    }
+    if (session) await steps["open or close"]();
   },
 );

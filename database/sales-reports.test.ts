@@ -168,6 +168,9 @@ test("the first order of a day doesn't wait for the sums of the days before, whi
 test("the drawer's report and the sales report agree to the cent", async () => {
   const manager = await place.as("manager");
   const dish = await place.dish("Odd price", 33.33);
+  // What the tests above have sold was counted on its days.
+  await back.sql("update orders set count_no = 0");
+  await back.sql("update payments set count_no = 0");
   await manager.rpc("open_cash_session", { p_restaurant: place.id, p_float: 0 }).throwOnError();
   for (const qty of [1, 2, 3]) {
     const order = await place.insert("orders", {});

@@ -1096,6 +1096,9 @@ alter table orders add column if not exists discount_limit numeric(12, 2);
 alter table orders add column if not exists discount_limit_gross numeric(12, 2);
 -- The first bill of the party that sits here: see 0098_parties.sql.
 alter table orders add column if not exists party_id uuid;
+-- The count of the drawer that a bill is part of: see 0005_cash.sql.
+alter table orders add column if not exists count_no integer;
+create index if not exists orders_count_idx on orders (restaurant_id, count_no) where count_no is not null;
 create index if not exists orders_party_idx on orders (party_id) where party_id is not null;
 create index if not exists orders_rest_status_idx on orders (restaurant_id, status);
 create index if not exists orders_rest_closed_idx on orders (restaurant_id, closed_at);
@@ -1218,6 +1221,10 @@ create table if not exists payments (
   check (returned between 0 and amount - excess),
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id)
 );
+-- The counts of the drawer that its money is part of, when it came and when the bank took some back: see 0005_cash.sql.
+alter table payments add column if not exists count_no integer;
+alter table payments add column if not exists excess_count_no integer;
+create index if not exists payments_count_idx on payments (restaurant_id, count_no) where count_no is not null;
 create index if not exists payments_rest_created_idx on payments (restaurant_id, created_at);
 create index if not exists payments_order_idx on payments (order_id);
 
@@ -1271,6 +1278,8 @@ create table if not exists refunds (
 alter table refunds add column if not exists dishes jsonb;
 alter table refunds add column if not exists taxes jsonb;
 alter table refunds add column if not exists fee numeric(12, 2);
+-- The count of the drawer that it is part of, once it has gone.
+alter table refunds add column if not exists count_no integer;
 create index if not exists refunds_returned_idx on refunds (restaurant_id, returned_at);
 create index if not exists refunds_order_idx on refunds (order_id);
 
@@ -1301,6 +1310,9 @@ create table if not exists audit_log (
   payload jsonb not null default '{}',
   created_at timestamptz not null default now()
 );
+-- What was voided is part of a count of the drawer.
+alter table audit_log add column if not exists count_no integer;
+create index if not exists audit_log_count_idx on audit_log (restaurant_id, count_no) where count_no is not null;
 create index if not exists audit_log_rest_created_idx on audit_log (restaurant_id, created_at);
 create index if not exists audit_log_operators_idx on audit_log (id) where action like 'platform.%' or entity = 'platform_database';
 

@@ -92,6 +92,7 @@ begin
     new.loyalty_points_earned := null;
     new.delivery_fee := 0;
     new.party_id := null;
+    new.count_no := null;
     new.meta := with_guest_details('{}', new.meta);
     return new;
   end if;

@@ -17,6 +17,10 @@ create table if not exists cash_sessions (
 );
 -- Two tablets may open the day at the same moment: the index lets one win.
 create unique index if not exists cash_sessions_one_open on cash_sessions (restaurant_id) where status = 'open';
+-- Each day's count has a number, and what is part of it notes that number. By their times alone, a clock that was wrong for
+-- an hour would put yesterday's money into today's drawer.
+alter table cash_sessions add column if not exists count_no integer;
+create unique index if not exists cash_sessions_count_key on cash_sessions (restaurant_id, count_no);
 create index if not exists cash_sessions_closed_idx on cash_sessions (restaurant_id, closed_at desc);
 
 create table if not exists cash_movements (
@@ -47,6 +51,63 @@ begin
   end loop;
 end $$;
 
+create or replace function cash_count_key(p_restaurant uuid) returns bigint language sql immutable as $$
+  select hashtextextended('cash count of ' || p_restaurant::text, 0)
+$$;
+
+-- The number of the count that is open, or else of the next one.
+create or replace function running_count(p_restaurant uuid) returns integer
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce((select count_no + case status when 'closed' then 1 else 0 end from cash_sessions
+    where restaurant_id = p_restaurant and count_no is not null order by count_no desc limit 1), 1)
+$$;
+
+-- What happened before counts had numbers is found by its time, and the first count with a number takes what no earlier one
+-- has taken. Later ones take nothing without a number.
+create or replace function takes_unnumbered_since(p_restaurant uuid, p_count_no integer) returns timestamptz
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case when p_count_no > 1 then 'infinity' else coalesce(
+    (select closed_at from cash_sessions where restaurant_id = p_restaurant and count_no = 0), '-infinity') end
+$$;
+
+-- The count for what is written now. Most who write hold it already (`hold_cash_count`). Who doesn't, and comes while a day
+-- is being counted, is part of the next: to wait for the count now, with the order in hand, could last for ever.
+create or replace function count_to_note(p_restaurant uuid) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_running constant integer := running_count(p_restaurant);
+begin
+  if not pg_try_advisory_xact_lock_shared(cash_count_key(p_restaurant)) then return v_running + 1; end if;
+  -- It may have ended a moment ago.
+  return running_count(p_restaurant);
+end $$;
+
+create or replace function note_count() returns trigger language plpgsql as $$
+begin
+  new.count_no := count_to_note(new.restaurant_id);
+  return new;
+end $$;
+create or replace trigger note_count before insert on payments for each row execute function note_count();
+create or replace trigger note_count before insert on audit_log for each row when (new.action = 'order_item.void')
+  execute function note_count();
+
+-- Money is part of the count during which it went back, and of none until then.
+create or replace function note_count_of_return() returns trigger language plpgsql as $$
+begin
+  if tg_table_name = 'payments' then
+    if (new.excess_returned_at is null) <> (old.excess_returned_at is null) then
+      new.excess_count_no := case when new.excess_returned_at is not null then count_to_note(new.restaurant_id) end;
+    end if;
+  elsif (new.returned_at is null) <> (old.returned_at is null) then
+    new.count_no := case when new.returned_at is not null then count_to_note(new.restaurant_id) end;
+  end if;
+  return new;
+end $$;
+create or replace trigger note_count_of_return before update of returned_at on refunds
+  for each row execute function note_count_of_return();
+create or replace trigger note_count_of_return before update of excess_returned_at on payments
+  for each row execute function note_count_of_return();
+
 create or replace function open_cash_session(p_restaurant uuid, p_float numeric) returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -57,8 +118,9 @@ begin
   perform refuse_fractions(p_restaurant, p_float);
   -- A day that is being counted ends first: this one goes on where that one stopped.
   perform pg_advisory_xact_lock_shared(cash_count_key(p_restaurant));
-  insert into cash_sessions (restaurant_id, opening_float, opened_by, opened_at)
-  values (p_restaurant, round(p_float, 2), person_at_terminal(), clock_timestamp()) returning id into v_session;
+  insert into cash_sessions (restaurant_id, opening_float, opened_by, opened_at, count_no)
+  values (p_restaurant, round(p_float, 2), person_at_terminal(), clock_timestamp(), running_count(p_restaurant))
+  returning id into v_session;
   perform write_audit(p_restaurant, 'cash.open', 'cash_session', v_session, null, jsonb_build_object('float', p_float));
   return v_session;
 exception when unique_violation then
@@ -99,18 +161,15 @@ begin
   return v_movement;
 end $$;
 
--- When the drawer was last counted before an instant: what came in since then belongs to the next day opened.
-create or replace function last_cash_count(p_restaurant uuid, p_before timestamptz) returns timestamptz
-language sql stable security definer set search_path = public, pg_temp as $$
-  select coalesce(
-    (select max(closed_at) from cash_sessions where restaurant_id = p_restaurant and closed_at <= p_before),
-    (select least(created_at, p_before) from restaurants where id = p_restaurant))
-$$;
+drop function if exists last_cash_count(uuid, timestamptz);
 
 -- Whether a day is open, and the cash that came in since the last count.
 create or replace function cash_drawer_state(p_restaurant uuid)
 returns table (is_open boolean, uncounted_cash numeric, uncounted_since timestamptz)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_count constant integer := running_count(p_restaurant);
+  v_older_since constant timestamptz := takes_unnumbered_since(p_restaurant, v_count);
 begin
   if not has_restaurant_permission(p_restaurant, 'pos') then
     perform require_permission(p_restaurant, 'cash', 'The drawer belongs to the till');
@@ -121,9 +180,11 @@ begin
     from (
       select amount + tip as cash, created_at as at from payments
       where restaurant_id = p_restaurant and method = 'cash' and status = 'completed'
+        and (count_no = v_count or count_no is null and created_at >= v_older_since)
       union all
       select -amount, returned_at from refunds where restaurant_id = p_restaurant and method = 'cash'
-    ) moved where at >= last_cash_count(p_restaurant, now());
+        and (count_no = v_count or count_no is null and returned_at >= v_older_since)
+    ) moved;
 end $$;
 
 -- What delivery partners have collected from guests. They pay it out later, so no payment of the till's stands for it.
@@ -149,31 +210,41 @@ $$;
 -- what was sold while the drawer was closed is in one report, and in one only.
 create or replace function build_cash_report(p_session cash_sessions) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
-  with span as (
-    select last_cash_count(p_session.restaurant_id,
-      -- A day that was opened while the clock was ahead ends before it began.
-      least(p_session.opened_at, p_session.closed_at, clock_timestamp())) as since, coalesce(p_session.closed_at, clock_timestamp()) as until
+  with span as materialized (
+    select coalesce(
+        (select closed_at from cash_sessions where restaurant_id = r.id and count_no = p_session.count_no - 1),
+        least(r.created_at, p_session.opened_at)) as since,
+      coalesce(p_session.closed_at, clock_timestamp()) as until, takes_unnumbered_since(r.id, p_session.count_no) as older_since
+    from restaurants r where r.id = p_session.restaurant_id
+  ), bills as materialized (
+    select * from orders where restaurant_id = p_session.restaurant_id and status = 'paid'
+      and (count_no = p_session.count_no or count_no is null and closed_at >= (select older_since from span))
+  ), taken as materialized (
+    select * from payments where restaurant_id = p_session.restaurant_id and status = 'completed'
+      and (count_no = p_session.count_no or count_no is null and created_at >= (select older_since from span))
   ), given_back as materialized (
     select r.*, o.order_no, coalesce(r.fee, round_money(o.delivery_fee * r.sales / nullif(o.total, 0), o.restaurant_id)) as fee_part
-    from span cross join money_given_back(p_session.restaurant_id, since, until) r join orders o on o.id = r.order_id
+    from money_given_back(p_session.restaurant_id, '-infinity', 'infinity') r join orders o on o.id = r.order_id
+    where r.count_no = p_session.count_no or r.count_no is null and r.at >= (select older_since from span)
+  ), with_partners as materialized (
+    select * from payment_transactions where restaurant_id = p_session.restaurant_id and method = 'aggregator' and status = 'confirmed'
+      and (count_no = p_session.count_no or count_no is null and confirmed_at >= (select older_since from span))
   ), sold as (
-    select count(orders.id) as orders, coalesce(sum(total), 0) - back.sales as gross, coalesce(sum(subtotal), 0) - back.net as net,
+    select count(bills.id) as orders, coalesce(sum(total), 0) - back.sales as gross, coalesce(sum(subtotal), 0) - back.net as net,
       coalesce(sum(tax_total), 0) - back.tax as tax, coalesce(sum(delivery_fee), 0) - back.fees as fees,
       coalesce(sum(discount_total), 0) as discounts,
       coalesce(sum(tip_total), 0) - back.tips as tips
-    from span cross join (
+    from (
       select coalesce(sum(sales), 0) as sales, coalesce(sum(net), 0) as net, coalesce(sum(tax), 0) as tax,
         coalesce(sum(fee_part), 0) as fees, coalesce(sum(tip), 0) as tips from given_back
-    ) back
-    left join orders on restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
+    ) back left join bills on true
     group by back.sales, back.net, back.tax, back.fees, back.tips
   ), taxed as (
     select rate, sum(net) as net, sum(tax) as tax
     from (
       select s.rate, s.net, s.tax from (
         select array_agg(id) as ids, array_agg(net) as nets, array_agg(tax) as taxes from (
-          select id, subtotal as net, tax_total as tax from orders, span
-          where restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
+          select id, subtotal as net, tax_total as tax from bills
           union all
           select order_id, -net, -tax from given_back where taxes is null and excess = 0
         ) moved
@@ -185,35 +256,31 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), voided as (
     select count(*) as count, coalesce(sum(
       case jsonb_typeof(payload -> 'amount') when 'number' then (payload ->> 'amount')::numeric end), 0) as amount
-    from audit_log, span
+    from audit_log
     where restaurant_id = p_session.restaurant_id and action = 'order_item.void'
-      and created_at >= since and created_at < until
+      and (count_no = p_session.count_no or count_no is null and created_at >= (select older_since from span))
   ), paid as (
     select method, sum(count) as count, sum(amount) as amount, sum(tips) as tips
     from (
-      select method, 1 as count, amount, tip as tips from payments, span
-      where restaurant_id = p_session.restaurant_id and status = 'completed' and created_at >= since and created_at < until
+      select method, 1 as count, amount, tip as tips from taken
       union all
       select method, 0, tip - amount, -tip from given_back
       union all
-      select 'aggregator', m.count, m.amount, 0 from span, money_with_partners(p_session.restaurant_id, since, until) m
+      select method, 1, amount, 0 from with_partners
     ) parts group by method
   ), shifted as (
     -- Bills count when they close, money when it comes: what was paid on another day explains the difference.
     select coalesce(sum(money) filter (where money > 0), 0) as ahead, coalesce(-sum(money) filter (where money < 0), 0) as earlier,
-      (select paid_beyond(p_session.restaurant_id, since, until) from span) as beyond
+      (select coalesce(sum(excess), 0) from taken) - (select coalesce(sum(excess), 0) from given_back) as beyond
     from (
       select sum(money) as money from (
-        select order_id, amount - excess as money from payments, span
-        where restaurant_id = p_session.restaurant_id and status = 'completed' and created_at >= since and created_at < until
+        select order_id, amount - excess as money from taken
         union all
         select order_id, tip - amount + excess + sales from given_back
         union all
-        select order_id, amount from payment_transactions, span where restaurant_id = p_session.restaurant_id
-          and method = 'aggregator' and status = 'confirmed' and confirmed_at >= since and confirmed_at < until
+        select order_id, amount from with_partners
         union all
-        select id, -total from orders, span
-        where restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
+        select id, -total from bills
       ) parts group by order_id
     ) bills
   ), moved as (
@@ -256,10 +323,6 @@ begin
   perform require_permission(v_session.restaurant_id, 'cash', 'The drawer''s report requires the cash permission');
   return coalesce(v_session.z_report, build_cash_report(v_session));
 end $$;
-
-create or replace function cash_count_key(p_restaurant uuid) returns bigint language sql immutable as $$
-  select hashtextextended('cash count of ' || p_restaurant::text, 0)
-$$;
 
 drop function if exists close_cash_session(uuid, numeric, text);
 -- `p_expected` is what the screen showed when the cash was counted.

@@ -36,6 +36,10 @@ create table if not exists payment_transactions (
   unique (restaurant_id, id),
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
 );
+-- The count of the drawer of which it is part what a delivery partner has collected: see 0005_cash.sql.
+alter table payment_transactions add column if not exists count_no integer;
+create or replace trigger note_count before insert on payment_transactions for each row when (new.method = 'aggregator')
+  execute function note_count();
 create index if not exists payment_transactions_rest_idx on payment_transactions (restaurant_id, created_at desc);
 create index if not exists payment_transactions_order_idx on payment_transactions (order_id);
 create index if not exists payment_transactions_partners_idx on payment_transactions (restaurant_id, confirmed_at)
@@ -138,10 +142,13 @@ begin
 end $$;
 
 -- Whether the day of a payment is still open, in the reports and in the drawer.
-create or replace function is_day_open(p_restaurant uuid, p_at timestamptz) returns boolean
+drop function if exists is_day_open(uuid, timestamptz);
+create or replace function is_day_open(p_payment payments) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
-  select p_at >= starts and not exists (select from cash_sessions where restaurant_id = p_restaurant and closed_at >= p_at)
-  from report_window(p_restaurant, restaurant_today(p_restaurant), restaurant_today(p_restaurant))
+  select p_payment.created_at >= starts and coalesce(p_payment.count_no = count,
+    p_payment.created_at >= takes_unnumbered_since(p_payment.restaurant_id, count))
+  from running_count(p_payment.restaurant_id) count, restaurant_today(p_payment.restaurant_id) today,
+    report_window(p_payment.restaurant_id, today, today)
 $$;
 
 -- What was paid for dishes that were voided afterwards is the guest's, whoever paid last. Of a partner's order the till
@@ -160,7 +167,7 @@ begin
     where order_id = p_order and status = 'completed' and amount > excess + returned order by created_at desc
   loop
     exit when v_over <= 0;
-    if v_payment.excess_returned_at is null and is_day_open(v_payment.restaurant_id, v_payment.created_at) then
+    if v_payment.excess_returned_at is null and is_day_open(v_payment) then
       update payments set excess = excess + least(v_over, amount - excess - returned) where id = v_payment.id;
     else
       -- The payment counts in a day that is over, or what came on top of it before has gone back already: both stay.

@@ -201,16 +201,17 @@ begin
   for v_refund in select * from refunds
     where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id and returned_at is not null for update
   loop
-    insert into lost_refunds (restaurant_id, order_id, payment_id, method, amount, tip, sales, net, tax, fee, taxes, went_at)
+    insert into lost_refunds (restaurant_id, order_id, payment_id, method, amount, tip, sales, net, tax, fee, taxes, went_at, went_count_no)
     select p_restaurant, v_refund.order_id, v_refund.payment_id, v_refund.method, v_refund.amount, v_refund.tip, v_refund.sales,
-      v_refund.net, v_refund.tax, v_refund.fee, v_refund.taxes, v_refund.returned_at;
+      v_refund.net, v_refund.tax, v_refund.fee, v_refund.taxes, v_refund.returned_at, v_refund.count_no;
     update refunds set method = null, returned_at = null, gateway_refund_id = null where id = v_refund.id;
   end loop;
   for v_owed in delete from gateway_refunds
     where restaurant_id = p_restaurant and gateway_refund_id = p_gateway_refund_id returning owed_id
   loop
-    insert into lost_refunds (restaurant_id, order_id, payment_id, method, amount, excess, went_at)
-    select p_restaurant, p.order_id, p.id, way_by_bank(p.method, r.currency), p.refunded, p.refunded, p.excess_returned_at
+    insert into lost_refunds (restaurant_id, order_id, payment_id, method, amount, excess, went_at, went_count_no)
+    select p_restaurant, p.order_id, p.id, way_by_bank(p.method, r.currency), p.refunded, p.refunded, p.excess_returned_at,
+      p.excess_count_no
     from payments p join restaurants r on r.id = p.restaurant_id where p.id = v_owed and p.refunded > 0;
     update payments set excess_returned_at = null, refunded = 0 where id = v_owed;
     update upi_bank_webhook_feed set returned_at = null where id = v_owed;

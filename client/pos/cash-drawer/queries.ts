@@ -64,6 +64,8 @@ export function useClosedSessions(restaurantId: string) {
         .select("*")
         .eq("restaurant_id", restaurantId)
         .eq("status", "closed")
+        // The clock may have been wrong on one of these days.
+        .order("count_no", { ascending: false, nullsFirst: false })
         .order("closed_at", { ascending: false })
         .limit(30)
         .throwOnError();

@@ -29,6 +29,16 @@ where seed.chance('movement ' || reason || id, 3) = 0
   and (kind <> 'safe_drop' or 2500 < (select sum(p.amount) from payments p where p.restaurant_id = sessions.restaurant_id
     and p.method = 'cash' and p.created_at between opened_at and opened_at + after));
 
+-- Each day's money and bills know their count.
+update cash_sessions s set count_no = place
+from (select id, row_number() over (partition by restaurant_id order by opened_at) as place from cash_sessions) days
+where days.id = s.id;
+update payments p set count_no = 1 + (
+  select count(*) from cash_sessions s where s.restaurant_id = p.restaurant_id and s.closed_at <= p.created_at);
+update orders o set count_no = 1 + (
+  select count(*) from cash_sessions s where s.restaurant_id = o.restaurant_id and s.closed_at <= o.closed_at)
+where status = 'paid';
+
 update cash_sessions s set z_report = build_cash_report(s)
 where status = 'closed' and z_report is null;
 
