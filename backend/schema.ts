@@ -271,6 +271,7 @@ export type Database = {
       cash_drawer_state: { Args: { p_restaurant: string | null }; Returns: { is_open: boolean; uncounted_cash: number; uncounted_since: string }[] };
       cash_session_report: { Args: { p_session: string | null }; Returns: Json };
       central_ai_prompt: { Args: { p_task: string | null }; Returns: Json };
+      cents_of_shares: { Args: { p_order: string | null; p_key?: string | null }; Returns: number };
       chain_dish_sales: { Args: { p_restaurant_id: string | null; p_days?: number | null }; Returns: { restaurant_id: string; menu_item_id: string; name: string; qty: number; prepared: number; prep_minutes: number }[] };
       chain_guests: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; members: number; points: number; lifetime_spend: number; reviews: number; rating: number; low_reviews: number; redemptions: number }[] };
       chain_sales: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; channel: string; orders: number; total: number }[] };
@@ -1036,6 +1037,7 @@ export type Database = {
       send_chat_message: { Args: { p_channel_id: string | null; p_content: string | null }; Returns: Database["public"]["Tables"]["chat_messages"]["Row"]; SetofOptions: { from: "*"; to: "chat_messages"; isOneToOne: true; isSetofReturn: false } };
       send_drafts: { Args: { p_order: string | null; p_course?: number | null; p_lines?: string[] | null }; Returns: number };
       send_due_booking_reminder: { Args: { p_booking: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: string };
+      send_paid_dishes: { Args: { p_order: string | null }; Returns: undefined };
       send_receipt_email: { Args: { p_order_id: string | null; p_email: string | null; p_customer_id?: string | null }; Returns: Json };
       send_sms: { Args: { p_restaurant: string | null; p_to: string | null; p_message: string | null; p_draft?: Json; p_id?: string | null }; Returns: Json };
       send_to_kitchen: { Args: { p_order: string | null }; Returns: number };

@@ -226,6 +226,44 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from orders o where id = p_payment.order_id
 $$;
 
+-- Friends who pay equal shares at the same time leave a few cents open or bring them on top: one for each share at most.
+create or replace function cents_of_shares(p_order uuid, p_key text default null) returns numeric
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(sum(cent), 0) from orders o join restaurants r on r.id = o.restaurant_id
+  cross join lateral (select power(10.0, -money_digits(r.currency)) as cent) money
+  join payment_transactions t on t.order_id = o.id
+  where o.id = p_order and o.table_id is not null and t.started_by_guest and t.amount > 10 * cent
+    and (t.status = 'confirmed' or t.meta ? 'payment_id' or 'collection:' || t.id = p_key)
+$$;
+
+-- A guest who has paid all that his phone showed gets his dishes, also where a waiter still types something on his bill or
+-- a friend orders at that moment: what payments cover goes to the kitchen, the oldest orders first.
+create or replace function send_paid_dishes(p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_seen orders;
+  v_paid numeric;
+  v_lines uuid[];
+begin
+  if not exists (select from order_items where order_id = p_order and status = 'draft' and source = 'qr') then return; end if;
+  select (seen_by_guests(o)).* into v_seen from orders o where id = p_order;
+  select sum(amount - excess - returned) + cents_of_shares(p_order) into v_paid from payments where order_id = p_order and status = 'completed';
+  select array_agg(id) filter (where status = 'draft' and source = 'qr') into v_lines from (
+    select *, sum(line_total) over (order by round) as so_far, sum(line_total) over () as gross from (
+      select *, count(*) filter (where is_next) over (order by created_at) as round from (
+        -- The dishes of one order come within a moment.
+        select i.*, created_at - lag(created_at) over (order by created_at) > interval '1 millisecond' as is_next
+        from order_items i where order_id = p_order and not is_still_typed(v_seen, i)
+      ) lines
+    ) rounds
+  ) summed
+  where round_money(v_seen.total * so_far / greatest(gross, 0.01), v_seen.restaurant_id) <= v_paid;
+  if v_lines is null then return; end if;
+  perform write_audit(v_seen.restaurant_id, 'order.send_to_kitchen', 'order', p_order, null,
+    jsonb_build_object('items', cardinality(v_lines)));
+  perform send_drafts(p_order, null, v_lines);
+end $$;
+
 -- Records money that has arrived. It never refuses: what comes late or twice is kept and
 -- marked as excess. The key names the one event that brought the money.
 create or replace function settle_payment(p_order uuid, p_method text, p_amount numeric, p_tip numeric,
@@ -235,6 +273,7 @@ declare
   v_order orders;
   v_payment payments;
   v_due numeric;
+  v_cents numeric := 0;
   v_closed boolean;
 begin
   perform hold_cash_count(p_order);
@@ -246,11 +285,24 @@ begin
 
   if v_order.channel = 'direct_online' then v_order := revive_store_order(v_order); end if;
   v_due := order_balance(p_order);
+  if v_due not in (0, p_amount) and cents_of_shares(p_order, p_key) > 0 then
+    v_cents := due_from_guests(v_order) - p_amount;
+    if abs(v_cents) > cents_of_shares(p_order, p_key) then v_cents := 0; end if;
+    -- What is on top, nobody comes back for.
+    p_amount := p_amount + least(v_cents, 0);
+    p_tip := coalesce(p_tip, 0) - least(v_cents, 0);
+  end if;
   insert into payments (order_id, restaurant_id, method, amount, excess, tip, tendered, change_due, reference,
     idempotency_key, created_by, created_at)
   values (p_order, v_order.restaurant_id, p_method, p_amount, greatest(p_amount - v_due, 0),
     coalesce(p_tip, 0), p_tendered, p_change, nullif(btrim(p_reference), ''), p_key, person_at_terminal(), clock_timestamp())
   returning * into v_payment;
+  if v_cents > 0 then
+    update orders set manual_discount = manual_discount + v_cents, discount_reason = coalesce(discount_reason, 'Rounding of equal shares')
+    where id = p_order;
+    perform recalc_order(p_order, true);
+    v_due := order_balance(p_order) + p_amount;
+  end if;
 
   v_closed := v_order.channel <> 'direct_online' and v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001;
   -- Closing it changes the order anyway.
@@ -268,6 +320,8 @@ begin
     -- The rider has the food already: only what staff had added kept it open.
     perform close_partner_order(v_order);
     v_closed := true;
+  elsif v_order.status not in ('paid', 'cancelled') then
+    perform send_paid_dishes(p_order);
   end if;
   perform write_audit(v_order.restaurant_id, 'payment.create', 'payment', v_payment.id, null,
     jsonb_strip_nulls(jsonb_build_object('method', p_method, 'amount', p_amount, 'tip', coalesce(p_tip, 0),
@@ -407,7 +461,7 @@ begin
   if (select status in ('paid', 'cancelled') from orders where id = p_order) then
     raise exception 'Order is already closed';
   end if;
-  if p_amount > v_due + 0.001 then raise exception 'Amount exceeds balance due (%)', v_due; end if;
+  if p_amount > v_due + 0.001 + cents_of_shares(p_order) then raise exception 'Amount exceeds balance due (%)', v_due; end if;
 end $$;
 
 -- Opens a collection on an order; the caller has been checked.

@@ -25,7 +25,8 @@ begin
   if v_order.id is null or v_order.status in ('paid', 'cancelled') then
     raise exception 'There is nothing to pay at this table any more';
   end if;
-  if p_amount > due_from_guests(v_order) + 0.001 then
+  -- His phone may still show the share that his friends have paid.
+  if p_amount > due_from_guests(v_order) + 0.001 + cents_of_shares(v_order.id) then
     raise exception 'This bill has changed: % is due now', due_from_guests(v_order);
   end if;
   return v_order;
@@ -63,7 +64,10 @@ language sql stable security definer set search_path = public, pg_temp as $$
   left join payments p on p.restaurant_id = r.id and case when p_tx.status = 'confirmed'
     then p.idempotency_key = 'collection:' || p_tx.id else p.id::text = p_tx.meta ->> 'payment_id' end
   -- One tender at the till can be the cash of several guests.
-  cross join lateral (select p.amount, p.tip where p_tx.status = 'confirmed' or p.amount = p_tx.amount
+  -- Nor does the phone tell of the cents that equal shares have left over: he reads what it had shown.
+  cross join lateral (select case when as_shown then p_tx.amount else p.amount end as amount, case when as_shown then p_tx.tip else p.tip end as tip
+    from (select p_tx.status = 'confirmed' and p.excess = 0 and p.amount + p.tip = p_tx.total_charged) x (as_shown)
+    where p_tx.status = 'confirmed' or p.amount = p_tx.amount
     union all select p_tx.amount, 0 where p_tx.status <> 'confirmed' and p.amount is distinct from p_tx.amount) paid
   cross join lateral (select case when r.settings #> '{payments,bank_direct,enabled}' = 'true'
     then r.settings #> '{payments,bank_direct}' end as bank) account
