@@ -700,6 +700,15 @@ begin
   end if;
 end $$;
 
+-- Where the caller is on the staff himself. The people of a head office act at its outlets without: what those have with others
+-- is none of theirs.
+create or replace function my_employers() returns setof uuid
+language plpgsql stable security definer set search_path = public, pg_temp rows 5 as $$
+begin
+  return query select my.id from my_restaurants() my (id) where (select is_administrator(auth.uid()))
+    or exists (select from memberships m where m.restaurant_id = my.id and m.user_id = auth.uid() and m.active);
+end $$;
+
 -- Any one of the keys is enough.
 create or replace function my_restaurants_with(variadic p_keys text[]) returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
@@ -1556,5 +1565,5 @@ create policy "menu images staff write" on storage.objects for all to authentica
 
 grant execute on function must, is_mail_address, money_digits, round_money, is_client_write, is_platform_admin, is_watched,
   has_restaurant_access, has_restaurant_role, has_client_access, hq_policy, has_restaurant_permission, my_restaurants,
-  my_restaurants_with, places_to_change, my_workplaces, is_own_terminal, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today, business_day,
+  my_restaurants_with, places_to_change, my_workplaces, my_employers, is_own_terminal, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today, business_day,
   is_recent, is_sound_table, is_sound_order, is_sound_line, my_colleagues, own_profile to authenticated;

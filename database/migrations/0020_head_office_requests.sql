@@ -27,7 +27,8 @@ revoke all on hq_override_requests from anon, authenticated;
 grant select on hq_override_requests to authenticated;
 drop policy if exists hq_override_requests_select on hq_override_requests;
 create policy hq_override_requests_select on hq_override_requests for select to authenticated
-  using (outlet_id in (select my_restaurants_with('settings')) or hq_id in (select my_restaurants_with('franchise_hq')));
+  using (hq_id in (select my_restaurants_with('franchise_hq')) or outlet_id in (select my_restaurants_with('settings'))
+    and (outlet_id in (select my_employers()) or hq_id in (select my_restaurants())));
 
 create or replace function request_hq_override(p_restaurant_id uuid, p_policy_key text, p_reason text,
   p_requested_state text default 'editable', p_payload jsonb default '{}') returns uuid

@@ -36,6 +36,17 @@ begin
   return false;
 end $$;
 
+-- Contracts, bills and campaigns are for those who lead the chain, and not for all who deal with its supplies.
+create or replace function may_run_chain(p_franchisor uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if has_restaurant_permission(p_franchisor, 'franchise_hq') then return true; end if;
+  if p_franchisor in (select my_chains()) then
+    raise exception 'This is for those who lead the chain' using errcode = '42501';
+  end if;
+  return false;
+end $$;
+
 -- The head office of an outlet; a head office is its own.
 create or replace function head_office_of(p_outlet uuid) returns uuid
 language sql stable security definer set search_path = public, pg_temp as $$
@@ -78,8 +89,10 @@ begin
   return new;
 end $$;
 
--- For what the head office publishes and everybody in the chain reads.
-create or replace function set_published_rules(p_table regclass) returns void language plpgsql as $$
+-- For what the head office publishes and everybody in the chain reads. `p_writers` answers who may write it.
+drop function if exists set_published_rules(regclass);
+create or replace function set_published_rules(p_table regclass, p_writers text default 'may_lead_chain') returns void
+language plpgsql as $$
 begin
   execute format('alter table %s enable row level security', p_table);
   execute format('drop policy if exists %I on %s', p_table || '_select', p_table);
@@ -87,27 +100,29 @@ begin
     using (franchisor_id in (select my_head_offices()))', p_table || '_select', p_table);
   execute format('drop policy if exists %I on %s', p_table || '_insert', p_table);
   execute format('create policy %I on %s for insert to authenticated
-    with check (may_lead_chain(franchisor_id))', p_table || '_insert', p_table);
+    with check (%I(franchisor_id))', p_table || '_insert', p_table, p_writers);
   execute format('drop policy if exists %I on %s', p_table || '_update', p_table);
   execute format('create policy %I on %s for update to authenticated
-    using (may_lead_chain(franchisor_id)) with check (may_lead_chain(franchisor_id))', p_table || '_update', p_table);
+    using (%I(franchisor_id)) with check (%3$I(franchisor_id))', p_table || '_update', p_table, p_writers);
   execute format('drop policy if exists %I on %s', p_table || '_delete', p_table);
   execute format('create policy %I on %s for delete to authenticated
-    using (may_lead_chain(franchisor_id))', p_table || '_delete', p_table);
+    using (%I(franchisor_id))', p_table || '_delete', p_table, p_writers);
   execute format('revoke all on %s from anon', p_table);
 end $$;
 
 -- For the records of one outlet: the head office sees all, the outlet its own. `p_readers` and `p_writers` are the
--- outlet's staff: `crew` for everybody there, `supply` for those who deal with the head office, `none`.
+-- outlet's staff: `crew` for everybody there, `supply` for those who deal with the head office, `none`. What it has from a
+-- former head office is for its own people, and not for those of the present one.
 create or replace function set_outlet_record_rules(p_table regclass, p_outlet text, p_readers text, p_writers text)
 returns void language plpgsql as $$
 declare
   v_people constant jsonb := '{"crew": "my_restaurants()", "supply": "my_restaurants_with(''franchise_supply'')"}';
+  v_own constant text := format(' and (%I in (select my_employers()) or franchisor_id in (select my_restaurants()))', p_outlet);
   v_read text := 'franchisor_id in (select my_chains())'
-    || case when p_readers = 'none' then '' else format(' or %I in (select %s)', p_outlet, v_people ->> p_readers) end;
+    || case when p_readers = 'none' then '' else format(' or %I in (select %s)', p_outlet, v_people ->> p_readers) || v_own end;
   v_write text := 'franchisor_id in (select my_chains())'
-    || case p_writers when 'crew' then format(' or %I in (select my_workplaces())', p_outlet)
-      when 'supply' then format(' or %I in (select places_to_change(''franchise_supply''))', p_outlet) else '' end;
+    || case p_writers when 'crew' then format(' or %I in (select my_workplaces())', p_outlet) || v_own
+      when 'supply' then format(' or %I in (select places_to_change(''franchise_supply''))', p_outlet) || v_own else '' end;
 begin
   execute format('alter table %s enable row level security', p_table);
   execute format('drop policy if exists %I on %s', p_table || '_select', p_table);
@@ -777,7 +792,7 @@ create index if not exists franchise_agreements_vault_outlet_idx on franchise_ag
 
 select set_published_rules('franchise_catalog_items'), set_published_rules('franchise_bom_recipes'),
   set_published_rules('franchise_sops'), set_published_rules('franchise_courses'),
-  set_published_rules('franchise_bulletins'), set_published_rules('franchise_campaigns'),
+  set_published_rules('franchise_bulletins'), set_published_rules('franchise_campaigns', 'may_run_chain'),
   set_published_rules('franchise_lot_recalls');
 -- A recall takes dishes off sale, so it comes from a function alone.
 revoke insert, update, delete on franchise_lot_recalls from authenticated;
@@ -821,6 +836,25 @@ select
   set_outlet_record_rules('franchise_store_assets', 'outlet_id', 'crew', 'supply'),
   set_outlet_record_rules('franchise_nso_milestones', 'outlet_id', 'supply', 'supply'),
   set_outlet_record_rules('franchise_agreements_vault', 'outlet_id', 'supply', 'supply');
+
+-- A statement is the head office's to write and to settle. The outlet's own people say when they have paid it, and those of the
+-- head office don't do so in their place.
+drop policy if exists franchise_invoices_insert on franchise_invoices;
+create policy franchise_invoices_insert on franchise_invoices for insert to authenticated with check (may_run_chain(franchisor_id));
+drop policy if exists franchise_invoices_update on franchise_invoices;
+create policy franchise_invoices_update on franchise_invoices for update to authenticated
+  using (franchisee_id in (select my_employers()) and franchisee_id in (select places_to_change('franchise_supply'))
+    or may_run_chain(franchisor_id));
+drop policy if exists franchise_invoices_delete on franchise_invoices;
+create policy franchise_invoices_delete on franchise_invoices for delete to authenticated
+  using (status = 'cancelled' and may_run_chain(franchisor_id));
+drop policy if exists franchise_clearing_ledger_delete on franchise_clearing_ledger;
+create policy franchise_clearing_ledger_delete on franchise_clearing_ledger for delete to authenticated
+  using (may_run_chain(franchisor_id));
+-- The statement asks for what was ordered.
+drop policy if exists franchise_supply_orders_delete on franchise_supply_orders;
+create policy franchise_supply_orders_delete on franchise_supply_orders for delete to authenticated
+  using (invoice_id is null and franchisor_id in (select my_chains()));
 
 -- Who works at a machine logs its service. What stands where is for those who deal with the head office.
 drop policy if exists franchise_store_assets_update on franchise_store_assets;
@@ -869,20 +903,61 @@ begin
       v_table || '_hq', v_table);
   end loop;
 end $$;
+-- A pilot's price holds from the next push of the menu on.
+create or replace function guard_pilot() returns trigger language plpgsql as $$
+begin
+  if is_client_write() then perform may_run_chain(coalesce(new.franchisor_id, old.franchisor_id)); end if;
+  return coalesce(new, old);
+end $$;
+create or replace trigger guard_pilot before insert or update or delete on franchise_pilot_rollouts
+  for each row execute function guard_pilot();
 
 -- What an outlet writes by hand in records that are otherwise the head office's.
 create or replace trigger guard_outlet before update on franchise_supply_orders for each row
   execute function guard_outlet_columns('status', 'delivered_at', 'updated_at');
 create or replace trigger guard_outlet before update on franchise_vendor_orders for each row
   execute function guard_outlet_columns('status', 'delivered_at', 'lot_number');
-create or replace trigger guard_outlet before update on franchise_invoices for each row
-  execute function guard_outlet_columns('status', 'payment_method', 'payment_reference', 'paid_at');
+create or replace function guard_statement() returns trigger language plpgsql as $$
+declare
+  v_free text[] := '{status, payment_method, payment_reference, paid_at}';
+  v_is_hq boolean;
+begin
+  if not is_client_write() then return new; end if;
+  v_is_hq := has_restaurant_permission(new.franchisor_id, 'franchise_hq');
+  if v_is_hq then v_free := v_free || '{due_date, notes}'; end if;
+  if to_jsonb(new) - v_free <> to_jsonb(old) - v_free then
+    raise exception '%', case when v_is_hq then 'A written statement keeps its amounts. Cancel it, and write another.'
+      else 'Only the head office can change this' end using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_outlet before update on franchise_invoices for each row execute function guard_statement();
+-- What is billed, and what has been paid, is for who writes the bills.
+create or replace function guard_billed_order() returns trigger language plpgsql as $$
+begin
+  if is_client_write() and (new.payment_status, new.invoice_id) is distinct from (old.payment_status, old.invoice_id)
+    and not has_restaurant_permission(new.franchisor_id, 'franchise_hq') then
+    raise exception 'This is for those who lead the chain' using errcode = '42501';
+  end if;
+  if is_client_write() and old.invoice_id is not null and (new.subtotal, new.tax_total, new.shipping_fee, new.grand_total)
+    is distinct from (old.subtotal, old.tax_total, old.shipping_fee, old.grand_total) then
+    raise exception 'This order was billed already';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_billed before update on franchise_supply_orders for each row execute function guard_billed_order();
 create or replace trigger guard_outlet before update on franchise_audit_actions for each row
   execute function guard_outlet_columns('status', 'outlet_resolution_notes', 'outlet_resolved_at', 'updated_at');
 create or replace trigger guard_outlet before update on franchise_support_tickets for each row
   execute function guard_outlet_columns('updated_at');
-create or replace trigger guard_outlet before update on franchise_clearing_ledger for each row
-  execute function guard_outlet_columns();
+create or replace function guard_clearing() returns trigger language plpgsql as $$
+begin
+  if is_client_write() and not may_run_chain(new.franchisor_id) then
+    raise exception 'Only the head office can change this' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_outlet before update on franchise_clearing_ledger for each row execute function guard_clearing();
 create or replace trigger guard_outlet before update on franchise_nso_milestones for each row
   execute function guard_outlet_columns('status', 'completed_at');
 create or replace trigger guard_outlet before update on franchise_agreements_vault for each row
@@ -918,4 +993,4 @@ begin
   end loop;
 end $$;
 
-grant execute on function my_chains, my_head_offices, may_lead_chain to authenticated;
+grant execute on function my_chains, my_head_offices, may_lead_chain, may_run_chain to authenticated;

@@ -574,7 +574,7 @@ declare
   v_bill franchise_invoices;
 begin
   select * into v_order from franchise_supply_orders where id = p_order_id for update;
-  if not found or not coalesce(may_lead_chain(v_order.franchisor_id), false) then raise exception 'This order does not exist'; end if;
+  if not found or not coalesce(may_run_chain(v_order.franchisor_id), false) then raise exception 'This order does not exist'; end if;
   if v_order.status = 'cancelled' then raise exception 'A cancelled order can''t be billed'; end if;
   if v_order.invoice_id is not null then raise exception 'This order was billed already'; end if;
   v_base := coalesce(nullif(v_order.subtotal, 0), v_order.grand_total, 0);
@@ -600,7 +600,7 @@ declare
   v_new franchise_invoices;
 begin
   select * into v_old from franchise_invoices where id = p_invoice_id for update;
-  if not found or not coalesce(may_lead_chain(v_old.franchisor_id), false) then raise exception 'This statement does not exist'; end if;
+  if not found or not coalesce(may_run_chain(v_old.franchisor_id), false) then raise exception 'This statement does not exist'; end if;
   select * into v_new from franchise_invoices where id = p_id and franchisor_id = v_old.franchisor_id;
   if found then return v_new; end if;
   if not v_old.is_renewable then
@@ -643,11 +643,11 @@ create or replace trigger settle_supplies after update of status on franchise_in
 create or replace function guard_franchise_invoice_state() returns trigger language plpgsql as $$
 begin
   if is_client_write() and new.status is distinct from old.status then
-    if old.status = 'cancelled' or old.status = 'paid' and not (new.franchisor_id in (select my_chains())
+    if old.status = 'cancelled' or old.status = 'paid' and not (has_restaurant_permission(new.franchisor_id, 'franchise_hq')
       and (new.status = 'issued' or new.status = 'cancelled' and old.total_amount = 0)) then
       raise exception 'This statement is settled already';
     end if;
-    if new.status <> 'paid' and new.franchisor_id not in (select my_chains()) then
+    if new.status <> 'paid' and not has_restaurant_permission(new.franchisor_id, 'franchise_hq') then
       raise exception 'Only the head office can change this' using errcode = '42501';
     end if;
   end if;

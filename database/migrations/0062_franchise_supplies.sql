@@ -152,7 +152,7 @@ begin
     if new.gross_amount is null or new.gross_amount <= 0 then raise exception 'Enter valid redemption amount'; end if;
     new.hq_clearing_fee_pct := case new.entry_type when 'gift_card_redemption' then 2 else 0 end;
     new.net_settlement_amount := round(new.gross_amount * (1 - new.hq_clearing_fee_pct / 100), 2);
-    if new.issuing_outlet_id <> new.redeeming_outlet_id and not (new.franchisor_id in (select my_chains())
+    if new.issuing_outlet_id <> new.redeeming_outlet_id and not (has_restaurant_permission(new.franchisor_id, 'franchise_hq')
       and exists (select from restaurants where id = new.issuing_outlet_id and parent_franchise_id = new.franchisor_id)) then
       raise exception 'Only the head office can charge another outlet' using errcode = '42501';
     end if;
