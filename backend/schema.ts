@@ -424,6 +424,7 @@ export type Database = {
       forget_changed_day: { Args: { p_old: string | null; p_new: string | null }; Returns: undefined };
       forget_moved_secrets: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
       forget_unused_coupon: { Args: { p_order: string | null }; Returns: undefined };
+      former_head_offices: { Args: { p_outlet_id: string | null }; Returns: { id: string; name: string; currency: string }[] };
       franchise_billing_days: { Args: { p_outlet_id: string | null; p_billing_type: string | null }; Returns: { fee: string; first_day: string; last_day: string; is_billed: boolean }[] };
       franchise_fees_due: { Args: { p_outlet: string | null; p_billing_type: string | null; p_from: string | null; p_to: string | null; p_only_partners: boolean | null; p_only_home: boolean | null }; Returns: { held_from: string; terms: Json; fee: string; month: string; span: string; gross: number; orders: number; earned: number; asked: number; is_guarantee: boolean }[] };
       franchise_prices: { Args: { p_outlet: string | null }; Returns: { span: string; terms: Json; fee: string; rate: number; monthly: number }[] };
@@ -605,6 +606,7 @@ export type Database = {
       may_decide_leave: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       may_find_strangers: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_lead_chain: { Args: { p_franchisor: string | null }; Returns: boolean };
+      may_run_chain: { Args: { p_franchisor: string | null }; Returns: boolean };
       may_run_loyalty: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_run_program: { Args: { p_program: string | null }; Returns: boolean };
       may_see_reports: { Args: { p_restaurant: string | null }; Returns: boolean };
@@ -637,6 +639,7 @@ export type Database = {
       my_auction_handovers: { Args: never; Returns: { listing_id: string; title: string; is_seller: boolean; price_cents: number; currency: string; paid_at: string; is_payment_checked: boolean; name: string; phone: string; email: string }[] };
       my_chains: { Args: never; Returns: string[] };
       my_colleagues: { Args: never; Returns: string[] };
+      my_employers: { Args: never; Returns: string[] };
       my_head_offices: { Args: never; Returns: string[] };
       my_market_sellers: { Args: never; Returns: string[] };
       my_restaurants: { Args: never; Returns: string[] };
@@ -1056,7 +1059,7 @@ export type Database = {
       set_outlet_policy_override: { Args: { p_outlet_id: string | null; p_policy_key: string | null; p_state: string | null }; Returns: undefined };
       set_outlet_record_rules: { Args: { p_table: string | null; p_outlet: string | null; p_readers: string | null; p_writers: string | null }; Returns: undefined };
       set_platform_role: { Args: { p_user: string | null; p_role: string | null }; Returns: undefined };
-      set_published_rules: { Args: { p_table: string | null }; Returns: undefined };
+      set_published_rules: { Args: { p_table: string | null; p_writers?: string | null }; Returns: undefined };
       set_restaurant_readers: { Args: { p_table: string | null; p_readers: string[] | null }; Returns: undefined };
       set_restaurant_rules: { Args: { p_table: string | null; p_writers?: string[] | null }; Returns: undefined };
       set_service_call: { Args: { p_call: string | null; p_status: string | null }; Returns: undefined };

@@ -198,6 +198,13 @@ test("a new head office reads nothing of what the outlet has with the former one
   expect(await seen(people.owner)).toEqual([true, true, true, true]);
   expect(await seen(people.boss)).toEqual([true, true, true, true]);
 
+  const former = async (client: Client | undefined) =>
+    (await client?.rpc("former_head_offices", { p_outlet_id: store.id }))?.data;
+  expect(await former(people.owner)).toEqual([
+    { id: chain.hq.id, name: "Ours HQ", currency: "INR" },
+  ]);
+  expect(await former(people.stranger)).toEqual([]);
+
   // It can still be paid, by who owes it, and collected by whom he owes it.
   const settle = (client: Client | undefined, status: string) =>
     client?.from("franchise_invoices").update({ status }).eq("id", statement).select("id");

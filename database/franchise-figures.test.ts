@@ -81,7 +81,7 @@ test("a head office sees what its outlets sold, owe and wait for; nobody else se
   // Nobody here knows what another currency is worth.
   await back.sql("update restaurants set currency = 'USD' where id = $1", [north.id]);
   const mixed = await kpis(leader, 7);
-  expect(mixed.totals).toMatchObject({ paid_sales: 45 });
+  expect(mixed.totals).toMatchObject({ paid_sales: 45, paid_orders: 1 });
   expect(mixed.outlets[0]).toMatchObject({ currency: "USD", paid_sales: 400 });
 
   const outsider = await kpis(await north.as("franchisee_owner"), 30);

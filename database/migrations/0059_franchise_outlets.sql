@@ -8,6 +8,16 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where outlet.id = p_outlet_id and has_restaurant_access(p_outlet_id)
 $$;
 
+-- Whom an outlet had to do with before, for its own people: what they billed stands in their money.
+create or replace function former_head_offices(p_outlet_id uuid) returns table (id uuid, name text, currency text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select hq.id, hq.name, hq.currency from restaurants hq
+  where p_outlet_id in (select my_employers()) and has_restaurant_permission(p_outlet_id, 'franchise_supply')
+    and hq.id is distinct from (select parent_franchise_id from restaurants where id = p_outlet_id)
+    and hq.id in (select franchisor_id from franchise_invoices where franchisee_id = p_outlet_id
+      union select franchisor_id from franchise_supply_orders where franchisee_id = p_outlet_id)
+$$;
+
 -- Links between head office and outlet ---------------------------------------------------------
 
 -- What ended for an outlet when it left a head office (`chain`), or when its owner changed (`owner`). Either may have been a
@@ -918,6 +928,6 @@ begin
   return jsonb_build_object('franchisee_id', v_outlet.id, 'restaurant_id', v_outlet.id, 'owner_login_email', v_login);
 end $$;
 
-grant execute on function get_parent_franchisor_summary, convert_standalone_to_franchise_hq,
+grant execute on function get_parent_franchisor_summary, former_head_offices, convert_standalone_to_franchise_hq,
   revert_franchise_hq_to_standalone, set_hq_policy, set_outlet_policy_override, decide_hq_override_request,
   sync_master_menu_to_franchisees, provision_franchise_outlet to authenticated;

@@ -103,9 +103,11 @@ language sql stable security definer set search_path = public, pg_temp as $$
       round(s.total / nullif(s.orders, 0), 2) as avg_ticket,
       (select round(avg(f.rating), 1) from feedback f where f.restaurant_id = o.id) as avg_rating, o.territory_name,
       coalesce(i.open, 0) as open_receivables, coalesce(i.overdue, 0) as overdue_invoices, coalesce(i.collected, 0) as collected,
-      (select count(*) from hq_override_requests q where q.outlet_id = o.id and q.status = 'pending') as pending_override_requests,
-      (select count(*) from franchise_audit_actions a where a.franchisee_id = o.id and a.status <> 'hq_verified') as open_capas,
-      (select count(*) from franchise_supply_orders p where p.franchisee_id = o.id and p.status in ('submitted', 'approved', 'preparing')) as supply,
+      (select count(*) from hq_override_requests q where q.outlet_id = o.id and q.hq_id = p_hq_restaurant_id and q.status = 'pending') as pending_override_requests,
+      (select count(*) from franchise_audit_actions a where a.franchisee_id = o.id and a.franchisor_id = p_hq_restaurant_id
+        and a.status <> 'hq_verified') as open_capas,
+      (select count(*) from franchise_supply_orders p where p.franchisee_id = o.id and p.franchisor_id = p_hq_restaurant_id
+        and p.status in ('submitted', 'approved', 'preparing')) as supply,
       (select count(*) from feedback f where f.restaurant_id = o.id and f.rating <= 3 and f.status <> 'handled'
         and f.recovery_status is distinct from 'resolved' and not f.escalated_to_audit) as low_reviews
     from outlets o left join sales s on s.id = o.id left join lateral (
@@ -115,16 +117,25 @@ language sql stable security definer set search_path = public, pg_temp as $$
       from franchise_invoices where franchisee_id = o.id and franchisor_id = p_hq_restaurant_id
     ) i on true
     order by o.name
+  ), former as (
+    -- An outlet that has left may still owe something.
+    select coalesce(sum(total_amount) filter (where status in ('issued', 'overdue')), 0) as open,
+      count(*) filter (where status = 'overdue' or status = 'issued' and due_date < restaurant_today(p_hq_restaurant_id)) as overdue,
+      coalesce(sum(total_amount) filter (where status = 'paid'), 0) as collected
+    from franchise_invoices i where franchisor_id = p_hq_restaurant_id and p_hq_restaurant_id in (select my_chains())
+      and not exists (select from outlets where id = i.franchisee_id)
   )
   select jsonb_build_object(
-    -- Nobody here knows what another currency is worth.
-    'totals', (select jsonb_build_object('paid_sales', coalesce(sum(paid_sales) filter (where currency = (
-        select currency from restaurants where id = p_hq_restaurant_id)), 0), 'paid_orders', coalesce(sum(paid_orders), 0),
+    -- Nobody here knows what another currency is worth: those sales are left out, and so are the orders that made them.
+    'totals', (select jsonb_build_object('paid_sales', coalesce(sum(paid_sales) filter (where is_home), 0),
+      'paid_orders', coalesce(sum(paid_orders) filter (where is_home), 0),
       'open_orders', coalesce(sum(open_orders), 0), 'outlet_count', count(*),
       'coco_count', count(*) filter (where ownership_model = 'COCO'), 'fofo_count', count(*) filter (where ownership_model <> 'COCO'),
-      'open_receivables', coalesce(sum(open_receivables), 0), 'overdue_invoices', coalesce(sum(overdue_invoices), 0),
-      'collected_fees', coalesce(sum(collected), 0), 'pending_supply_orders', coalesce(sum(supply), 0),
-      'open_capas', coalesce(sum(open_capas), 0), 'negative_unresolved_reviews', coalesce(sum(low_reviews), 0)) from figures),
+      'open_receivables', coalesce(sum(open_receivables), 0) + (select open from former),
+      'overdue_invoices', coalesce(sum(overdue_invoices), 0) + (select overdue from former),
+      'collected_fees', coalesce(sum(collected), 0) + (select collected from former), 'pending_supply_orders', coalesce(sum(supply), 0),
+      'open_capas', coalesce(sum(open_capas), 0), 'negative_unresolved_reviews', coalesce(sum(low_reviews), 0))
+      from (select f.*, f.currency = (select currency from restaurants where id = p_hq_restaurant_id) as is_home from figures f) f),
     'outlets', coalesce((select jsonb_agg(to_jsonb(f) - array['collected', 'supply', 'low_reviews'] order by f.name) from figures f), '[]'))
 $$;
 

@@ -4,6 +4,7 @@ import { changeRow } from "../../core/backend/write";
 import { entryIds } from "../../core/forms/entry-ids";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
+import { useApp } from "../../core/session/app-context";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -34,7 +35,9 @@ const STATEMENT_ACCENTS: Record<string, string> = { paid: ACCENTS.good, overdue:
 /** What outlets owe the head office: fees by contract, supplies, and what has been paid. */
 export function HqBillingTab(inputs: HqInputs) {
   const { hq, currency, outlets, invoices, onRefresh, viewMode } = inputs;
-  const { isBusy, write } = useWrite(onRefresh);
+  const { isBusy: isWriting, write } = useWrite(onRefresh);
+  const mayBill = useApp().can("franchise_hq");
+  const isBusy = isWriting || !mayBill;
   const { confirm, dialog } = useConfirm();
   const rows = useRowExpansion();
   const [isIssuing, setIsIssuing] = useState(false);
@@ -178,10 +181,20 @@ export function HqBillingTab(inputs: HqInputs) {
           <button type="button" className="btn" disabled={isBusy} onClick={batchBillFranchisees}>
             ⚡ Batch Monthly Statement (All FOFO)
           </button>
-          <button type="button" className="btn btn-primary" onClick={() => setIsIssuing(true)}>
+          <button
+            type="button"
+            className="btn btn-primary"
+            disabled={isBusy}
+            onClick={() => setIsIssuing(true)}
+          >
             <PlusSign /> Create Franchise Bill
           </button>
         </div>
+        {!mayBill && (
+          <p className="text-muted text-sm">
+            Those who lead the chain write and settle its statements.
+          </p>
+        )}
         {invoices.length === 0 ? (
           <EmptyState
             icon="🧾"
@@ -213,6 +226,7 @@ export function HqBillingTab(inputs: HqInputs) {
                         <button
                           type="button"
                           className="btn btn-sm btn-success"
+                          disabled={isBusy}
                           onClick={() => collect(statement)}
                         >
                           Collect

@@ -120,4 +120,6 @@ export const TEXTS = {
   "Another statement has taken these days and supplies, or the next one will":
     "ये दिन और सप्लाई दूसरे बिल में आ चुके हैं, या अगले में आएँगे",
   "Only a cancelled statement is written again": "सिर्फ़ रद्द किया हुआ बिल फिर से बनता है",
+  "Those who lead the chain write and settle its statements.":
+    "चेन चलाने वाले ही इसके बिल बनाते और उनका हिसाब करते हैं।",
 };

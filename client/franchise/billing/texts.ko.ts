@@ -119,4 +119,6 @@ export const TEXTS = {
   "Another statement has taken these days and supplies, or the next one will":
     "이 기간과 공급 주문은 다른 명세서에 이미 있거나 다음 명세서에 들어갑니다",
   "Only a cancelled statement is written again": "취소한 명세서만 다시 작성할 수 있습니다",
+  "Those who lead the chain write and settle its statements.":
+    "체인을 이끄는 사람이 명세서를 작성하고 정산합니다.",
 };

@@ -50,7 +50,9 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
   const [idOf, setIdOf] = useState(entryIds);
   const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
   const money = (amount: number) => formatMoney(amount, currency);
-  const pending = entries.filter(({ status }) => status === "pending");
+  const pending = entries.filter(
+    ({ status, franchisor_id }) => status === "pending" && franchisor_id === franchisorId,
+  );
 
   const partyName = (id: string | null) => {
     if (!id) return "🏢 Brand HQ National Pool";

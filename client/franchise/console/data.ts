@@ -48,12 +48,16 @@ export type Review = Pick<Row<"feedback">, "restaurant_id" | "rating"> & {
   low_reviews?: number;
 };
 
+export type FormerHq = { id: string; name: string; currency: string };
+
 export type FranchiseConsoleData = {
   mode: "hq" | "outlet";
   /** What is not there yet or can't be read. These lists are empty, and what is added up from them is not known. */
   unread: readonly string[];
   outlets: Restaurant[];
   hqInfo: { id: string; name: string; currency?: string } | null;
+  /** Those that an outlet has bills or supplies of from before. */
+  formerHqs: FormerHq[];
   categories: Row<"menu_categories">[];
   items: Row<"menu_items">[];
   campaigns: Row<"franchise_campaigns">[];
@@ -120,9 +124,13 @@ async function rowsOf<Result>(
 
 const NEWEST: Order = [["created_at", true]];
 
-/** What head office and outlet share, read by the key that each side is known by. */
+/**
+ * What head office and outlet share, read by the key that each side is known by. An outlet keeps bills, supplies, machines and
+ * papers from a former head office; what that one found and asked of it is over.
+ */
 function sharedReads(hqId: string | null, own: (outletColumn: string) => Where) {
   const hq = { franchisor_id: hqId };
+  const present = (outletColumn: string) => ({ ...own(outletColumn), ...hq });
   return {
     catalog: rowsOf<Row<"franchise_catalog_items">>("franchise_catalog_items", hq, [
       ["category"],
@@ -154,18 +162,18 @@ function sharedReads(hqId: string | null, own: (outletColumn: string) => Where) 
       "*, items:franchise_supply_order_items(*)",
     ),
     invoices: rowsOf<Row<"franchise_invoices">>("franchise_invoices", own("franchisee_id"), NEWEST),
-    audits: rowsOf<Row<"franchise_audits">>("franchise_audits", own("franchisee_id"), [
+    audits: rowsOf<Row<"franchise_audits">>("franchise_audits", present("franchisee_id"), [
       ["audit_date", true],
       ["created_at", true],
     ]),
     capaActions: rowsOf<Row<"franchise_audit_actions">>(
       "franchise_audit_actions",
-      own("franchisee_id"),
+      present("franchisee_id"),
       NEWEST,
     ),
     tickets: rowsOf<Row<"franchise_support_tickets">>(
       "franchise_support_tickets",
-      own("franchisee_id"),
+      present("franchisee_id"),
       NEWEST,
     ),
     sopAcknowledgments: rowsOf<Row<"franchise_sop_acknowledgments">>(
@@ -193,7 +201,7 @@ function sharedReads(hqId: string | null, own: (outletColumn: string) => Where) 
     ]),
     nsoMilestones: rowsOf<Row<"franchise_nso_milestones">>(
       "franchise_nso_milestones",
-      own("outlet_id"),
+      present("outlet_id"),
       [["sort_order"]],
     ),
     vaultDocs: rowsOf<Row<"franchise_agreements_vault">>(
@@ -262,7 +270,7 @@ async function loadHeadOffice(hq: Restaurant): Promise<ConsoleLists> {
     pilots: rowsOf<Row<"franchise_pilot_rollouts">>("franchise_pilot_rollouts", own, NEWEST),
     feedback: newestReviews("restaurants.parent_franchise_id", hq.id),
   });
-  return { mode: "hq", hqInfo: { id: hq.id, name: hq.name }, ...shared };
+  return { mode: "hq", hqInfo: { id: hq.id, name: hq.name }, formerHqs: [], ...shared };
 }
 
 /** Cards and vouchers that other outlets took for this one concern it, too. */
@@ -282,7 +290,7 @@ async function entriesWith(outletId: string) {
 
 async function loadOutlet(outlet: Restaurant): Promise<ConsoleLists> {
   const hqId = outlet.parent_franchise_id;
-  const [{ items, ...shared }, summary] = await Promise.all([
+  const [{ items, ...shared }, summary, former] = await Promise.all([
     allOf({
       ...sharedReads(hqId, (column) => ({ [column]: outlet.id })),
       feedback: newestReviews("restaurant_id", outlet.id),
@@ -292,6 +300,7 @@ async function loadOutlet(outlet: Restaurant): Promise<ConsoleLists> {
       clearingEntries: entriesWith(outlet.id),
     }),
     supabase.rpc("get_parent_franchisor_summary", { p_outlet_id: outlet.id }),
+    supabase.rpc("former_head_offices", { p_outlet_id: outlet.id }),
   ]);
   const found = summary.data as { id?: string; name?: string; currency?: string } | null;
   return {
@@ -302,6 +311,7 @@ async function loadOutlet(outlet: Restaurant): Promise<ConsoleLists> {
       : hqId
         ? { id: hqId, name: "Brand Corporate HQ" }
         : null,
+    formerHqs: former.data ?? [],
     ...shared,
     categories: [],
     // By the ids that recipes know them by, so that both sides count the same dishes.

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { computeCreditStanding } from "./standing";
 
 const statement = (total_amount: number, more = {}) => ({
+  franchisor_id: "hq",
   franchisee_id: "o1",
   status: "issued",
   due_date: null as string | null,
@@ -30,19 +31,25 @@ test.each([
   },
 ])("$why: on hold $held", ({ terms, owed, held, used }) => {
   const found = computeCreditStanding(
-    { id: "o1", franchise_policies: terms } as never,
+    { id: "o1", parent_franchise_id: "hq", franchise_policies: terms } as never,
     owed.map((amount) => statement(amount)),
   );
   expect([found.holdActive, found.utilizationPct]).toEqual([held, used]);
 });
 
-test("what is late holds, what is paid or another's doesn't", () => {
+test("what is late holds; what is paid, another's or a former head office's doesn't", () => {
   const standing = (more: object) =>
-    computeCreditStanding({ id: "o1", franchise_policies: null } as never, [
-      statement(10, { due_date: PAST, ...more }),
-    ]);
+    computeCreditStanding(
+      { id: "o1", parent_franchise_id: "hq", franchise_policies: null } as never,
+      [statement(10, { due_date: PAST, ...more })],
+    );
   expect(standing({})).toMatchObject({ holdActive: true, overdueCount: 1, overdueAmount: 10 });
-  for (const more of [{ status: "paid" }, { status: "cancelled" }, { franchisee_id: "o2" }]) {
+  for (const more of [
+    { status: "paid" },
+    { status: "cancelled" },
+    { franchisee_id: "o2" },
+    { franchisor_id: "former" },
+  ]) {
     expect(standing(more)).toMatchObject({ holdActive: false, openBalance: 0 });
   }
   const today = new Date().toISOString().slice(0, 10);

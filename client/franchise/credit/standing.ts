@@ -14,14 +14,20 @@ export type CreditStanding = {
   holdActive: boolean;
 };
 
-type Owed = Pick<Statement, "franchisee_id" | "status" | "total_amount" | "due_date">;
+type Owed = Pick<
+  Statement,
+  "franchisor_id" | "franchisee_id" | "status" | "total_amount" | "due_date"
+>;
 
 const sumOf = (statements: readonly Owed[]) =>
   statements.reduce((sum, { total_amount }) => sum + (Number(total_amount) || 0), 0);
 
-/** What an outlet owes its head office, and whether it may still order machines. The server decides the same. */
+/**
+ * What an outlet owes its head office, and whether it may still order machines. What it owes a former one is no matter of
+ * its credit here. The server decides the same.
+ */
 export function computeCreditStanding(
-  outlet: Pick<Restaurant, "id" | "franchise_policies">,
+  outlet: Pick<Restaurant, "id" | "parent_franchise_id" | "franchise_policies">,
   statements: readonly Owed[],
 ): CreditStanding {
   const terms = isPlainObject(outlet.franchise_policies) ? outlet.franchise_policies : {};
@@ -29,8 +35,11 @@ export function computeCreditStanding(
   const creditLimit = Number(terms.credit_limit ?? (isCoco ? 1_000_000 : 250_000));
   const today = new Date().toISOString().slice(0, 10);
   const open = statements.filter(
-    ({ franchisee_id, status }) =>
-      franchisee_id === outlet.id && status !== "paid" && status !== "cancelled",
+    ({ franchisor_id, franchisee_id, status }) =>
+      franchisee_id === outlet.id &&
+      franchisor_id === outlet.parent_franchise_id &&
+      status !== "paid" &&
+      status !== "cancelled",
   );
   const overdue = open.filter(
     ({ status, due_date }) => status === "overdue" || Boolean(due_date && due_date < today),

@@ -49,9 +49,12 @@ export function HqMarketingTab(inputs: HqInputs) {
   const rows = useRowExpansion();
   const [rules, setRules] = useState(() => rulesOf(inputs));
   const money = (amount: number) => formatMoney(amount, currency);
+  // Outlets with another currency have points of their own.
+  const inClub = new Set(outlets.filter((one) => one.currency === currency).map(({ id }) => id));
+  const guests = outletCustomers.filter(({ restaurant_id }) => inClub.has(restaurant_id));
   const sum = (key: "points" | "lifetime_spend") =>
-    outletCustomers.reduce((total, row) => total + Number(row[key] ?? 0), 0);
-  const members = outletCustomers.reduce((total, { members: many = 1 }) => total + many, 0);
+    guests.reduce((total, row) => total + Number(row[key] ?? 0), 0);
+  const members = guests.reduce((total, { members: many = 1 }) => total + many, 0);
 
   async function attempt(act: () => Promise<string>, failure: string) {
     try {

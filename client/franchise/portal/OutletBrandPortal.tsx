@@ -43,7 +43,9 @@ export function OutletBrandPortal(inputs: OutletInputs) {
   const tabs = Object.entries(labels)
     .filter(([id]) => OUTLET_TAB_PARTS[id])
     .map(([id, label]) => ({ id, label }));
-  const owed = invoices.reduce((sum, invoice) => sum + balanceOf(invoice), 0);
+  // What a former head office billed stands in the list, in its own money.
+  const statements = invoices.filter((invoice) => invoice.franchisor_id === inputs.franchisorId);
+  const owed = statements.reduce((sum, invoice) => sum + balanceOf(invoice), 0);
   const ownership = ownershipOf(outlet);
   const tier = priceTierOf(outlet);
 
@@ -61,7 +63,7 @@ export function OutletBrandPortal(inputs: OutletInputs) {
     knownFigure(inputs, ["invoices"], {
       label: "HQ Balance Due",
       value: formatMoney(owed, currency),
-      hint: `${invoices.length} HQ statements`,
+      hint: `${statements.length} HQ statements`,
     }),
     knownFigure(inputs, ["campaigns", "boms"], {
       label: "Active Brand Promos",

@@ -19,13 +19,17 @@ const HQ_PAYMENT_CHANNELS = [
 ];
 
 /** What the head office billed, and what has been sent for it. */
-export function OutletStatements({ invoices, currency, onRefresh, viewMode }: OutletInputs) {
+export function OutletStatements(inputs: OutletInputs) {
+  const { invoices, formerHqs, currency, onRefresh, viewMode } = inputs;
   const { isBusy, write } = useWrite(onRefresh);
   const rows = useRowExpansion();
   const [paid, setPaid] = useState<Statement | null>(null);
   const [channel, setChannel] = useState(HQ_PAYMENT_CHANNELS[0] ?? "");
   const [reference, setReference] = useState("");
-  const money = (amount: number) => formatMoney(amount, currency);
+  const formerHqOf = ({ franchisor_id }: Statement) =>
+    formerHqs.find(({ id }) => id === franchisor_id);
+  const money = (amount: number, statement: Statement) =>
+    formatMoney(amount, formerHqOf(statement)?.currency ?? currency);
 
   async function markHqInvoicePaid(statement: Statement) {
     const isMarked = await write(async () => {
@@ -56,6 +60,7 @@ export function OutletStatements({ invoices, currency, onRefresh, viewMode }: Ou
       <ConsoleRecords viewMode={viewMode}>
         {invoices.map((statement) => {
           const balance = balanceOf(statement);
+          const formerHq = formerHqOf(statement);
           return (
             <ConsoleRecord
               key={statement.id}
@@ -70,12 +75,17 @@ export function OutletStatements({ invoices, currency, onRefresh, viewMode }: Ou
                     {statement.invoice_number}
                   </span>
                   <span>{feeModelLabel(statement.billing_type)}</span>
+                  {formerHq && (
+                    <span className="chip tone-neutral" translate="no">
+                      {formerHq.name}
+                    </span>
+                  )}
                   {statementStatusOf(statement) === "overdue" && (
                     <span className="chip tone-danger">OVERDUE</span>
                   )}
                 </span>
               }
-              amount={money(statement.total_amount)}
+              amount={money(statement.total_amount, statement)}
               actions={
                 balance > 0 ? (
                   <button
@@ -98,7 +108,7 @@ export function OutletStatements({ invoices, currency, onRefresh, viewMode }: Ou
                   {`Period: ${formatShortDate(statement.period_start)} – ${formatShortDate(statement.period_end)}`}
                 </span>
                 {statement.due_date && <span>{`Due: ${formatShortDate(statement.due_date)}`}</span>}
-                <span>{`Balance: ${balance > 0 ? money(balance) : "Settled"}`}</span>
+                <span>{`Balance: ${balance > 0 ? money(balance, statement) : "Settled"}`}</span>
               </p>
             </ConsoleRecord>
           );
@@ -121,7 +131,7 @@ export function OutletStatements({ invoices, currency, onRefresh, viewMode }: Ou
           }
         >
           <div className="grid gap-3">
-            <strong>{`Amount Due: ${money(paid.total_amount)}`}</strong>
+            <strong>{`Amount Due: ${money(paid.total_amount, paid)}`}</strong>
             <SelectField
               label="Payment Channel"
               value={channel}

@@ -32,7 +32,8 @@ const inTwoDays = () => new Date(Date.now() + 48 * 3_600_000).toISOString().slic
 
 /** The head office's catalogue, the outlet's cart, and what is on its way. */
 export function OutletSupplies(inputs: OutletInputs) {
-  const { outlet, currency, catalog, invoices, supplyOrders, onRefresh, viewMode } = inputs;
+  const { outlet, currency, formerHqs, catalog, invoices, supplyOrders, onRefresh, viewMode } =
+    inputs;
   const { restaurants } = useApp();
   const { isBusy, write } = useWrite(onRefresh);
   const rows = useRowExpansion();
@@ -42,6 +43,8 @@ export function OutletSupplies(inputs: OutletInputs) {
   const [date, setDate] = useState(inTwoDays);
   const [note, setNote] = useState("");
   const money = (amount: number) => formatMoney(amount, currency);
+  const moneyOf = ({ franchisor_id }: { franchisor_id: string }) =>
+    formerHqs.find(({ id }) => id === franchisor_id)?.currency ?? currency;
 
   const shown = catalog.filter(
     ({ active, category }) => active && (filter === "all" || category === filter),
@@ -135,7 +138,7 @@ export function OutletSupplies(inputs: OutletInputs) {
             <p className="flex flex-wrap items-center gap-2">
               <strong translate="no">{order.po_number}</strong>
               <span className={`chip ${status.tone}`}>{status.label}</span>
-              <span className="ms-auto">{money(order.grand_total)}</span>
+              <span className="ms-auto">{formatMoney(order.grand_total, moneyOf(order))}</span>
             </p>
             <p className="text-muted text-sm">{formatShortDate(order.created_at)}</p>
             <ul className="text-sm" translate="no">

@@ -3,6 +3,7 @@ import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
+import { useApp } from "../../core/session/app-context";
 import { formatShortDate } from "../../core/short-date";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -23,6 +24,7 @@ const ORDER_ACCENTS: Record<string, string> = {
 export function HqSupplyOrders(inputs: HqInputs) {
   const { currency, outlets, supplyOrders, onRefresh, onJumpTab, viewMode } = inputs;
   const { isBusy, write } = useWrite(onRefresh);
+  const mayBill = useApp().can("franchise_hq");
   const rows = useRowExpansion();
   const [dispatching, setDispatching] = useState<SupplyOrder | null>(null);
   const [carrier, setCarrier] = useState("HQ Cold-Chain Fleet");
@@ -97,7 +99,7 @@ export function HqSupplyOrders(inputs: HqInputs) {
           </button>
         )}
         {order.status === "dispatched" && move("delivered", "✅ Delivered", "✅ Confirm Delivered")}
-        {order.payment_status === "unbilled" && order.status !== "cancelled" && (
+        {mayBill && order.payment_status === "unbilled" && order.status !== "cancelled" && (
           <button
             type="button"
             className="btn btn-sm"
