@@ -80,4 +80,7 @@ export const TEXTS = {
   Portal: "पोर्टल",
   "Toggle ticket details for {x}": "टिकट {x} का ब्योरा दिखाएँ या छिपाएँ",
   "Due {x}": "{x} तक",
+  "A written statement keeps its amounts. Cancel it, and write another.":
+    "बिल बनने के बाद उसकी रकम नहीं बदलती। उसे रद्द करके नया बनाएँ।",
+  "The outlet has left the chain": "आउटलेट चेन छोड़ चुका है",
 };

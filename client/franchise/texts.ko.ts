@@ -81,4 +81,7 @@ export const TEXTS = {
   Portal: "포털",
   "Toggle ticket details for {x}": "문의 {x} 상세 펼치기 또는 접기",
   "Due {x}": "기한 {x}",
+  "A written statement keeps its amounts. Cancel it, and write another.":
+    "작성한 명세서의 금액은 바뀌지 않습니다. 취소하고 새로 작성하세요.",
+  "The outlet has left the chain": "이 매장은 체인을 떠났습니다",
 };
