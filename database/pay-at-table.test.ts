@@ -165,6 +165,25 @@ test("both guests pay everything: the second is owed his money", async () => {
   expect(await statusOf(second)).toMatchObject({ total_paid: 440, excess: 440 });
 });
 
+test("who pays for an order that staff have cancelled reads why his money comes back", async () => {
+  const tx = await start("upi", 400, { p_tip: 40 });
+  const till = await place.as("manager");
+  const [line] = await back.sql("select id from order_items where order_id = $1", [order]);
+  await till.rpc("void_item", { p_item: line?.id, p_reason: "Sold out" }).throwOnError();
+  await till.from("orders").update({ status: "cancelled" }).eq("id", order).throwOnError();
+  await till
+    .rpc("pos_confirm_payment_transaction", { p_transaction_id: tx.transaction_id })
+    .throwOnError();
+  const because = "The order was cancelled before the money came";
+  expect(await statusOf(tx)).toMatchObject({
+    total_paid: 440,
+    excess: 440,
+    owed_because: because,
+  });
+  const { data: owed } = await till.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+  expect(owed).toMatchObject([{ amount: 440, because }]);
+});
+
 test("a guest's word confirms nothing, but staff see it", async () => {
   const tx = await start("upi", 400);
   const say = (p_verification_mode: string, p_utr_number?: string) =>

@@ -259,13 +259,16 @@ test("Stripe's page knows the way back and the smallest coin", async () => {
   expect(status).toMatchObject({ status: "confirmed" });
 });
 
-test("what a gateway refuses leaves no collection behind, and says why", async () => {
+test.each([
+  { status: 400, says: "Stripe refused: Amount too small" },
+  { status: 500, says: "Stripe can't be reached now. Try again, or pay another way." },
+])("what a gateway doesn't open leaves no collection behind: $says", async ({ status, says }) => {
   await open({ stripe: SECRETS.stripe });
-  answers["/v1/checkout/sessions"] = json({ error: { message: "Amount too small" } }, 400);
+  answers["/v1/checkout/sessions"] = json({ error: { message: "Amount too small" } }, status);
   const till = await place.as("cashier");
   const start = { p_order_id: await openBill(), p_amount: 1, p_return_url: "https://pos.test/" };
   const { error } = await till.rpc("pos_initiate_card_gateway_session", start);
-  expect(error?.message).toBe("Stripe refused: Amount too small");
+  expect(error?.message).toBe(says);
   expect(
     await back.sql("select from payment_transactions where restaurant_id = $1", [place.id]),
   ).toEqual([]);

@@ -196,3 +196,60 @@ journey(
     expect(await bill.getByText("× Idli").count()).toBe(1);
   },
 );
+
+journey(
+  "who pays for an order that staff have cancelled hears what becomes of his money",
+  async ({ address, openDevice }) => {
+    const staff = await signInBehindTheScenes(address);
+    const { data: table } = await staff
+      .from("dining_tables")
+      .select("id, qr_token, restaurant_id")
+      .order("label", { ascending: false })
+      .range(1, 1)
+      .single()
+      .throwOnError();
+    const { restaurant_id } = table;
+    const settings = {
+      p_restaurant_id: restaurant_id,
+      p_settings_patch: { payments: { upi: { vpa: "house@bank" } } },
+    };
+    await staff.rpc("save_restaurant_settings_deep_patch", settings).throwOnError();
+    const dish = { restaurant_id, name: "Vada", price: 50 };
+    await staff.from("menu_items").insert(dish).throwOnError();
+
+    const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
+    const button = (name: string | RegExp) => phone.getByRole("button", { name });
+    await phone.goto(`/t/${table.qr_token}`);
+    await button("Add Vada").click();
+    await button("Order · 1").click();
+    await button("Send order").click();
+    await button("Got it").click();
+    await button(/^Pay bill/).click();
+    await button("Already paid on phone? Check status").click();
+    await phone.getByText(/your waiter has been told/).waitFor();
+
+    const { data: line } = await staff
+      .from("order_items")
+      .select("id, order_id")
+      .eq("name", "Vada")
+      .single()
+      .throwOnError();
+    const { id: p_item, order_id } = line;
+    await staff.rpc("void_item", { p_item, p_reason: "Sold out" }).throwOnError();
+    const cancelled = { status: "cancelled" };
+    await staff.from("orders").update(cancelled).eq("id", order_id).throwOnError();
+    await phone.getByText("This order was cancelled").waitFor();
+
+    const { data: payment } = await staff
+      .from("payment_transactions")
+      .select("id")
+      .match({ order_id, status: "processing" })
+      .single()
+      .throwOnError();
+    const arrived = { p_transaction_id: payment.id };
+    await staff.rpc("pos_confirm_payment_transaction", arrived).throwOnError();
+    const receipt = phone.getByRole("dialog", { name: "Your money comes back" });
+    await receipt.getByText("The order was cancelled before the money came").waitFor();
+    expect(await receipt.getByText("Paid in full").count()).toBe(0);
+  },
+);

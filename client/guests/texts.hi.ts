@@ -217,4 +217,5 @@ export const TEXTS = {
   "🏪 {n} {x} Pts": "🏪 {x}: {n} पॉइंट",
   "{x} Order #{n}": "{x} ऑर्डर #{n}",
   "Needs recovery": "सुधार बाकी",
+  "Rounding of equal shares": "बराबर हिस्सों का पूर्णांकन",
 };

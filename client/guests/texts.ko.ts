@@ -217,4 +217,5 @@ export const TEXTS = {
   "🏪 {n} {x} Pts": "🏪 {x} {n}포인트",
   "{x} Order #{n}": "{x} 주문 #{n}",
   "Needs recovery": "조치 필요",
+  "Rounding of equal shares": "균등 분할 단수 조정",
 };

@@ -78,6 +78,7 @@ create or replace function partner_refusal(p_name text, p_answer jsonb) returns 
   select case
     when status = 0 then p_name || ' did not answer. Check the address, or try again later.'
       || case when p_answer ->> 'error' like '%LAN_SERVICES%' then ' ' || (p_answer ->> 'error') else '' end
+    when status in (408, 429) or status >= 500 then p_name || ' can''t be reached now. Try again later.'
     when status in (401, 403) then p_name || ' does not know these keys'
     when status between 200 and 299 and lower(p_answer #>> '{json,status}') is distinct from 'error' then null
     else left(p_name || ' refused: ' || coalesce(p_answer #>> '{json,message}', p_answer #>> '{json,error,message}',

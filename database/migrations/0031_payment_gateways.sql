@@ -159,6 +159,8 @@ create or replace function gateway_refusal(p_provider text, p_answer jsonb) retu
   select case when (p_answer ->> 'status')::integer between 200 and 299 and jsonb_typeof(p_answer -> 'json') in ('object', 'array')
     then null else initcap(p_provider) || case
     when (p_answer ->> 'status')::integer between 0 and 299 then ' did not answer. Try again, or pay another way.'
+    when (p_answer ->> 'status')::integer in (408, 429) or (p_answer ->> 'status')::integer >= 500
+      then ' can''t be reached now. Try again, or pay another way.'
     else ' refused: ' || coalesce(p_answer #>> '{json,error,description}', p_answer #>> '{json,error,message}',
       p_answer #>> '{json,message}', 'HTTP ' || (p_answer ->> 'status')) end end
 $$;

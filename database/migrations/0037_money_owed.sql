@@ -18,6 +18,14 @@ language sql stable as $$
   ), p_credit.amount)))
 $$;
 
+-- Why a payment's money is the guest's. Staff read it on their list, and he on his phone.
+create or replace function why_owed(p_payment payments, p_order orders) returns text language sql immutable as $$
+  select case when coalesce(p_payment.created_at <= p_order.closed_at, true) then 'More was paid than the bill needed'
+    when p_order.status <> 'cancelled' then 'The bill was already paid'
+    when p_order.meta @> '{"order_terminal": true, "cancel_reason": "Not paid"}' then 'The order had ended before the money came: nothing was cooked'
+    else 'The order was cancelled before the money came' end
+$$;
+
 create or replace function money_owed(p_restaurant uuid)
 returns table (id uuid, order_no bigint, table_label text, amount numeric, currency text, method text, payer text,
   reference text, because text, received_at timestamptz, gateway text)
@@ -28,11 +36,7 @@ begin
   end if;
   return query
     select p.id, o.order_no, t.label, p.excess, r.currency, p.method, coalesce(x.payer_name, x.customer_vpa), p.reference,
-      case when coalesce(p.created_at <= o.closed_at, true) then 'More was paid than the bill needed'
-        when o.status <> 'cancelled' then 'The bill was already paid'
-        when o.meta @> '{"order_terminal": true, "cancel_reason": "Not paid"}' then 'The order had ended before the money came: nothing was cooked'
-        else 'The order was cancelled before the money came' end,
-      p.created_at, paid_by_gateway(p) ->> 'provider'
+      why_owed(p, o), p.created_at, paid_by_gateway(p) ->> 'provider'
     from payments p
     join restaurants r on r.id = p.restaurant_id
     join orders o on o.id = p.order_id

@@ -54,6 +54,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       'order_id', o.id, 'order_no', o.order_no, 'table_name', coalesce('Table ' || t.label, 'Counter'),
       'restaurant_name', r.name, 'timezone', r.timezone, 'card_brand', p_tx.card_brand, 'card_last4', p_tx.card_last4,
       'amount', paid.amount, 'tip', paid.tip, 'total_paid', paid.amount + paid.tip, 'excess', p.excess,
+      'owed_because', case when p.excess > 0 then why_owed(p, o) end,
       'remaining_balance', due_from_guests(o), 'utr_number', p_tx.utr_number, 'reference', p.reference,
       'settlement_bank_name', case when p_tx.method = 'card' then nullif(bank ->> 'bank_name', '') end,
       'settlement_account_last4', case when p_tx.method = 'card' then nullif(right(bank ->> 'account_number', 4), '') end,

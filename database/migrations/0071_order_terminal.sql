@@ -126,6 +126,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
       'message', case
         when p.id is not null then 'Your money has come, but your order had ended or costs more. Please show this at the counter.'
         when t.status = 'cancelled' then 'Our staff have not found your payment. Please show it at the counter, or pay another way.'
+        when o.status = 'cancelled' and t.provider in ('cashfree', 'razorpay', 'stripe')
+          then 'This payment has ended. If your phone says that you have paid, please ask at the counter before you pay again.'
         when o.status = 'cancelled' then 'This payment has ended. Please choose how you want to pay.'
         when t.status = 'processing' and t.created_at < now() - interval '15 minutes'
           then 'Our staff still look for your payment. Please ask at the counter before you pay again.'

@@ -131,4 +131,6 @@ export const TEXTS = {
     "हमारे स्टाफ़ को आपका पेमेंट नहीं मिला। कृपया काउंटर पर दिखाएँ या दूसरे तरीके से दें।",
   "Our staff still look for your payment. Please ask at the counter before you pay again.":
     "हमारा स्टाफ़ अब भी आपका भुगतान ढूँढ रहा है। दोबारा चुकाने से पहले कृपया काउंटर पर पूछें।",
+  "This payment has ended. If your phone says that you have paid, please ask at the counter before you pay again.":
+    "यह भुगतान ख़त्म हो गया। फ़ोन पर भुगतान हुआ दिखे तो दोबारा देने से पहले काउंटर पर पूछें।",
 };

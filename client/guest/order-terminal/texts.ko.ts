@@ -133,4 +133,6 @@ export const TEXTS = {
     "직원이 입금을 찾지 못했습니다. 카운터에 보여 주시거나 다른 방법으로 결제해 주세요.",
   "Our staff still look for your payment. Please ask at the counter before you pay again.":
     "직원이 아직 입금을 확인하고 있습니다. 다시 결제하기 전에 카운터에 문의해 주세요.",
+  "This payment has ended. If your phone says that you have paid, please ask at the counter before you pay again.":
+    "이 결제는 종료되었습니다. 휴대폰에 결제 완료로 표시되면 다시 결제하기 전에 카운터에 문의해 주세요.",
 };

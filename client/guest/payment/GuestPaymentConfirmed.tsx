@@ -9,6 +9,8 @@ import { upiApp } from "./upi";
 
 type Props = {
   receipt: GuestPaymentReceipt;
+  /** Otherwise the money came too late, and all of it goes back. */
+  isUsed: boolean;
   guest: GuestCustomer | null;
   money: (amount: number) => string;
   /** Whether the restaurant would like to hear of the visit next. */
@@ -19,16 +21,24 @@ type Props = {
 };
 
 export function GuestPaymentConfirmed(props: Props) {
-  const { receipt, guest, money, isAskedForReview, onDone, perk } = props;
+  const { receipt, isUsed, guest, money, isAskedForReview, onDone, perk } = props;
   const { tip, excess, remaining_balance, cash_tendered, settlement_bank_name: bank } = receipt;
   return (
     <div className="grid gap-4">
       <div className="receipt-print-root grid gap-4">
         <div className="grid justify-items-center gap-1 text-center">
-          <span className="tone-success-solid grid size-16 place-items-center rounded-full">
-            <Icon name="check" size={32} />
-          </span>
-          <span className="chip tone-success">Payment confirmed</span>
+          {isUsed ? (
+            <>
+              <span className="tone-success-solid grid size-16 place-items-center rounded-full">
+                <Icon name="check" size={32} />
+              </span>
+              <span className="chip tone-success">Payment confirmed</span>
+            </>
+          ) : (
+            <span aria-hidden className="text-5xl">
+              ↩️
+            </span>
+          )}
           <h3 className="font-extrabold text-2xl">{money(receipt.total_paid)} paid</h3>
           <p className="text-muted text-sm">
             Order #{receipt.order_no} · {receipt.table_name} · {receipt.restaurant_name}
@@ -37,7 +47,8 @@ export function GuestPaymentConfirmed(props: Props) {
         {excess > 0 ? (
           <p role="alert" className="tone-warning rounded-2xl p-4 text-center">
             <strong className="block">You get {money(excess)} back</strong>
-            The bill was already paid when your money came. Show this screen to your server.
+            <span className="block">{receipt.owed_because}</span>
+            <span className="block">Show this screen to your server.</span>
           </p>
         ) : (
           <p className="tone-success no-print rounded-2xl p-4 text-center text-sm">
@@ -48,7 +59,7 @@ export function GuestPaymentConfirmed(props: Props) {
         <Facts
           facts={[
             ["Payment method", methodOf(receipt)],
-            ["Bill amount", money(receipt.amount)],
+            ["Bill amount", isUsed && money(receipt.amount)],
             ["Tip", tip > 0 && `+${money(tip)}`],
             [
               "Cash handed / change",
@@ -59,7 +70,7 @@ export function GuestPaymentConfirmed(props: Props) {
             ["Total paid", money(receipt.total_paid)],
             [
               "Remaining balance",
-              remaining_balance > 0 ? money(remaining_balance) : "Paid in full",
+              isUsed && (remaining_balance > 0 ? money(remaining_balance) : "Paid in full"),
             ],
           ]}
         />
@@ -75,7 +86,7 @@ export function GuestPaymentConfirmed(props: Props) {
           />
         </Disclosure>
       </div>
-      <ReceiptByEmail orderId={receipt.order_id} guest={guest} />
+      {isUsed && <ReceiptByEmail orderId={receipt.order_id} guest={guest} />}
       {perk}
       <div className="grid grid-cols-2 gap-2">
         <button type="button" className="btn btn-op" onClick={() => window.print()}>

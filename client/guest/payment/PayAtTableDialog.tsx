@@ -119,11 +119,14 @@ function Payment({
   if (table.isOver) {
     return (
       <div className="grid gap-3 py-4 text-center">
-        <p className="text-5xl">✅</p>
-        <strong className="text-xl">This bill is paid</strong>
+        <p className="text-5xl">{table.isCancelled ? "✕" : "✅"}</p>
+        <strong className="text-xl">
+          {table.isCancelled ? "This order was cancelled" : "This bill is paid"}
+        </strong>
         <p className="text-muted text-sm">
-          Somebody at your table was faster. If you have paid too, show this screen to your server:
-          the money is yours.
+          {table.isCancelled
+            ? "If you have paid, show this screen to your server: the money is yours."
+            : "Somebody at your table was faster. If you have paid too, show this screen to your server: the money is yours."}
         </p>
         <button type="button" className="btn btn-op" onClick={props.onClose}>
           Close

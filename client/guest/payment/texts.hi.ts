@@ -98,8 +98,6 @@ export const TEXTS = {
     "नीचे छुएँ, वेटर कार्ड मशीन आपकी टेबल पर लाएगा।",
   "Tap Pay below to enter your card details in the secure bank checkout window. Visa, Mastercard, RuPay and Amex are accepted.":
     "कार्ड की जानकारी बैंक की सुरक्षित विंडो में डालने के लिए नीचे “चुकाएँ” छुएँ। Visa, Mastercard, RuPay और Amex चलते हैं।",
-  "The bill was already paid when your money came. Show this screen to your server.":
-    "आपका पैसा आने से पहले बिल चुक गया था। यह स्क्रीन वेटर को दिखाएँ।",
   "The payment gateway confirms this payment by itself": "यह पेमेंट गेटवे अपने-आप पक्का करता है",
   "There is nothing to pay at this table any more": "इस टेबल पर अब कुछ बाकी नहीं",
   "This bill has changed: {x} is due now": "बिल बदल गया है: अब {x} बाकी है",
@@ -138,4 +136,12 @@ export const TEXTS = {
     "वेटर आपके कैश की पुष्टि करके रसीद लाएगा।",
   "{x} did not answer. Try again, or pay another way.":
     "{x} से जवाब नहीं मिला। फिर कोशिश करें, या किसी और तरीक़े से भुगतान करें।",
+  "{x} can't be reached now. Try again, or pay another way.":
+    "{x} से अभी संपर्क नहीं हो रहा। फिर कोशिश करें, या किसी और तरीक़े से भुगतान करें।",
+  "Your money comes back": "आपका पैसा वापस मिलेगा",
+  "Show this screen to your server.": "यह स्क्रीन वेटर को दिखाएँ।",
+  "The order was cancelled before the money came": "पैसे आने से पहले ऑर्डर रद्द हो गया था",
+  "This order was cancelled": "यह ऑर्डर रद्द हो गया",
+  "If you have paid, show this screen to your server: the money is yours.":
+    "भुगतान कर चुके हैं तो यह स्क्रीन वेटर को दिखाएँ: पैसा आपका है।",
 };

@@ -100,8 +100,6 @@ export const TEXTS = {
     "아래를 누르면 직원이 카드 단말기를 테이블로 가져다드립니다.",
   "Tap Pay below to enter your card details in the secure bank checkout window. Visa, Mastercard, RuPay and Amex are accepted.":
     "아래 결제를 누르면 안전한 은행 창에서 카드 정보를 입력합니다. Visa, Mastercard, RuPay, Amex를 쓸 수 있습니다.",
-  "The bill was already paid when your money came. Show this screen to your server.":
-    "입금되기 전에 이미 결제된 계산서입니다. 직원에게 이 화면을 보여 주세요.",
   "The payment gateway confirms this payment by itself": "결제 게이트웨이가 자동으로 확인합니다",
   "There is nothing to pay at this table any more": "이 테이블에는 더 낼 금액이 없습니다",
   "This bill has changed: {x} is due now": "계산서가 바뀌었습니다: 이제 {x}을(를) 내야 합니다",
@@ -144,4 +142,12 @@ export const TEXTS = {
     "직원이 현금 결제를 확인하고 영수증을 드립니다.",
   "{x} did not answer. Try again, or pay another way.":
     "{x}이(가) 응답하지 않았습니다. 다시 시도하거나 다른 방법으로 결제해 주세요.",
+  "{x} can't be reached now. Try again, or pay another way.":
+    "지금 {x}에 연결할 수 없습니다. 다시 시도하거나 다른 방법으로 결제해 주세요.",
+  "Your money comes back": "결제 금액이 환불됩니다",
+  "Show this screen to your server.": "이 화면을 직원에게 보여 주세요.",
+  "The order was cancelled before the money came": "입금 전에 주문이 취소되었습니다",
+  "This order was cancelled": "취소된 주문입니다",
+  "If you have paid, show this screen to your server: the money is yours.":
+    "이미 결제하셨다면 이 화면을 직원에게 보여 주세요. 돌려받으실 금액입니다.",
 };

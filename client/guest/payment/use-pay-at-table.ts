@@ -51,7 +51,8 @@ export function usePayAtTable({
 }: Options) {
   // Once it is paid, the bill stands here as it was, until we know whose payment that was.
   const [bill, setBill] = useState(latest);
-  const isPaid = latest.status === "paid" || latest.balance <= 0;
+  const isCancelled = latest.status === "cancelled";
+  const isPaid = isCancelled || latest.status === "paid" || latest.balance <= 0;
   if (bill !== latest && !isPaid) setBill(latest);
   const [isLate, setIsLate] = useState(false);
 
@@ -145,8 +146,9 @@ export function usePayAtTable({
 
   return {
     bill,
-    /** Somebody else has paid the bill. */
+    /** Somebody else has paid the bill, or staff have cancelled it. */
     isOver: isPaid && (isLate || !payment.followed),
+    isCancelled,
     isDemo,
     split,
     setSplit,

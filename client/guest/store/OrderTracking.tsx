@@ -170,10 +170,17 @@ type OrderProps = { order: OnlineOrderStatus["order"]; money: (amount: number) =
 
 function Cancelled({ order, money }: OrderProps) {
   const { refunded_amount, original_paid_amount, refund_on_its_way, cancel_reason } = order;
+  const refunded = money(refunded_amount || original_paid_amount);
   return (
     <section role="status" className="tone-danger grid gap-2 rounded-2xl p-4">
-      <h2 className="font-extrabold text-xl">✕ Order Cancelled · Refunded</h2>
-      <p className="font-bold">Refunded: {money(refunded_amount || original_paid_amount)}</p>
+      <h2 className="font-extrabold text-xl">
+        {refund_on_its_way
+          ? "✕ Order Cancelled · Refund On Its Way"
+          : "✕ Order Cancelled · Refunded"}
+      </h2>
+      <p className="font-bold">
+        {refund_on_its_way ? `Refund: ${refunded}` : `Refunded: ${refunded}`}
+      </p>
       <p>
         {cancel_reason ||
           "Sorry, the restaurant could not fulfill this order and issued a full refund."}
@@ -251,7 +258,7 @@ function Unpaid({ token, store, status: { order, payment }, money, onPaid }: Unp
       <StagePanel
         icon="⌛"
         title="This order has ended"
-        text="It was not paid in time, and nothing was charged. You can order again from the menu."
+        text="No payment for it has arrived. If you have paid, your money counts as soon as it comes, and this page tells you. Otherwise you can order again from the menu."
         tone="tone-neutral"
       />
     );
@@ -284,7 +291,7 @@ function Unpaid({ token, store, status: { order, payment }, money, onPaid }: Unp
             ? "This page moves on by itself as soon as a team member has seen your money."
             : wasNotFound
               ? "If you have paid, show the payment in your UPI app to the restaurant. Otherwise you can pay now."
-              : "The restaurant starts with it as soon as your payment is there."
+              : "The restaurant starts with it as soon as your payment is there. If you have just paid, wait a moment before you pay again."
         }
         tone={isLookedFor ? "tone-info" : "tone-warning"}
       />

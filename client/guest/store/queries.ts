@@ -74,7 +74,9 @@ export async function readPaid(token: string) {
 }
 
 const FOLLOW_MS = 4_000;
-const isOver = ({ order }: OnlineOrderStatus) => /^(paid|cancelled)$/.test(order.status);
+/** Of an order that ended unpaid, money may still come. */
+const isOver = ({ order }: OnlineOrderStatus) =>
+  /^(paid|cancelled)$/.test(order.status) && !order.awaiting_online_payment;
 
 /** Follows an order until it is eaten. What failed keeps the last answer on screen. */
 export function useTracking(token: string | null) {
@@ -88,7 +90,8 @@ export function useTracking(token: string | null) {
     queryFn: () => readStatus(token ?? ""),
   });
   // While money is on its way its gateway has to be asked, and nobody else brings news.
-  const patience = data?.order.awaiting_online_payment ? undefined : 20;
+  const isAwaited = data?.order.awaiting_online_payment && data.order.status !== "cancelled";
+  const patience = isAwaited ? undefined : 20;
   const desk = useMemo(() => {
     const listen = async (token: string, seconds: number, signal?: AbortSignal) => {
       const status = await readStatus(token, signal, seconds);

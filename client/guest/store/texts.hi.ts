@@ -75,8 +75,6 @@ export const TEXTS = {
     "कुछ आइटम उपलब्ध नहीं थे, इसलिए हमने उन्हें हटाकर अंतर ({n}) आपके भुगतान माध्यम में लौटाया। बाकी आइटम बन रहे हैं!",
   "(unavailable)": "(उपलब्ध नहीं)",
   "This order has ended": "यह ऑर्डर ख़त्म हो गया",
-  "It was not paid in time, and nothing was charged. You can order again from the menu.":
-    "समय पर भुगतान नहीं हुआ और कुछ नहीं लिया गया। आप मेन्यू से फिर ऑर्डर कर सकते हैं।",
   "The restaurant is checking your payment": "रेस्टोरेंट आपका भुगतान जाँच रहा है",
   "The restaurant has not found your payment": "रेस्टोरेंट को आपका भुगतान नहीं मिला",
   "Your order is not paid yet": "आपके ऑर्डर का भुगतान बाकी है",
@@ -84,8 +82,6 @@ export const TEXTS = {
     "स्टाफ़ के पैसा देखते ही यह पेज अपने आप आगे बढ़ेगा।",
   "If you have paid, show the payment in your UPI app to the restaurant. Otherwise you can pay now.":
     "भुगतान कर चुके हैं तो UPI ऐप में रेस्टोरेंट को दिखाएँ। नहीं तो अभी भुगतान करें।",
-  "The restaurant starts with it as soon as your payment is there.":
-    "भुगतान आते ही रेस्टोरेंट इसे शुरू करेगा।",
   "Complete Online Payment\u00a0· Order #{n}": "ऑनलाइन भुगतान पूरा करें · ऑर्डर #{n}",
   "✓ Complete Online Payment ({n})": "✓ ऑनलाइन भुगतान पूरा करें ({n})",
   "Verifying Payment…": "भुगतान जाँचा जा रहा है…",
@@ -170,4 +166,10 @@ export const TEXTS = {
   "This bill is closed": "यह बिल बंद है",
   "No payment of yours has come for it. If you have paid, please show your payment at the till.":
     "इसके लिए आपका कोई भुगतान नहीं आया है। अगर आपने भुगतान किया है, तो कृपया उसे काउंटर पर दिखाएँ।",
+  "No payment for it has arrived. If you have paid, your money counts as soon as it comes, and this page tells you. Otherwise you can order again from the menu.":
+    "इसका कोई भुगतान नहीं आया। भुगतान कर चुके हैं तो पैसा आते ही गिना जाएगा और यह पेज बता देगा। नहीं तो मेन्यू से फिर ऑर्डर करें।",
+  "The restaurant starts with it as soon as your payment is there. If you have just paid, wait a moment before you pay again.":
+    "भुगतान आते ही रेस्टोरेंट इसे शुरू करेगा। अभी-अभी भुगतान किया है तो दोबारा करने से पहले थोड़ा रुकें।",
+  "✕ Order Cancelled · Refund On Its Way": "✕ ऑर्डर रद्द · पैसा लौट रहा है",
+  "Refund: {n}": "वापसी: {n}",
 };

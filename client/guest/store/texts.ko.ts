@@ -74,8 +74,6 @@ export const TEXTS = {
     "일부 항목이 품절되어 제외하고 차액({n})을 결제 수단으로 환불했습니다. 나머지 항목은 준비 중입니다!",
   "(unavailable)": "(품절)",
   "This order has ended": "종료된 주문입니다",
-  "It was not paid in time, and nothing was charged. You can order again from the menu.":
-    "제때 결제되지 않아 청구된 금액이 없습니다. 메뉴에서 다시 주문할 수 있습니다.",
   "The restaurant is checking your payment": "식당에서 결제를 확인하고 있습니다",
   "The restaurant has not found your payment": "식당에서 결제를 찾지 못했습니다",
   "Your order is not paid yet": "아직 결제되지 않은 주문입니다",
@@ -83,8 +81,6 @@ export const TEXTS = {
     "직원이 입금을 확인하면 화면이 자동으로 바뀝니다.",
   "If you have paid, show the payment in your UPI app to the restaurant. Otherwise you can pay now.":
     "이미 결제했다면 UPI 앱의 결제 내역을 식당에 보여 주세요. 아니면 지금 결제할 수 있습니다.",
-  "The restaurant starts with it as soon as your payment is there.":
-    "결제가 확인되면 식당에서 바로 시작합니다.",
   "Complete Online Payment\u00a0· Order #{n}": "온라인 결제 완료하기 · 주문 #{n}",
   "✓ Complete Online Payment ({n})": "✓ 온라인 결제 완료 ({n})",
   "Verifying Payment…": "결제 검증 중…",
@@ -170,4 +166,10 @@ export const TEXTS = {
   "This bill is closed": "마감된 계산서입니다",
   "No payment of yours has come for it. If you have paid, please show your payment at the till.":
     "입금된 내역이 없습니다. 결제하셨다면 계산대에 결제 내역을 보여 주세요.",
+  "No payment for it has arrived. If you have paid, your money counts as soon as it comes, and this page tells you. Otherwise you can order again from the menu.":
+    "이 주문의 결제가 확인되지 않았습니다. 이미 결제하셨다면 입금되는 대로 반영되어 이 페이지에 표시됩니다. 아니면 메뉴에서 다시 주문해 주세요.",
+  "The restaurant starts with it as soon as your payment is there. If you have just paid, wait a moment before you pay again.":
+    "결제가 확인되는 대로 준비를 시작합니다. 방금 결제하셨다면 다시 결제하기 전에 잠시 기다려 주세요.",
+  "✕ Order Cancelled · Refund On Its Way": "✕ 주문 취소 · 환불 진행 중",
+  "Refund: {n}": "환불: {n}",
 };

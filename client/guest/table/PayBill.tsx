@@ -39,7 +39,11 @@ export function PayBill({ token, state, guest, isOpen, isRating, isWaitingForFoo
   const { onClose, onRating, onRefresh, onNotice } = on;
   const { money } = useGuestMenu();
   const [receipt, setReceipt] = useState<GuestPaymentReceipt | null>(null);
-  const { order, restaurant, happy_hour } = state;
+  const { restaurant, happy_hour } = state;
+  // Where staff have cancelled it, whoever is paying hears what becomes of his money.
+  const [lastOrder, setLastOrder] = useState(state.order);
+  if (state.order && state.order !== lastOrder) setLastOrder(state.order);
+  const order = state.order ?? (isOpen && lastOrder ? { ...lastOrder, status: "cancelled" } : null);
 
   const showReceipt = useEffectEvent((paid: GuestPaymentReceipt) => {
     onClose();
@@ -72,6 +76,7 @@ export function PayBill({ token, state, guest, isOpen, isRating, isWaitingForFoo
     return () => leaving.abort();
   }, [token]);
 
+  const isUsed = !receipt || receipt.excess < receipt.total_paid;
   const { feedback } = state;
   const isAskedForReview = feedback !== null && !isWaitingForFood;
   function closeReceipt() {
@@ -102,11 +107,16 @@ export function PayBill({ token, state, guest, isOpen, isRating, isWaitingForFoo
           </ScreenBoundary>
         </Modal>
       )}
-      <Modal open={receipt !== null} onClose={closeReceipt} title="Payment confirmed">
+      <Modal
+        open={receipt !== null}
+        onClose={closeReceipt}
+        title={isUsed ? "Payment confirmed" : "Your money comes back"}
+      >
         {receipt && (
           <ScreenBoundary>
             <GuestPaymentConfirmed
               receipt={receipt}
+              isUsed={isUsed}
               guest={guest}
               money={money}
               isAskedForReview={isAskedForReview}

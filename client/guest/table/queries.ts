@@ -103,8 +103,7 @@ export async function placeOrder(
 ): Promise<{ placed?: PlacedOrder; error?: string }> {
   let placed: PlacedOrder | undefined;
   let wanted = cart.getLines();
-  for (const _ of ["perhaps again", "the rest"]) {
-    if (wanted.length === 0) break;
+  for (let tries = 0; tries < 2 && wanted.length > 0; tries++) {
     const orderKey = cart.send();
     const answer = await sendOrder(p_token, wanted, orderKey);
     if ("error" in answer) return { placed, error: answer.error };
