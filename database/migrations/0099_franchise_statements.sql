@@ -102,12 +102,15 @@ $$;
 
 -- What an outlet pays, by its terms of today. A contract that says nothing of it has the usual royalty (`USUAL_FEES` in the
 -- client begins with it, too), and a company asks its own outlets for none.
-create or replace function franchise_terms(p_outlet restaurants) returns jsonb language sql immutable as $$
+create or replace function contract_fees(p_outlet restaurants) returns jsonb language sql immutable as $$
   select '{"royalty_percent": 6, "marketing_fund_percent": 2, "fixed_monthly_fee": 0, "per_order_fee": 0,
       "minimum_guarantee": 0, "fee_tax_percent": 18}'::jsonb
     || coalesce((select jsonb_object_agg(key, value) from jsonb_each(jsonb_strip_nulls(p_outlet.franchise_contract))
       where key in ('royalty_percent', 'marketing_fund_percent', 'fixed_monthly_fee', 'per_order_fee', 'minimum_guarantee',
         'fee_tax_percent')), '{}')
+$$;
+create or replace function franchise_terms(p_outlet restaurants) returns jsonb language sql immutable as $$
+  select contract_fees(p_outlet)
     || case when is_own_store(p_outlet) then '{"royalty_percent": 0, "fixed_monthly_fee": 0, "minimum_guarantee": 0}'::jsonb else '{}' end
     || jsonb_build_object('is_own', is_own_store(p_outlet), 'currency', p_outlet.currency,
       'hq_currency', coalesce(p_outlet.franchise_policies ->> '_hq_currency', p_outlet.currency))
@@ -159,8 +162,12 @@ begin
   v_terms := franchise_terms(new);
   if v_since = v_today and v_terms = franchise_terms(v_old) then return new; end if;
 
-  select coalesce(jsonb_object_agg(key, value), v_terms) - array['currency', 'hq_currency'] into v_typed
-  from jsonb_each(v_terms) where value <> franchise_terms(v_old) -> key;
+  select coalesce(jsonb_object_agg(key, value), v_terms) - array['currency', 'hq_currency'] into v_typed from (
+    select key, value from jsonb_each(v_terms) where value <> franchise_terms(v_old) -> key
+    union all
+    -- Of a company's own store the fees may be written down afterwards, for the days when it had a partner.
+    select key, value from jsonb_each(contract_fees(new)) where value <> contract_fees(old) -> key
+  ) changed;
   select array_agg(row(new.id, until, terms)::franchise_past_terms) into v_past from (
     select upper(span) as until, terms, lead(terms) over (order by span) as next_terms from (
       select span * tstzrange(null, v_since) as span, terms from terms_over_time(v_old)
