@@ -90,6 +90,7 @@ export const SHELL_TOOLS: readonly ShellTool[] = [
       name: "Create support ticket or report issue",
       hint: "Report an issue / Create support ticket (capture or upload screenshot)",
     },
+    sheet: "Report issue",
   },
   {
     id: "customize-nav",

@@ -10,6 +10,11 @@ type Written =
   | { data: { id: string }[]; error: null; status: number }
   | { data: null; error: { message: string }; status: number };
 type Answer = { data: { id: string }[] | null; error: { message: string } | null; status: number };
+/**
+ * A row with nothing but columns of its table: the server refuses any other. TypeScript by itself says so only of what is
+ * written out on the spot, not of a row that was read, changed for a screen, and is written back.
+ */
+type Exactly<Columns, Row> = Row & { [Key in Exclude<keyof Row, keyof Columns>]: never };
 /** What must still hold for the write to happen: a column's value, or one of several. */
 type Condition = Record<string, string | number | boolean | readonly string[]>;
 
@@ -19,10 +24,10 @@ const REFUSED = "This was not saved: you may not change it, or it is gone";
  * Row rules turn a write that is not allowed into one that changes nothing and reports no error. These
  * functions read back what they changed, and answer with `refusal` when that was nothing.
  */
-export async function changeRow<Name extends Table>(
+export async function changeRow<Name extends Table, Row extends Tables[Name]["Update"]>(
   table: Name,
   id: string | number,
-  change: Tables[Name]["Update"],
+  change: Exactly<Tables[Name]["Update"], Row>,
   { refusal = REFUSED, where = {} }: { refusal?: string; where?: Condition } = {},
 ): Promise<Written> {
   let query = supabase
@@ -35,9 +40,9 @@ export async function changeRow<Name extends Table>(
   return written(await query.select("id"), refusal);
 }
 
-export async function addRow<Name extends Table>(
+export async function addRow<Name extends Table, Row extends Tables[Name]["Insert"]>(
   table: Name,
-  row: Tables[Name]["Insert"],
+  row: Exactly<Tables[Name]["Insert"], Row>,
   refusal = REFUSED,
 ): Promise<Written> {
   const rows = supabase.from(table as "orders");
@@ -48,10 +53,10 @@ export async function addRow<Name extends Table>(
  * Adds a row once, however often its form is sent: when an answer was lost on its way, the second try finds the row with
  * this id.
  */
-export async function addRowOnce<Name extends Table>(
-  table: Name,
-  row: Tables[Name]["Insert"] & { id: string },
-): Promise<Written> {
+export async function addRowOnce<
+  Name extends Table,
+  Row extends Tables[Name]["Insert"] & { id: string },
+>(table: Name, row: Exactly<Tables[Name]["Insert"], Row>): Promise<Written> {
   const answer = await addRow(table, row);
   return answer.error?.message.includes(`"${table}_pkey"`)
     ? { data: [{ id: row.id }], error: null, status: 200 }
@@ -59,13 +64,14 @@ export async function addRowOnce<Name extends Table>(
 }
 
 /** All of them or none. */
-export async function addRows<Name extends Table>(
+export async function addRows<Name extends Table, Row extends Tables[Name]["Insert"]>(
   table: Name,
-  rows: Tables[Name]["Insert"][],
+  rows: Exactly<Tables[Name]["Insert"], Row>[],
   refusal = REFUSED,
 ): Promise<Written> {
   const known = supabase.from(table as "orders");
-  return written(await known.insert(rows as Tables["orders"]["Insert"][]).select("id"), refusal);
+  const all = rows as Tables[Name]["Insert"][] as Tables["orders"]["Insert"][];
+  return written(await known.insert(all).select("id"), refusal);
 }
 
 export async function deleteRow(

@@ -5,7 +5,9 @@ import { roundMoney } from "../money";
  * which notes fit it; `steps` are those of a currency that people know better.
  */
 export function likelyCash(amount: number, steps = stepsFor(amount)): number[] {
-  const roundedUp = steps.map((step) => roundMoney(Math.ceil(roundMoney(amount / step)) * step));
+  // As a binary fraction 0.3 is a little more than six times 0.05. A cent more than a note needs the next one.
+  const notesOf = (step: number) => Math.ceil(amount / step - 1e-9);
+  const roundedUp = steps.map((step) => roundMoney(notesOf(step) * step));
   return [...new Set([amount, ...roundedUp])].sort((a, b) => a - b).slice(0, 4);
 }
 

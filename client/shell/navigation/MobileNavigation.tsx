@@ -79,7 +79,13 @@ function MobileNavSheet({ onClose }: { onClose: () => void }) {
     close();
     openTool(tool);
   };
-  const inSheet = SHELL_TOOLS.filter(({ sheet, isOffered }) => sheet && (isOffered?.(app) ?? true));
+  const tools = SHELL_TOOLS.filter(
+    ({ sheet, isOffered }) => sheet && (isOffered?.(app) ?? true),
+  ).map((tool) => (
+    <button key={tool.id} type="button" className="btn btn-sm" onClick={() => open(tool.id)}>
+      <Icon name={tool.icon} size={16} /> {tool.sheet}
+    </button>
+  ));
 
   return (
     <dialog
@@ -122,22 +128,14 @@ function MobileNavSheet({ onClose }: { onClose: () => void }) {
           </header>
           <div className="shrink-0 px-4 py-1">
             <div className="kv-pill-rail">
-              {inSheet.map((tool) => (
-                <button
-                  key={tool.id}
-                  type="button"
-                  className="btn btn-sm"
-                  onClick={() => open(tool.id)}
-                >
-                  <Icon name={tool.icon} size={16} /> {tool.sheet}
-                </button>
-              ))}
+              {tools[0]}
               {app.availableWorkspaces.length > 1 && (
                 <button type="button" className="btn btn-sm" onClick={() => open("workspace")}>
                   <Icon name="layout" size={16} /> Workspace:{" "}
                   {findWorkspace(app.workspace)?.shortLabel}
                 </button>
               )}
+              {tools.slice(1)}
               <button
                 type="button"
                 className="btn btn-sm"

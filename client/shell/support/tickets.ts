@@ -1,4 +1,4 @@
-import type { Json } from "../../../backend/schema";
+import type { Database, Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { addRow, changeRow } from "../../core/backend/write";
 import {
@@ -8,6 +8,8 @@ import {
   type SupportTicket,
   supportStatusMeta,
 } from "./records";
+
+type Tables = Database["public"]["Tables"];
 
 /*
  * Every write on tickets and their threads. Each answers with the row as the server now has it, and throws a sentence
@@ -26,13 +28,13 @@ async function readTicket({ data, error }: Written, failure: string): Promise<Su
 
 const changeTicket = async (
   ticketId: string,
-  change: Parameters<typeof changeRow<"support_tickets">>[2],
+  change: Tables["support_tickets"]["Update"],
   failure: string,
 ) =>
   readTicket(await changeRow("support_tickets", ticketId, change, { refusal: failure }), failure);
 
 /** The change of the ticket stands, also where its line in the thread fails. */
-async function addToThread(row: Parameters<typeof addRow<"support_ticket_messages">>[1]) {
+async function addToThread(row: Tables["support_ticket_messages"]["Insert"]) {
   const { error } = await addRow("support_ticket_messages", row);
   if (error) console.warn("The ticket's thread has no line of this change:", error.message);
 }

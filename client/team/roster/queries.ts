@@ -6,14 +6,16 @@ import type { Restaurant } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
 import { addDaysToDateKey, venueWallTimeToInstant } from "../../core/venue-time";
 import { approvedLeaves } from "../leave/queries";
-import type { Shift } from "./roster";
+import { copiedShift, type Shift } from "./roster";
 import {
+  asColumns,
   formatDay,
   formatMinuteOfDay,
   instantFromDayMinutes,
   shiftOnDay,
   shiftTimesToInstants,
   startDay,
+  type Times,
 } from "./shift-time";
 
 export type StaffRow = {
@@ -57,12 +59,6 @@ export function useWeekShifts({ id, timezone }: Restaurant, monday: string) {
 }
 
 type OnDay = { user_id: string; day: string };
-type Times = { start: Date; end: Date };
-const asColumns = ({ start, end }: Times) => ({
-  starts_at: start.toISOString(),
-  ends_at: end.toISOString(),
-});
-
 /** Every change that the roster makes. Each answers whether it was saved. */
 export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monday: string) {
   const cache = useQueryClient();
@@ -106,11 +102,10 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
     await readAgain();
   }
 
-  /** All of a shift but what was noted for its day. */
-  function copyTo(day: string, shift: Shift) {
-    const { id: _, note: __, person: ___, ...kept } = shift;
-    return { restaurant_id: restaurantId, ...kept, ...asColumns(shiftOnDay(shift, day, timezone)) };
-  }
+  const copyTo = (day: string, shift: Shift) => ({
+    restaurant_id: restaurantId,
+    ...copiedShift(shift, day, timezone),
+  });
 
   return {
     add: (userId: string, day: string, from: string, to: string, label: string, success?: string) =>

@@ -1,5 +1,5 @@
 import type { StaffRow } from "./queries";
-import { formatShiftHours, startDay, totalLength } from "./shift-time";
+import { asColumns, formatShiftHours, shiftOnDay, startDay, totalLength } from "./shift-time";
 
 export type Shift = {
   id: string;
@@ -10,6 +10,16 @@ export type Shift = {
   note: string | null;
   person: { full_name: string | null } | null;
 };
+
+/**
+ * A shift again on another day, without what was noted for its own. Each column by its name: shifts on the screen carry more
+ * than their table has.
+ */
+export const copiedShift = (shift: Shift, day: string, zone: string) => ({
+  user_id: shift.user_id,
+  label: shift.label,
+  ...asColumns(shiftOnDay(shift, day, zone)),
+});
 
 /** One line of the roster. */
 export type Person = { id: string; name: string; role: string };

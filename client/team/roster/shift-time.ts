@@ -103,6 +103,12 @@ export function shiftTimesToInstants(day: string, from: string, to: string, zone
   };
 }
 
+export type Times = { start: Date; end: Date };
+export const asColumns = ({ start, end }: Times) => ({
+  starts_at: start.toISOString(),
+  ends_at: end.toISOString(),
+});
+
 /** The shift's own hours on another day. */
 export function shiftOnDay(shift: ShiftTimes, day: string, zone: string) {
   const clock = (moment: string) => formatVenueDateTime(moment, zone, "HH:mm");
