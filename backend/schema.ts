@@ -329,6 +329,7 @@ export type Database = {
       confirm_upi_payment: { Args: { p_request: string | null; p_utr: string | null; p_mode: string | null; p_notes?: string | null }; Returns: Json };
       consume_approval: { Args: { p_restaurant: string | null; p_permission: string | null; p_order: string | null; p_subject?: string | null }; Returns: string };
       consume_stock: { Args: { p_item: string | null; p_qty: number | null }; Returns: undefined };
+      contract_fees: { Args: { p_outlet: string | null }; Returns: Json };
       convert_standalone_to_franchise_hq: { Args: { p_restaurant_id: string | null; p_confirm_name: string | null; p_brand_code?: string | null }; Returns: undefined };
       cook_due_orders: { Args: never; Returns: undefined };
       copy_reader: { Args: never; Returns: string };
