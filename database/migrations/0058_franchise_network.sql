@@ -250,6 +250,8 @@ create table if not exists franchise_supply_orders (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
+-- Whether the store was the company's own at that moment. Nobody wrote it down for older orders.
+alter table franchise_supply_orders add column if not exists for_own_store boolean;
 create index if not exists franchise_supply_orders_chain_idx on franchise_supply_orders (franchisor_id, created_at desc);
 create index if not exists franchise_supply_orders_outlet_idx on franchise_supply_orders (franchisee_id, created_at desc);
 

@@ -111,8 +111,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
       (select count(*) from feedback f where f.restaurant_id = o.id and f.rating <= 3 and f.status <> 'handled'
         and f.recovery_status is distinct from 'resolved' and not f.escalated_to_audit) as low_reviews
     from outlets o left join sales s on s.id = o.id left join lateral (
-      select sum(total_amount) filter (where status in ('issued', 'overdue')) as open,
-        count(*) filter (where status = 'overdue' or status = 'issued' and due_date < o.today) as overdue,
+      select sum(total_amount) filter (where status in ('issued', 'overdue') and total_amount > 0) as open,
+        count(*) filter (where total_amount > 0 and (status = 'overdue' or status = 'issued' and due_date < o.today)) as overdue,
         sum(total_amount) filter (where status = 'paid') as collected
       from franchise_invoices where franchisee_id = o.id and franchisor_id = p_hq_restaurant_id
     ) i on true

@@ -320,6 +320,9 @@ begin
     if new.status = 'dispatched' then new.dispatched_at := coalesce(new.dispatched_at, now()); end if;
     if new.status = 'delivered' then new.delivered_at := coalesce(old.delivered_at, new.delivered_at, now()); end if;
   end if;
+  if new.status = 'cancelled' and old.status <> 'cancelled' and old.invoice_id is not null then
+    raise exception 'This order was billed already';
+  end if;
   if (new.payment_status, new.invoice_id) is distinct from (old.payment_status, old.invoice_id) and old.invoice_id is not null
     and new.invoice_id is distinct from old.invoice_id then
     raise exception 'This order was billed already';
@@ -359,11 +362,15 @@ create or replace function statement_due_date(p_outlet restaurants) returns date
   select (now() at time zone 'UTC')::date + greatest(coalesce((p_outlet.franchise_policies ->> 'payment_terms_days')::numeric::integer, 10), 0)
 $$;
 
--- One statement over these fees, all at `p_terms`, or nothing when nothing is due. With `p_is_last` it takes the supplies that
--- are open, too. Callers hold the outlet: so each day and each supply order is billed once, whoever presses.
+-- One statement over these fees, all at `p_terms`, with the open supplies of one owner (`p_supplies_of`), or nothing when
+-- nothing is due. More was asked than is due: that waits for the next statement, which takes it off. Where none will come
+-- (`p_is_final`), the statement is a credit note: below zero, and paid out by the head office.
+-- Callers hold the outlet: so each day and each supply order is billed once, whoever presses.
 drop function if exists write_franchise_statement(restaurants, text, date, date, numeric, numeric, jsonb, text, uuid);
+drop function if exists write_franchise_statement(restaurants, text, jsonb, jsonb, boolean, date, date, numeric, numeric, jsonb, text, uuid);
 create or replace function write_franchise_statement(p_outlet restaurants, p_billing_type text, p_terms jsonb, p_due jsonb,
-  p_is_last boolean, p_from date, p_to date, p_tax_rate numeric, p_rebate numeric, p_custom_items jsonb, p_notes text, p_id uuid)
+  p_supplies_of integer, p_is_final boolean, p_from date, p_to date, p_tax_rate numeric, p_rebate numeric, p_custom_items jsonb,
+  p_notes text, p_id uuid)
 returns franchise_invoices language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_currency constant text := p_terms ->> 'hq_currency';
@@ -373,6 +380,7 @@ declare
   v_sales record;
   v_supplies record;
   v_charges numeric;
+  v_taxed numeric;
   v_bill franchise_invoices;
 begin
   v_bill.id := coalesce(p_id, gen_random_uuid());
@@ -380,29 +388,36 @@ begin
   v_bill.franchisee_id := p_outlet.id;
   v_bill.billing_type := p_billing_type;
   v_bill.is_renewable := false;
+  v_bill.tax_rate := coalesce(p_tax_rate, (p_terms ->> 'fee_tax_percent')::numeric);
 
   select range_agg(d.span) filter (where d.asked <> 0) as span,
     coalesce(sum(d.asked) filter (where d.fee = 'royalty'), 0) as royalty, coalesce(bool_or(d.is_guarantee), false) as is_guarantee,
     coalesce(sum(d.asked) filter (where d.fee = 'marketing_fund'), 0) as marketing_fund,
     coalesce(sum(d.asked) filter (where d.fee = 'fixed_fee'), 0) as fixed_fee,
     coalesce(sum(d.asked) filter (where d.fee = 'per_order_fee'), 0) as per_order_fee,
-    sum(d.orders) filter (where d.fee = 'per_order_fee') as orders
-  into v_due from jsonb_to_recordset(p_due) d (fee text, span tstzmultirange, orders integer, asked numeric, is_guarantee boolean);
+    sum(d.orders) filter (where d.fee = 'per_order_fee') as orders,
+    -- What was asked too much goes back with the tax that was asked for it.
+    coalesce(sum(d.asked) filter (where d.asked < 0 and d.asked_tax_rate <> v_bill.tax_rate), 0) as taxed_otherwise,
+    coalesce(sum(d.asked::float8 * d.asked_tax_rate::float8 / 100) filter (where d.asked < 0 and d.asked_tax_rate <> v_bill.tax_rate), 0)
+      as other_tax
+  into v_due from jsonb_to_recordset(p_due) d (fee text, span tstzmultirange, orders integer, asked numeric, is_guarantee boolean,
+    asked_tax_rate numeric);
   v_bill.period_start := coalesce(business_day_of(p_outlet, lower(v_due.span)), p_from,
     date_trunc('month', business_day_of(p_outlet, now())::timestamp)::date);
   v_bill.period_end := greatest(v_bill.period_start, coalesce(
     business_day_of(p_outlet, upper(v_due.span) - interval '1 microsecond'), p_to, business_day_of(p_outlet, now())));
   select * into v_sales from sales_within(p_outlet, coalesce(v_due.span, tstzmultirange(tstzrange(
     business_day_begins(p_outlet, v_bill.period_start), business_day_begins(p_outlet, v_bill.period_end + 1)))));
-  select array_agg(id) as ids, coalesce(sum(grand_total), 0) as amount,
-    coalesce(sum(grand_total) filter (where tax_total > 0), 0) as taxed
+  -- Supplies that were sold with a tax of their own, be it none, are not taxed once more.
+  select array_agg(id) as ids, coalesce(sum(total), 0) as amount, coalesce(sum(total) filter (where not has_tax), 0) as untaxed
   into v_supplies from (
-    select id, grand_total, tax_total from franchise_supply_orders s
-    where p_is_last and p_billing_type in ('combined', 'supply_orders') and franchisor_id = p_outlet.parent_franchise_id
+    select id, round(grand_total, money_digits(v_currency)) as total,
+      tax_total > 0 or exists (select from franchise_supply_order_items where supply_order_id = s.id) as has_tax
+    from franchise_supply_orders s
+    where p_billing_type in ('combined', 'supply_orders') and franchisor_id = p_outlet.parent_franchise_id
       and franchisee_id = p_outlet.id and status <> 'cancelled' and invoice_id is null
       -- What a company had sent to its own store, it doesn't ask of the partner who has bought it.
-      and (is_own_store(p_outlet) or not exists (
-        select from terms_over_time(p_outlet) t where (t.terms -> 'is_own')::boolean and t.span @> s.created_at))
+      and owner_of_order(p_outlet, s) = p_supplies_of
     order by id for update
   ) open_orders;
 
@@ -418,24 +433,29 @@ begin
   v_bill.per_order_fee_rate := case when 'per_order_fee' = any (v_fees) then (p_terms ->> 'per_order_fee')::numeric else 0 end;
   v_bill.per_order_fee_amount := v_due.per_order_fee;
   v_bill.supply_orders_amount := v_supplies.amount;
-  v_charges := v_due.royalty + v_due.marketing_fund + v_due.fixed_fee + v_due.per_order_fee + v_supplies.amount
+  v_taxed := v_due.royalty + v_due.marketing_fund + v_due.fixed_fee + v_due.per_order_fee + v_supplies.untaxed
     + coalesce((select sum((line ->> 'amount')::numeric) from jsonb_array_elements(v_custom) line), 0);
-  -- Where more went back to guests than was sold, the days wait for the next statement, which takes it off.
-  if v_charges <= 0 then return null; end if;
+  v_charges := v_taxed + v_supplies.amount - v_supplies.untaxed;
+  v_taxed := v_taxed - v_due.taxed_otherwise;
+  v_bill.tax_amount := round_fee(v_taxed::float8 * v_bill.tax_rate::float8 / 100 + v_due.other_tax, v_currency);
+  v_bill.subtotal := round_fee(v_charges::float8, v_currency);
+  v_bill.total_amount := v_bill.subtotal + v_bill.tax_amount;
+  if v_bill.total_amount = 0 or v_bill.total_amount < 0 and not p_is_final then return null; end if;
   if p_rebate > 0 then
     v_custom := v_custom || jsonb_build_array(jsonb_build_object('description', 'Co-Op Marketing / Volume Rebate Credit',
       'qty', 1, 'unit_price', -p_rebate, 'amount', -p_rebate));
+    -- It takes tax off the fees, and none off supplies.
+    v_taxed := case when v_taxed > 0 then greatest(v_taxed - p_rebate, 0) else v_taxed end;
+    v_bill.subtotal := greatest(0, round_fee((v_charges - p_rebate)::float8, v_currency));
+    v_bill.tax_amount := greatest(-v_bill.subtotal,
+      round_fee(v_taxed::float8 * v_bill.tax_rate::float8 / 100 + v_due.other_tax, v_currency));
+    v_bill.total_amount := v_bill.subtotal + v_bill.tax_amount;
   end if;
   v_bill.custom_items := v_custom;
-  v_bill.subtotal := greatest(0, round_fee((v_charges - coalesce(p_rebate, 0))::float8, v_currency));
-  v_bill.tax_rate := coalesce(p_tax_rate, (p_terms ->> 'fee_tax_percent')::numeric);
-  -- Supplies that were sold with their tax are not taxed once more.
-  v_bill.tax_amount := round_fee(greatest(v_bill.subtotal - v_supplies.taxed, 0)::float8 * v_bill.tax_rate::float8 / 100, v_currency);
-  v_bill.total_amount := v_bill.subtotal + v_bill.tax_amount;
-  -- Nobody could pay a bill over nothing, and it would be overdue one day.
-  v_bill.status := case when v_bill.total_amount > 0 then 'issued' else 'paid' end;
+  -- Nobody could pay a bill over nothing, and it would be overdue one day. What a head office owes never is.
+  v_bill.status := case when v_bill.total_amount = 0 then 'paid' else 'issued' end;
   v_bill.paid_at := case when v_bill.total_amount = 0 then now() end;
-  v_bill.due_date := statement_due_date(p_outlet);
+  v_bill.due_date := case when v_bill.total_amount >= 0 then statement_due_date(p_outlet) end;
   v_bill.notes := nullif(btrim(p_notes), '');
   v_bill.created_at := clock_timestamp();
   v_bill.invoice_number := next_franchise_invoice_number(v_bill.franchisor_id, to_char(v_bill.period_end, 'YYYY'));
@@ -452,44 +472,86 @@ begin
   return v_bill;
 end $$;
 
--- What an outlet owes, after one of the fee models: a statement for each of the terms that held on its open days. What was
--- free leaves none. Supplies and custom charges are on the last, and a rebate that is more than it asks for begins before.
+-- What an outlet owes, after one of the fee models: for each of its owners a statement for each of the terms that held on his
+-- open days. What was free leaves none. Supplies and custom charges are on the last, and a rebate that is more than it asks for
+-- begins before. An outlet that leaves is billed up to that moment (`p_until`).
+drop function if exists write_franchise_statements(restaurants, text, date, date, numeric, numeric, jsonb, text, uuid, boolean, boolean);
 create or replace function write_franchise_statements(p_outlet restaurants, p_billing_type text, p_from date default null,
   p_to date default null, p_tax_rate numeric default null, p_rebate numeric default 0, p_custom_items jsonb default '[]',
-  p_notes text default null, p_id uuid default null, p_only_partners boolean default true, p_only_home boolean default false)
+  p_notes text default null, p_id uuid default null, p_only_partners boolean default true, p_only_home boolean default false,
+  p_until timestamptz default null)
 returns setof franchise_invoices language plpgsql security definer set search_path = public, pg_temp set jit = off as $$
 declare
-  v_terms record;
-  v_due jsonb := '[]';
-  v_charges numeric := 0;
+  v_part record;
+  v_owner integer;
+  v_due jsonb;
+  v_charges numeric;
   v_rebate numeric := coalesce(p_rebate, 0);
-  -- An outlet that is no partner's, or sells in other money, gets its bill by hand.
-  v_is_left_out constant boolean := p_only_home or p_only_partners and is_own_store(p_outlet);
   v_bill franchise_invoices;
 begin
-  for v_terms in
-    select d.terms, jsonb_agg(to_jsonb(d)) as due, sum(d.asked) as charges,
-      row_number() over (order by d.held_from desc nulls last) = 1 as is_last
-    from franchise_fees_due(p_outlet, p_billing_type, p_from, p_to, p_only_partners, p_only_home) d
-    group by d.held_from, d.terms having bool_or(d.asked <> 0) order by d.held_from nulls first
+  for v_part in
+    with fees as materialized (
+      select d.owner, d.held_from, d.terms, jsonb_agg(to_jsonb(d)) as due, sum(d.asked) as charges
+      from franchise_fees_due(p_outlet, p_billing_type, p_from, p_to, p_only_partners, p_only_home, p_until) d
+      group by d.owner, d.held_from, d.terms having bool_or(d.asked <> 0)
+    )
+    select o.owner, o.is_present, o.last_day, greatest(o.first_day, date_trunc('month', o.last_day::timestamp)::date) as last_from,
+      coalesce(f.terms, franchise_terms(p_outlet)) as terms, coalesce(f.due, '[]') as due, coalesce(f.charges, 0) as charges,
+      row_number() over (partition by o.owner order by f.held_from desc nulls last) = 1 as is_last
+    from (
+      select *, not isempty(span) and upper_inf(span) as is_present, business_day_of(p_outlet, lower(span)) as first_day,
+        business_day_of(p_outlet, upper(span) - interval '1 microsecond') as last_day
+      from owners_over_time(p_outlet)
+    ) o left join fees f on f.owner = o.owner
+    where not o.is_own or not p_only_partners and is_own_store(p_outlet)
+    order by o.owner, f.held_from nulls first
   loop
+    if v_part.owner is distinct from v_owner then
+      v_owner := v_part.owner;
+      v_due := '[]';
+      v_charges := 0;
+    end if;
     -- A credit of earlier days goes on the next statement.
-    v_due := v_due || v_terms.due;
-    v_charges := v_charges + v_terms.charges;
-    exit when v_terms.is_last;
-    continue when v_charges <= 0;
-    v_bill := write_franchise_statement(p_outlet, p_billing_type, v_terms.terms, v_due, false, p_from, p_to, p_tax_rate,
-      least(v_rebate, v_charges), '[]', p_notes, p_id);
+    v_due := v_due || v_part.due;
+    v_charges := v_charges + v_part.charges;
+    continue when not v_part.is_last and v_charges <= 0;
+    v_bill := write_franchise_statement(p_outlet, p_billing_type, v_part.terms, v_due,
+      -- An outlet that sells in other money gets the bill for its supplies by hand.
+      p_supplies_of => case when v_part.is_last and not (p_only_home and v_part.is_present) then v_owner end,
+      p_is_final => v_part.is_last and p_billing_type = 'combined' and p_from is null and p_to is null
+        and (p_until is not null or not v_part.is_present),
+      p_from => coalesce(p_from, v_part.last_from), p_to => coalesce(p_to, v_part.last_day), p_tax_rate => p_tax_rate,
+      p_rebate => case when not v_part.is_present then 0 when v_part.is_last then v_rebate else least(v_rebate, v_charges) end,
+      p_custom_items => case when v_part.is_last and v_part.is_present and not p_only_home then p_custom_items end,
+      p_notes => p_notes, p_id => p_id);
+    continue when v_bill.id is null;
     return next v_bill;
-    v_rebate := v_rebate - least(v_rebate, v_charges);
+    if v_part.is_present then v_rebate := v_rebate - least(v_rebate, v_charges); end if;
     v_due := '[]';
     v_charges := 0;
     p_id := null;
   end loop;
-  v_bill := write_franchise_statement(p_outlet, p_billing_type, coalesce(v_terms.terms, franchise_terms(p_outlet)), v_due,
-    not v_is_left_out, p_from, p_to, p_tax_rate, v_rebate, case when not v_is_left_out then p_custom_items end, p_notes, p_id);
-  if v_bill.id is not null then return next v_bill; end if;
 end $$;
+
+-- What waits until a statement takes it off: a head office has asked its outlet for more than is due. For one outlet, or for
+-- all of a head office.
+create or replace function franchise_credits(p_restaurant_id uuid) returns table (outlet_id uuid, amount numeric)
+language plpgsql stable security definer set search_path = public, pg_temp set jit = off as $$
+begin
+  if not coalesce(p_restaurant_id in (select my_chains()) or has_restaurant_permission(p_restaurant_id, 'franchise_supply'), false) then
+    raise exception 'This restaurant does not exist';
+  end if;
+  return query
+    select o.id, -sum(c.amount) from restaurants o cross join lateral (
+      select round_fee(sum(d.asked::float8 * (1 + coalesce(case when d.asked < 0 then d.asked_tax_rate end,
+        (d.terms ->> 'fee_tax_percent')::numeric)::float8 / 100)), min(d.terms ->> 'hq_currency')) as amount
+      from franchise_fees_due(o, 'combined', null, null, true, false) d group by d.owner
+    ) c
+    where p_restaurant_id in (o.id, o.parent_franchise_id) and o.parent_franchise_id is not null and c.amount < 0
+      and exists (select from franchise_invoices i where i.franchisee_id = o.id and i.franchisor_id = o.parent_franchise_id)
+    group by o.id;
+end $$;
+grant execute on function franchise_credits to authenticated;
 
 -- One bill by hand. Dates only narrow it. The page makes the statement's id: sent again after a lost answer, it finds the
 -- statement. Where terms changed within its days there is one for each, and the first bears the id.
@@ -511,6 +573,8 @@ begin
   if p_period_end < p_period_start then raise exception 'The period ends before it begins'; end if;
   if p_tax_rate not between 0 and 100 then raise exception 'A tax rate is between 0 and 100 percent'; end if;
   if p_rebate < 0 then raise exception 'A rebate cannot be below zero'; end if;
+  perform refuse_fractions(v_outlet.parent_franchise_id, variadic
+    array(select (line ->> 'amount')::numeric from jsonb_array_elements(p_custom_items) line) || p_rebate);
   select * into v_bill from write_franchise_statements(v_outlet, p_billing_type, p_period_start, p_period_end, p_tax_rate, p_rebate,
     p_custom_items, p_notes, p_id, false, v_is_abroad) limit 1;
   if v_bill.id is null then
@@ -577,6 +641,9 @@ begin
   if not found or not coalesce(may_run_chain(v_order.franchisor_id), false) then raise exception 'This order does not exist'; end if;
   if v_order.status = 'cancelled' then raise exception 'A cancelled order can''t be billed'; end if;
   if v_order.invoice_id is not null then raise exception 'This order was billed already'; end if;
+  select round(v_order.subtotal, digits), round(v_order.tax_total, digits), round(v_order.grand_total, digits)
+  into v_order.subtotal, v_order.tax_total, v_order.grand_total
+  from (select money_digits(currency) as digits from restaurants where id = v_order.franchisor_id) hq;
   v_base := coalesce(nullif(v_order.subtotal, 0), v_order.grand_total, 0);
   insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, billing_type, period_start, period_end,
     supply_orders_amount, subtotal, tax_rate, tax_amount, total_amount, status, due_date, notes)
@@ -611,9 +678,10 @@ begin
   v_new.id := coalesce(p_id, gen_random_uuid());
   v_new.is_renewable := false;
   v_new.invoice_number := next_franchise_invoice_number(v_old.franchisor_id, to_char(v_old.period_end, 'YYYY'));
-  v_new.status := case when v_old.total_amount > 0 then 'issued' else 'paid' end;
-  -- As many days as it was given then: with the chain the outlet has left its terms.
-  v_new.due_date := (now() at time zone 'UTC')::date + coalesce(v_old.due_date - (v_old.created_at at time zone 'UTC')::date, 10);
+  v_new.status := case when v_old.total_amount = 0 then 'paid' else 'issued' end;
+  -- As many days as it was given then: with the chain the outlet has left its terms. A credit note has none.
+  v_new.due_date := case when v_old.total_amount >= 0 then (now() at time zone 'UTC')::date
+    + coalesce(v_old.due_date - (v_old.created_at at time zone 'UTC')::date, 10) end;
   v_new.created_at := clock_timestamp();
   perform set_config('chain.writes_terms', 'yes', true);
   insert into franchise_invoices select v_new.*;
@@ -647,7 +715,8 @@ begin
       and (new.status = 'issued' or new.status = 'cancelled' and old.total_amount = 0)) then
       raise exception 'This statement is settled already';
     end if;
-    if new.status <> 'paid' and not has_restaurant_permission(new.franchisor_id, 'franchise_hq') then
+    -- A credit note is paid by the head office.
+    if (new.status <> 'paid' or new.total_amount < 0) and not has_restaurant_permission(new.franchisor_id, 'franchise_hq') then
       raise exception 'Only the head office can change this' using errcode = '42501';
     end if;
   end if;

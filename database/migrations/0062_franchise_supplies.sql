@@ -13,7 +13,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     select coalesce(sum(total_amount), 0) as open,
       count(*) filter (where status = 'overdue' or due_date < (now() at time zone 'UTC')::date) as late
     from franchise_invoices where franchisee_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id
-      and status not in ('paid', 'cancelled')) owed
+      and status not in ('paid', 'cancelled') and total_amount > 0) owed
 $$;
 
 -- `p_items` holds catalog_item_id and qty. The page makes the order's id: sent again after a lost answer, it is the same order.
@@ -23,6 +23,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_outlet restaurants;
   v_order franchise_supply_orders;
+  v_digits integer;
 begin
   perform require_permission(p_outlet_id, 'franchise_supply', 'Ordering from the head office requires a manager');
   perform refuse_unavailable(p_outlet_id, 'supplies', 'ordering supplies');
@@ -46,6 +47,7 @@ begin
     raise exception '🔒 Credit Hold Active: Settle overdue HQ bills before ordering non-essential equipment or store assets. Core food & spice requisitions remain permitted.';
   end if;
 
+  select money_digits(currency) into v_digits from restaurants where id = v_outlet.parent_franchise_id;
   insert into franchise_supply_orders (id, po_number, franchisor_id, franchisee_id, status, payment_status,
     requested_delivery_date, notes)
   values (p_order_id, format('FPO-%s-%s', coalesce(v_outlet.franchise_code, 'OUT'), 1000 + floor(random() * 9000)::integer),
@@ -53,13 +55,13 @@ begin
   insert into franchise_supply_order_items (supply_order_id, catalog_item_id, sku, item_name, category, unit, qty, unit_price,
     tax_rate, line_subtotal, line_tax, line_total)
   select p_order_id, i.id, i.sku, i.name, i.category, i.unit, w.qty, i.transfer_price, i.tax_rate,
-    round(w.qty * i.transfer_price, 2), round(w.qty * i.transfer_price * i.tax_rate / 100, 2),
-    round(w.qty * i.transfer_price * (1 + i.tax_rate / 100), 2)
+    round(w.qty * i.transfer_price, v_digits), round(w.qty * i.transfer_price * i.tax_rate / 100, v_digits),
+    round(w.qty * i.transfer_price * (1 + i.tax_rate / 100), v_digits)
   from (select catalog_item_id, sum(qty) as qty from jsonb_to_recordset(p_items) l (catalog_item_id uuid, qty numeric) group by 1) w
   join franchise_catalog_items i on i.id = w.catalog_item_id;
   update franchise_supply_orders o set subtotal = sums.subtotal, tax_total = sums.tax, grand_total = sums.total
-  from (select round(sum(qty * unit_price), 2) as subtotal, round(sum(qty * unit_price * tax_rate / 100), 2) as tax,
-    round(sum(qty * unit_price * (1 + tax_rate / 100)), 2) as total from franchise_supply_order_items where supply_order_id = p_order_id) sums
+  from (select round(sum(qty * unit_price), v_digits) as subtotal, round(sum(qty * unit_price * tax_rate / 100), v_digits) as tax,
+    round(sum(qty * unit_price * (1 + tax_rate / 100)), v_digits) as total from franchise_supply_order_items where supply_order_id = p_order_id) sums
   where o.id = p_order_id returning o.* into v_order;
   return v_order;
 end $$;
@@ -146,12 +148,20 @@ end $$;
 
 -- What a guest spent at one outlet of what another one sold: fee and credit follow from its kind. Who owes it, the head
 -- office says, among its own outlets.
+-- In the head office's money, as everything between it and its outlets. These can't read its row.
+create or replace function net_of_clearing(p_franchisor uuid, p_gross numeric, p_fee_pct numeric) returns numeric
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform refuse_fractions(p_franchisor, p_gross);
+  return round_money(p_gross * (1 - p_fee_pct / 100), p_franchisor);
+end $$;
+grant execute on function net_of_clearing to authenticated;
 create or replace function price_clearing_entry() returns trigger language plpgsql as $$
 begin
   if is_client_write() then
     if new.gross_amount is null or new.gross_amount <= 0 then raise exception 'Enter valid redemption amount'; end if;
     new.hq_clearing_fee_pct := case new.entry_type when 'gift_card_redemption' then 2 else 0 end;
-    new.net_settlement_amount := round(new.gross_amount * (1 - new.hq_clearing_fee_pct / 100), 2);
+    new.net_settlement_amount := net_of_clearing(new.franchisor_id, new.gross_amount, new.hq_clearing_fee_pct);
     if new.issuing_outlet_id <> new.redeeming_outlet_id and not (has_restaurant_permission(new.franchisor_id, 'franchise_hq')
       and exists (select from restaurants where id = new.issuing_outlet_id and parent_franchise_id = new.franchisor_id)) then
       raise exception 'Only the head office can charge another outlet' using errcode = '42501';

@@ -224,7 +224,8 @@ begin
   if v_outlets = '{}' then return; end if;
   -- Nobody could bill its last days afterwards.
   if p_outlet is not null then
-    perform write_franchise_statements(o, 'combined', p_notes => 'Closing statement: this outlet has left the chain')
+    perform write_franchise_statements(o, 'combined', p_notes => 'Closing statement: this outlet has left the chain',
+      p_until => clock_timestamp() + interval '1 microsecond')
     from restaurants o where o.id = p_outlet;
   end if;
   -- What they owe stays in the chain's books, under the name that they had.

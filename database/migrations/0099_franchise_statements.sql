@@ -70,16 +70,18 @@ language sql stable as $$
   ) sold
 $$;
 
--- What an outlet's valid statements have taken.
+-- What an outlet's valid statements have taken, each at noon of its first day.
+drop function if exists billed_time(restaurants);
 create or replace function billed_time(p_outlet restaurants)
-returns table (fee text, month date, span tstzmultirange, earned numeric, asked numeric)
+returns table (fee text, month date, span tstzmultirange, earned numeric, asked numeric, noon timestamptz, tax_rate numeric)
 language sql stable as $$
   with statements as materialized (
-    select *, least(period_start::timestamp at time zone 'UTC', business_day_begins(p_outlet, period_start)) as begins
+    select *, least(period_start::timestamp at time zone 'UTC', business_day_begins(p_outlet, period_start)) as begins,
+      business_day_begins(p_outlet, period_start) + interval '12 hours' as noon
     from franchise_invoices
     where franchisee_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and status <> 'cancelled'
   )
-  select b.fee, b.month, b.span, b.earned, b.asked from statements i join franchise_billed b on b.invoice_id = i.id
+  select b.fee, b.month, b.span, b.earned, b.asked, i.noon, i.tax_rate from statements i join franchise_billed b on b.invoice_id = i.id
   union all
   -- Statements that know no more than their dates took days as UTC has them, up to the moment when they were written. What
   -- is left of the first business day before that belongs to nobody else.
@@ -88,7 +90,8 @@ language sql stable as $$
         greatest(i.begins, least(i.created_at, (i.period_end + 1)::timestamp at time zone 'UTC')))) end,
     case f.fee when 'royalty' then round(i.outlet_gross_sales * i.royalty_rate / 100 / m.months, 2) else 0 end,
     case f.fee when 'royalty' then round(i.royalty_amount / m.months, 2)
-      when 'fixed_fee' then round(i.fixed_fee_amount / m.months, 2) else 0 end
+      when 'fixed_fee' then round(i.fixed_fee_amount / m.months, 2) else 0 end,
+    i.noon, i.tax_rate
   from statements i, unnest(fees_of_statement(i.billing_type)) f (fee), lateral (
     -- Whatever dates it names, nothing is billed before the outlet joined, nor after today.
     select month, 12 * (extract(year from i.period_end) - extract(year from i.period_start))
@@ -132,6 +135,57 @@ language sql stable as $$
     select null, now.terms
   ) held
 $$;
+
+-- Who had the store, one after the other: the company or a partner. Each is settled for himself. Who had it for no whole day
+-- comes before all, and may still have ordered something.
+create or replace function owners_over_time(p_outlet restaurants)
+returns table (owner integer, span tstzrange, is_own boolean) language sql stable as $$
+  with held as (
+    select t.span, (t.terms -> 'is_own')::boolean as is_own from terms_over_time(p_outlet) t
+  ), changes as (
+    select *, is_own is distinct from lag(is_own) over (order by span) as is_new from held
+  ), numbered as (
+    select *, (count(*) filter (where is_new) over (order by span))::integer as owner from changes
+  )
+  select owner, range_merge(range_agg(span)), bool_or(is_own) from numbered group by owner
+  union all
+  select 0, 'empty', false from numbered where owner = 1 group by owner having bool_or(is_own)
+$$;
+create or replace function note_stores_owner() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  new.for_own_store := (select is_own_store(r) from restaurants r where id = new.franchisee_id);
+  return new;
+end $$;
+create or replace trigger note_stores_owner before insert on franchise_supply_orders
+  for each row when (new.for_own_store is null) execute function note_stores_owner();
+create or replace function owner_of_order(p_outlet restaurants, p_order franchise_supply_orders) returns integer
+language sql stable as $$
+  -- On the day on which the company takes a store back, its partner may have ordered before.
+  select owner - case when is_own and not p_order.for_own_store then 1 else 0 end
+  from owners_over_time(p_outlet) where span @> p_order.created_at
+$$;
+
+-- The day on which an outlet leaves is billed by the head office that it leaves. Another one begins with the next. Back on the
+-- same day, it never left.
+create or replace function keep_last_day() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_today constant date := business_day_of(new, now());
+  v_left constant jsonb := old.franchise_policies -> '_left';
+begin
+  if new.parent_franchise_id is null then
+    new.franchise_policies := coalesce(new.franchise_policies, '{}') || jsonb_build_object('_left',
+      jsonb_build_object('on', v_today, 'hq', old.parent_franchise_id, 'joined', old.franchise_policies -> '_joined_on'));
+  elsif v_left is not null then
+    new.franchise_policies := new.franchise_policies - '_left' || case when (v_left ->> 'on')::date < v_today then '{}'
+      else jsonb_build_object('_joined_on', case (v_left ->> 'hq')::uuid when new.parent_franchise_id then v_left -> 'joined'
+        else to_jsonb(v_today + 1) end) end;
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_last_day before update of parent_franchise_id on restaurants
+  for each row when (old.parent_franchise_id is distinct from new.parent_franchise_id) execute function keep_last_day();
 
 -- New terms hold from today on, or from the day that the contract names as `terms_since`: so a wrong entry is corrected without
 -- a trace, and a change that was typed late holds in time. Only what was changed goes back to that day; where nothing was, the
@@ -208,79 +262,96 @@ create or replace function round_fee(p_amount float8, p_currency text) returns n
 $$;
 
 -- The days of an outlet that a statement can take: whole ones that are over, since it joined. A payment of the last second
--- may still be on its way.
-create or replace function billable_span(p_outlet restaurants, p_from date, p_to date) returns tstzmultirange
+-- may still be on its way. Who leaves is billed up to that moment (`p_until`).
+drop function if exists billable_span(restaurants, date, date);
+create or replace function billable_span(p_outlet restaurants, p_from date, p_to date, p_until timestamptz default null)
+returns tstzmultirange
 language sql stable as $$
   select tstzmultirange(tstzrange(first, greatest(first, last))) from (
     select greatest(business_day_begins(p_outlet, (p_outlet.franchise_policies ->> '_joined_on')::date),
         business_day_begins(p_outlet, p_from)) as first,
-      least(business_day_begins(p_outlet, business_day_of(p_outlet, now() - interval '10 minutes')),
+      least(coalesce(p_until, business_day_begins(p_outlet, business_day_of(p_outlet, now() - interval '10 minutes'))),
         business_day_begins(p_outlet, p_to + 1)) as last
   ) days
 $$;
 
 -- What an outlet owes for the days that no statement of a fee has yet, each at the terms that held on it: `held_from` tells
 -- them apart. What is due by the month counts by its days where it changed within one, and what earlier bills of the month
--- have asked for is taken off. The guaranteed minimum is held against the month's whole royalty.
+-- have asked for is taken off, also when that was more. The guaranteed minimum is held against the month's whole royalty.
+-- Each owner has months of his own. When the company takes a store back, the last of them is less than was asked for it,
+-- whether or not a day of it is still open.
 -- Of its own stores a company asks nothing by the monthly press (`p_only_partners`), and nobody for the time before he had
 -- the store.
 drop function if exists franchise_fees_due(restaurants, text, date, date);
+drop function if exists franchise_fees_due(restaurants, text, date, date, boolean, boolean);
 create or replace function franchise_fees_due(p_outlet restaurants, p_billing_type text, p_from date, p_to date,
-  p_only_partners boolean, p_only_home boolean)
-returns table (held_from timestamptz, terms jsonb, fee text, month date, span tstzmultirange, gross numeric, orders integer,
-  earned numeric, asked numeric, is_guarantee boolean)
+  p_only_partners boolean, p_only_home boolean, p_until timestamptz default null)
+returns table (owner integer, held_from timestamptz, terms jsonb, fee text, month date, span tstzmultirange, gross numeric,
+  orders integer, earned numeric, asked numeric, is_guarantee boolean, asked_tax_rate numeric)
 language sql stable as $$
-  with prices as materialized (
-    select p.*, coalesce(business_day_of(p_outlet, lower(p.span)), '-infinity') as first_day,
+  with owners as materialized (
+    select * from owners_over_time(p_outlet)
+  ), prices as materialized (
+    select p.*, o.owner, coalesce(business_day_of(p_outlet, lower(p.span)), '-infinity') as first_day,
       coalesce(business_day_of(p_outlet, upper(p.span)), 'infinity') as next_day
-    from franchise_prices(p_outlet) p
+    from franchise_prices(p_outlet) p join owners o on o.span @> p.span
     where p.fee = any (fees_of_statement(p_billing_type))
-      and (not (p.terms -> 'is_own')::boolean or not p_only_partners and is_own_store(p_outlet))
-      and (not p_only_home or p.terms ->> 'currency' = p.terms ->> 'hq_currency')
+      and (not o.is_own or not p_only_partners and is_own_store(p_outlet))
+      -- Whoever is gone gets no other bill.
+      and (not p_only_home or p.terms ->> 'currency' = p.terms ->> 'hq_currency' or not upper_inf(o.span))
   ), billed as materialized (
-    select * from billed_time(p_outlet)
+    select b.*, o.owner from billed_time(p_outlet) b join owners o on o.span @> b.noon
   ), open as materialized (
-    select f.fee, billable_span(p_outlet, p_from, p_to)
-      - coalesce((select range_agg(b.span) from billed b where b.fee = f.fee), '{}') as span
-    from unnest(fees_of_statement(p_billing_type)) f (fee)
+    select f.fee, o.owner, (billable_span(p_outlet, p_from, p_to, p_until)
+      - coalesce((select range_agg(b.span) from billed b where b.fee = f.fee), '{}')) * tstzmultirange(o.span) as span,
+      case when p_from is null and p_to is null and not upper_inf(o.span) then
+        date_trunc('month', business_day_of(p_outlet, upper(o.span) - interval '1 microsecond')::timestamp)::date end as last_month
+    from (select distinct fee, owner from prices) f join owners o on o.owner = f.owner
   ), months as materialized (
-    select o.fee, m::date as month, (m + interval '1 month')::date as next_month, o.span * month_span(p_outlet, m::date) as span,
-      before.earned, before.asked
-    from open o cross join lateral generate_series(date_trunc('month', business_day_of(p_outlet, lower(o.span))::timestamp),
-      business_day_of(p_outlet, upper(o.span))::timestamp, interval '1 month') m cross join lateral (
-        select coalesce(sum(b.earned), 0) as earned, coalesce(sum(b.asked), 0) as asked
-        from billed b where b.fee = o.fee and b.month = m::date
-      ) before
-    where not isempty(o.span)
+    select o.fee, o.owner, m.*, (m.month + interval '1 month')::date as next_month, before.*
+    from open o cross join lateral (
+      select month, o.span * month_span(p_outlet, month) as span from (
+        select generate_series(date_trunc('month', business_day_of(p_outlet, lower(o.span))::timestamp),
+          business_day_of(p_outlet, upper(o.span))::timestamp, interval '1 month')::date as month
+        union select o.last_month) m
+    ) m cross join lateral (
+      select coalesce(sum(b.earned), 0) as earned_before, coalesce(sum(b.asked), 0) as asked_before,
+        max(b.tax_rate) filter (where b.asked > 0) as asked_tax_rate
+      from billed b where b.fee = o.fee and b.owner = o.owner and b.month = m.month
+    ) before
+    where not isempty(m.span) or m.month = o.last_month
   ), parts as materialized (
-    select m.fee, m.month, m.earned as earned_before, m.asked as asked_before, p.terms, p.rate, lower(p.span) as held_from,
-      m.span * tstzmultirange(p.span) as span,
+    select m.*, p.terms, p.rate, lower(p.span) as held_from, m.span * tstzmultirange(p.span) as part, isempty(m.span) as is_billed,
       p.monthly * greatest(0, least(p.next_day, m.next_month) - greatest(p.first_day, m.month)) / (m.next_month - m.month) as monthly,
       sum(p.monthly * greatest(0, least(p.next_day, m.next_month) - greatest(p.first_day, m.month)))
-        over (partition by m.fee, m.month) / (m.next_month - m.month) as whole_month
-    from months m join prices p on p.fee = m.fee
+        over (partition by m.fee, m.owner, m.month) / (m.next_month - m.month) as whole_month
+    from months m join prices p on p.fee = m.fee and p.owner = m.owner and p.next_day > m.month and p.first_day < m.next_month
   ), sold as materialized (
-    select s.span, w.* from (select distinct span from parts where rate > 0 and not isempty(span)) s, sales_within(p_outlet, s.span) w
+    select s.part, w.* from (select distinct part from parts where rate > 0 and not isempty(part)) s, sales_within(p_outlet, s.part) w
   ), priced as materialized (
     select p.*, coalesce(s.gross, 0) as gross, coalesce(s.orders, 0) as orders, p.terms ->> 'hq_currency' as currency,
-      round_fee(case p.fee when 'fixed_fee' then p.monthly::float8 when 'per_order_fee' then s.orders * p.rate::float8
-        else s.gross::float8 * p.rate::float8 / 100 end, p.terms ->> 'hq_currency') as worth
-    from parts p left join sold s on p.rate > 0 and s.span = p.span
-    where not isempty(p.span) and (p.rate > 0 or p.monthly > 0 or p.asked_before <> 0)
+      coalesce(round_fee(case when p.is_billed then 0 when p.fee = 'fixed_fee' then p.monthly::float8
+        when p.fee = 'per_order_fee' then s.orders * p.rate::float8
+        else s.gross::float8 * p.rate::float8 / 100 end, p.terms ->> 'hq_currency'), 0) as earned
+    from parts p left join sold s on p.rate > 0 and s.part = p.part
+    where (p.is_billed or not isempty(p.part)) and (p.rate > 0 or p.monthly > 0 or p.asked_before <> 0)
   ), totals as (
-    select p.*, coalesce(p.worth, 0) as earned, sum(coalesce(p.worth, 0)) over whole as earned_now,
-      row_number() over (partition by p.fee, p.month order by p.held_from desc nulls last) = 1 as is_last,
+    select p.*, sum(p.earned) over whole as earned_now,
+      row_number() over (partition by p.fee, p.owner, p.month order by p.held_from desc nulls last) = 1 as is_last,
       round_fee(p.whole_month::float8, p.currency) as month_worth
-    from priced p window whole as (partition by p.fee, p.month)
+    from priced p window whole as (partition by p.fee, p.owner, p.month)
+  ), claims as (
+    select *, case
+        when fee in ('marketing_fund', 'per_order_fee') then earned
+        -- The last part of a month brings it to its sum.
+        when is_last then case fee when 'fixed_fee' then month_worth else greatest(earned_before + earned_now, month_worth) end
+          - asked_before - case when is_even then earned_now - earned else 0 end
+        when is_even then earned else 0 end as asked
+    from totals, lateral (select asked_before = case fee when 'royalty' then earned_before else 0 end as is_even) e
   )
-  select held_from, terms, fee, month, span, gross, orders, earned, case
-      when fee in ('marketing_fund', 'per_order_fee') then earned
-      -- The last part of a month brings it to its sum.
-      when is_last then case fee when 'fixed_fee' then month_worth else greatest(earned_before + earned_now, month_worth) end
-        - asked_before - case when is_even then earned_now - earned else 0 end
-      when is_even then earned else 0 end,
-    fee = 'royalty' and is_last and month_worth > earned_before + earned_now
-  from totals, lateral (select asked_before = case fee when 'royalty' then earned_before else 0 end as is_even) e
+  select owner, held_from, terms, fee, month, part, gross, orders, earned, asked,
+    fee = 'royalty' and is_last and month_worth > earned_before + earned_now, asked_tax_rate
+  from claims where not is_billed or asked < 0
 $$;
 
 -- Which days of an outlet are billed, and which the next statement of this kind takes. A month's fixed fee is billed with its

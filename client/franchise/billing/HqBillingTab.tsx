@@ -3,7 +3,7 @@ import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { entryIds } from "../../core/forms/entry-ids";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
-import { formatMoney } from "../../core/money";
+import { decimalsOf, formatMoney, roundMoney } from "../../core/money";
 import { useApp } from "../../core/session/app-context";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -21,16 +21,23 @@ import { ownershipOf } from "../outlets/terms";
 import {
   balanceOf,
   feeModelLabel,
+  isCreditNote,
   type Statement,
+  statementLabel,
   statementStatusOf,
   statementTone,
   totalsOf,
 } from "./fees";
 import { IssueStatementDialog } from "./IssueStatementDialog";
 import { StatementView } from "./StatementView";
+import { WaitingCredits } from "./WaitingCredits";
 
 const METHODS = ["NEFT / RTGS", "NACH Auto-Debit", "UPI Corporate", "Cashfree Split Settlement"];
 const STATEMENT_ACCENTS: Record<string, string> = { paid: ACCENTS.good, overdue: ACCENTS.bad };
+
+/** A credit note that the head office has not paid out yet. */
+const owes = (statement: Statement) =>
+  isCreditNote(statement) && statement.status !== "paid" && statement.status !== "cancelled";
 
 /** What outlets owe the head office: fees by contract, supplies, and what has been paid. */
 export function HqBillingTab(inputs: HqInputs) {
@@ -57,9 +64,6 @@ export function HqBillingTab(inputs: HqInputs) {
    * takes several calls, and what one has done stays done.
    */
   async function batchBillFranchisees() {
-    if (outlets.every((outlet) => ownershipOf(outlet).id === "COCO")) {
-      return notify("No external FOFO/FOCO franchisee outlets to batch-bill.", "err");
-    }
     let issued = 0;
     let abroad = 0;
     const isDone = await write(async () => {
@@ -72,6 +76,10 @@ export function HqBillingTab(inputs: HqInputs) {
         abroad += part.abroad;
         next = part.next;
       } while (next);
+      // A partner whose store the company took back may still owe for his last days.
+      if (issued === 0 && outlets.every((outlet) => ownershipOf(outlet).id === "COCO")) {
+        throw new Error("No external FOFO/FOCO franchisee outlets to batch-bill.");
+      }
       if (abroad > 0) {
         return `Generated ${issued} statement(s). ${abroad} outlet(s) sell in another currency: bill them one by one.`;
       }
@@ -86,12 +94,14 @@ export function HqBillingTab(inputs: HqInputs) {
   }
 
   function collect(statement: Statement) {
-    setPayment({ ...payment, amount: balanceOf(statement).toFixed(2), reference: "" });
+    const amount = balanceOf(statement).toFixed(decimalsOf(currency));
+    setPayment({ ...payment, amount, reference: "" });
     setCollecting(statement);
   }
 
   async function recordFranchisePayment(statement: Statement) {
-    const due = balanceOf(statement);
+    // Older ones may hold fractions of a yen, which nobody sees or pays.
+    const due = roundMoney(balanceOf(statement), currency);
     if (Number(payment.amount) < due) {
       return notify(`A statement is settled in full: ${money(due)} is due`, "err");
     }
@@ -107,14 +117,19 @@ export function HqBillingTab(inputs: HqInputs) {
           where: { status: statement.status },
         }),
       );
-      return `Recorded ${money(Number(payment.amount) || 0)} on ${statement.invoice_number}`;
+      return isCreditNote(statement)
+        ? `${statement.invoice_number} is paid out`
+        : `Recorded ${money(Number(payment.amount) || 0)} on ${statement.invoice_number}`;
     }, "Payment update failed");
     if (isRecorded) setCollecting(null);
   }
 
   /** An outlet's word that it has paid counts at once; the bank account may know better. */
-  async function reopenStatement({ id, invoice_number, total_amount }: Statement) {
-    const question = `Did no payment arrive for ${invoice_number}? The outlet will owe ${money(total_amount)} again.`;
+  async function reopenStatement(statement: Statement) {
+    const { id, invoice_number, total_amount } = statement;
+    const question = isCreditNote(statement)
+      ? `Did the payout of ${invoice_number} not arrive? You will owe ${money(-total_amount)} again.`
+      : `Did no payment arrive for ${invoice_number}? The outlet will owe ${money(total_amount)} again.`;
     if (!(await confirm(question, "Payment didn't arrive"))) return;
     await write(async () => {
       const change = {
@@ -167,6 +182,7 @@ export function HqBillingTab(inputs: HqInputs) {
           hint="Due from franchise partners"
         />
       </div>
+      <WaitingCredits {...inputs} />
       <section className="card grid gap-3 p-4">
         <div className="flex flex-wrap items-center gap-3">
           <div className="min-w-0 flex-1 basis-72">
@@ -232,7 +248,16 @@ export function HqBillingTab(inputs: HqInputs) {
                           Collect
                         </button>
                       )}
-                      {statement.status === "paid" && statement.total_amount > 0 && (
+                      {owes(statement) && (
+                        <button
+                          type="button"
+                          className="btn btn-sm btn-success"
+                          onClick={() => collect(statement)}
+                        >
+                          Pay Out
+                        </button>
+                      )}
+                      {statement.status === "paid" && statement.total_amount !== 0 && (
                         <button
                           type="button"
                           className="btn btn-sm"
@@ -263,7 +288,7 @@ export function HqBillingTab(inputs: HqInputs) {
                         </span>
                         <strong translate="no">{outletName(statement)}</strong>
                         <span className={`chip ${statementTone(statementStatusOf(statement))}`}>
-                          {statementStatusOf(statement).toUpperCase()}
+                          {statementLabel(statement)}
                         </span>
                       </span>
                       <span className="block text-muted text-sm">
@@ -275,14 +300,16 @@ export function HqBillingTab(inputs: HqInputs) {
                 >
                   <p className="flex flex-wrap gap-x-4 text-sm">
                     <span>{`Period: ${statement.period_start} – ${statement.period_end}`}</span>
-                    <span>
-                      Balance:{" "}
-                      {balance > 0 ? (
-                        <strong className="text-danger">{money(balance)}</strong>
-                      ) : (
-                        "Settled"
-                      )}
-                    </span>
+                    {!isCreditNote(statement) && (
+                      <span>
+                        Balance:{" "}
+                        {balance > 0 ? (
+                          <strong className="text-danger">{money(balance)}</strong>
+                        ) : (
+                          "Settled"
+                        )}
+                      </span>
+                    )}
                   </p>
                   {statement.notes && (
                     <p className="text-muted text-sm">{`Notes: ${statement.notes}`}</p>
@@ -326,7 +353,11 @@ export function HqBillingTab(inputs: HqInputs) {
         <Modal
           open
           onClose={() => setCollecting(null)}
-          title={`Collect Franchise Fee — ${collecting.invoice_number}`}
+          title={
+            isCreditNote(collecting)
+              ? `Pay Out Credit Note — ${collecting.invoice_number}`
+              : `Collect Franchise Fee — ${collecting.invoice_number}`
+          }
           footer={
             <CancelOrConfirm
               onCancel={() => setCollecting(null)}
@@ -334,17 +365,21 @@ export function HqBillingTab(inputs: HqInputs) {
               disabled={isBusy}
               tone="success"
             >
-              ✓ Confirm Receipt
+              {isCreditNote(collecting) ? "✓ Mark as Paid Out" : "✓ Confirm Receipt"}
             </CancelOrConfirm>
           }
         >
           <div className="grid gap-3">
-            <NumberField
-              label={`Amount Received (${currency})`}
-              min={0}
-              value={payment.amount}
-              onChange={(amount) => setPayment({ ...payment, amount })}
-            />
+            {isCreditNote(collecting) ? (
+              <strong>{`To pay to ${outletName(collecting)}: ${money(-collecting.total_amount)}`}</strong>
+            ) : (
+              <NumberField
+                label={`Amount Received (${currency})`}
+                min={0}
+                value={payment.amount}
+                onChange={(amount) => setPayment({ ...payment, amount })}
+              />
+            )}
             <SelectField
               label="Settlement Method"
               value={payment.method}

@@ -1,7 +1,7 @@
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import { Modal } from "../../core/ui/Modal";
-import type { Statement } from "./fees";
+import { isCreditNote, type Statement } from "./fees";
 
 type Props = {
   statement: Statement;
@@ -42,7 +42,11 @@ export function StatementView({ statement, hqName, outletName, currency, onClose
     <Modal
       open
       onClose={onClose}
-      title={`Statement ${statement.invoice_number}`}
+      title={
+        isCreditNote(statement)
+          ? `Credit Note ${statement.invoice_number}`
+          : `Statement ${statement.invoice_number}`
+      }
       wide
       footer={
         <button type="button" className="btn btn-primary no-print" onClick={() => window.print()}>

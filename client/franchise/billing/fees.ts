@@ -54,9 +54,14 @@ export const feeModelLabel = (id: string) => {
   return model ? `${model.icon} ${model.label}` : id;
 };
 
+type Sum = Pick<Statement, "status" | "total_amount">;
+
+/** Where no next statement will take off what was asked too much, the head office pays it out. */
+export const isCreditNote = ({ total_amount }: Pick<Statement, "total_amount">) => total_amount < 0;
+
 /** What the outlet still owes; a statement is paid in full or not at all. */
-export const balanceOf = ({ status, total_amount }: Pick<Statement, "status" | "total_amount">) =>
-  status === "paid" || status === "cancelled" ? 0 : Number(total_amount) || 0;
+export const balanceOf = ({ status, total_amount }: Sum) =>
+  status === "paid" || status === "cancelled" ? 0 : Math.max(0, Number(total_amount) || 0);
 
 type BilledDays = Database["public"]["Functions"]["franchise_billing_days"]["Returns"][number];
 const FEE_NAMES: Record<string, string> = {
@@ -86,14 +91,15 @@ export function describeBillingDays(days: readonly BilledDays[], start = "", end
   return [...rows.values()];
 }
 
-export function totalsOf(statements: readonly Pick<Statement, "status" | "total_amount">[]) {
-  let billed = 0;
-  let collected = 0;
-  for (const { status, total_amount } of statements) {
-    if (status !== "cancelled") billed += Number(total_amount) || 0;
-    if (status === "paid") collected += Number(total_amount) || 0;
+export function totalsOf(statements: readonly Sum[]) {
+  let [billed, collected, open] = [0, 0, 0];
+  for (const statement of statements) {
+    const amount = Number(statement.total_amount) || 0;
+    if (statement.status !== "cancelled") billed += amount;
+    if (statement.status === "paid") collected += amount;
+    open += balanceOf(statement);
   }
-  return { billed, collected, open: Math.max(0, billed - collected) };
+  return { billed, collected, open };
 }
 
 /** Contracts count by UTC days. */
@@ -108,6 +114,13 @@ export const statementStatusOf = ({
   status !== "paid" && status !== "cancelled" && due_date && due_date < utcDay()
     ? "overdue"
     : status;
+
+export const statementLabel = (statement: Statement) =>
+  isCreditNote(statement) && statement.status !== "cancelled"
+    ? statement.status === "paid"
+      ? "PAID OUT"
+      : "CREDIT NOTE"
+    : statementStatusOf(statement).toUpperCase();
 
 export const statementTone = (status: string) =>
   status === "paid" ? "tone-success" : status === "overdue" ? "tone-danger" : "tone-warning";

@@ -122,4 +122,18 @@ export const TEXTS = {
   "Only a cancelled statement is written again": "सिर्फ़ रद्द किया हुआ बिल फिर से बनता है",
   "Those who lead the chain write and settle its statements.":
     "चेन चलाने वाले ही इसके बिल बनाते और उनका हिसाब करते हैं।",
+  "{x} is paid out": "{x} का भुगतान कर दिया गया",
+  "Did the payout of {x} not arrive? You will owe {x2} again.":
+    "क्या {x} का भुगतान नहीं पहुँचा? आप पर फिर से {x2} बकाया होगा।",
+  "Pay Out Credit Note — {x}": "क्रेडिट नोट चुकाएँ — {x}",
+  "To pay to {x}: {x2}": "{x} को देय: {x2}",
+  "Pay Out": "भुगतान करें",
+  "✓ Mark as Paid Out": "✓ चुकाया गया दर्ज करें",
+  "Credit Note {x}": "क्रेडिट नोट {x}",
+  "↩️ Waiting as Credit": "↩️ क्रेडिट के रूप में बाकी",
+  "Your credit": "आपका क्रेडिट",
+  "More was asked than is due. The next monthly statement takes it off, or pays it out to a partner who has left.":
+    "बकाया से ज़्यादा माँगा गया था। अगला मासिक विवरण इसे घटा देगा, या छोड़ चुके साझेदार को लौटा देगा।",
+  "PAID OUT": "चुकाया गया",
+  "CREDIT NOTE": "क्रेडिट नोट",
 };

@@ -121,4 +121,18 @@ export const TEXTS = {
   "Only a cancelled statement is written again": "취소한 명세서만 다시 작성할 수 있습니다",
   "Those who lead the chain write and settle its statements.":
     "체인을 이끄는 사람이 명세서를 작성하고 정산합니다.",
+  "{x} is paid out": "{x}을(를) 지급했습니다",
+  "Did the payout of {x} not arrive? You will owe {x2} again.":
+    "{x}의 지급금이 도착하지 않았나요? 다시 {x2}을(를) 지급해야 합니다.",
+  "Pay Out Credit Note — {x}": "대변 전표 지급 — {x}",
+  "To pay to {x}: {x2}": "{x}에 지급할 금액: {x2}",
+  "Pay Out": "지급",
+  "✓ Mark as Paid Out": "✓ 지급 완료로 표시",
+  "Credit Note {x}": "대변 전표 {x}",
+  "↩️ Waiting as Credit": "↩️ 남은 크레딧",
+  "Your credit": "내 크레딧",
+  "More was asked than is due. The next monthly statement takes it off, or pays it out to a partner who has left.":
+    "받을 금액보다 많이 청구했습니다. 다음 월 명세서에서 빼거나, 떠난 파트너에게는 돌려줍니다.",
+  "PAID OUT": "지급 완료",
+  "CREDIT NOTE": "대변 전표",
 };

@@ -35,11 +35,13 @@ export function computeCreditStanding(
   const creditLimit = Number(terms.credit_limit ?? (isCoco ? 1_000_000 : 250_000));
   const today = new Date().toISOString().slice(0, 10);
   const open = statements.filter(
-    ({ franchisor_id, franchisee_id, status }) =>
+    ({ franchisor_id, franchisee_id, status, total_amount }) =>
       franchisee_id === outlet.id &&
       franchisor_id === outlet.parent_franchise_id &&
       status !== "paid" &&
-      status !== "cancelled",
+      status !== "cancelled" &&
+      // What the head office owes holds up nobody.
+      total_amount > 0,
   );
   const overdue = open.filter(
     ({ status, due_date }) => status === "overdue" || Boolean(due_date && due_date < today),

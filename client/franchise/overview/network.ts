@@ -1,3 +1,4 @@
+import { balanceOf } from "../billing/fees";
 import type { FranchiseConsoleData, OutletOrder, Review } from "../console/data";
 import { ownershipOf } from "../outlets/terms";
 
@@ -44,7 +45,7 @@ export function computeNetworkKpis(records: NetworkRecords) {
     cocoCount: ownIds.size,
     fofoCount: outlets.length - ownIds.size,
     channels,
-    openReceivables: amountOf(["issued", "overdue"]),
+    openReceivables: invoices.reduce((sum, invoice) => sum + balanceOf(invoice), 0),
     collectedFees: amountOf(["paid"]),
     pendingPos: supplyOrders.filter(({ status }) =>
       ["submitted", "approved", "preparing"].includes(status),

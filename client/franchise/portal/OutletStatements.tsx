@@ -7,7 +7,14 @@ import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { useRowExpansion } from "../../core/ui/row-expansion";
-import { balanceOf, feeModelLabel, type Statement, statementStatusOf } from "../billing/fees";
+import {
+  balanceOf,
+  feeModelLabel,
+  isCreditNote,
+  type Statement,
+  statementStatusOf,
+} from "../billing/fees";
+import { WaitingCredits } from "../billing/WaitingCredits";
 import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
 import type { OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
@@ -57,6 +64,7 @@ export function OutletStatements(inputs: OutletInputs) {
   }
   return (
     <>
+      <WaitingCredits {...inputs} />
       <ConsoleRecords viewMode={viewMode}>
         {invoices.map((statement) => {
           const balance = balanceOf(statement);
@@ -98,6 +106,12 @@ export function OutletStatements(inputs: OutletInputs) {
                   >
                     Record Payment
                   </button>
+                ) : isCreditNote(statement) ? (
+                  <span className="chip tone-info">
+                    {statement.status === "issued"
+                      ? "Credit: your head office pays it out"
+                      : "✓ Paid out"}
+                  </span>
                 ) : (
                   <span className="chip tone-success">✓ Paid</span>
                 )
@@ -108,7 +122,9 @@ export function OutletStatements(inputs: OutletInputs) {
                   {`Period: ${formatShortDate(statement.period_start)} – ${formatShortDate(statement.period_end)}`}
                 </span>
                 {statement.due_date && <span>{`Due: ${formatShortDate(statement.due_date)}`}</span>}
-                <span>{`Balance: ${balance > 0 ? money(balance, statement) : "Settled"}`}</span>
+                {!isCreditNote(statement) && (
+                  <span>{`Balance: ${balance > 0 ? money(balance, statement) : "Settled"}`}</span>
+                )}
               </p>
             </ConsoleRecord>
           );

@@ -121,4 +121,6 @@ export const TEXTS = {
   "Send to Brand HQ": "मुख्यालय को भेजें",
   "Amount Due: {x}": "बाकी रक़म: {x}",
   "Min order: {n} {x}": "कम से कम ऑर्डर: {n} {x}",
+  "Credit: your head office pays it out": "क्रेडिट: आपका मुख्यालय इसे चुकाएगा",
+  "✓ Paid out": "✓ चुकाया गया",
 };

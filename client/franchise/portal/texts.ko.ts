@@ -123,4 +123,6 @@ export const TEXTS = {
   "Send to Brand HQ": "본사에 보내기",
   "Amount Due: {x}": "미납액: {x}",
   "Min order: {n} {x}": "최소 주문: {n} {x}",
+  "Credit: your head office pays it out": "크레딧: 본사가 지급합니다",
+  "✓ Paid out": "✓ 지급 완료",
 };

@@ -9,6 +9,7 @@ import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { useRowExpansion } from "../../core/ui/row-expansion";
+import { useConfirm } from "../../core/ui/use-confirm";
 import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
 import type { SupplyOrder } from "../console/data";
 import type { HqInputs } from "../console/inputs";
@@ -25,6 +26,7 @@ export function HqSupplyOrders(inputs: HqInputs) {
   const { currency, outlets, supplyOrders, onRefresh, onJumpTab, viewMode } = inputs;
   const { isBusy, write } = useWrite(onRefresh);
   const mayBill = useApp().can("franchise_hq");
+  const { confirm, dialog } = useConfirm();
   const rows = useRowExpansion();
   const [dispatching, setDispatching] = useState<SupplyOrder | null>(null);
   const [carrier, setCarrier] = useState("HQ Cold-Chain Fleet");
@@ -46,6 +48,11 @@ export function HqSupplyOrders(inputs: HqInputs) {
       );
       return `Order ${order.po_number} → ${supplyStatusOf(status).label}`;
     }, "Failed to update order status");
+
+  const cancelOrder = async (order: SupplyOrder) => {
+    const question = `Cancel order ${order.po_number}? Nothing is sent, and nothing is billed.`;
+    if (await confirm(question, "Cancel Order")) await setSupplyOrderStatus(order, "cancelled");
+  };
 
   const billSupplyOrder = async (order: SupplyOrder) => {
     const isBilled = await write(async () => {
@@ -177,11 +184,23 @@ export function HqSupplyOrders(inputs: HqInputs) {
                     </span>
                   ))}
                 </p>
+                {["submitted", "approved", "preparing"].includes(order.status) &&
+                  !order.invoice_id && (
+                    <button
+                      type="button"
+                      className="btn btn-sm justify-self-start"
+                      disabled={isBusy}
+                      onClick={() => cancelOrder(order)}
+                    >
+                      Cancel Order
+                    </button>
+                  )}
               </ConsoleRecord>
             );
           })}
         </ConsoleRecords>
       )}
+      {dialog}
       <Modal
         open={dispatching !== null}
         onClose={() => setDispatching(null)}

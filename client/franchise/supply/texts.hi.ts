@@ -73,4 +73,6 @@ export const TEXTS = {
   "Toggle components of {x}": "{x} की सामग्री दिखाएँ या छिपाएँ",
   "Toggle items for {x}": "{x} के आइटम दिखाएँ या छिपाएँ",
   "Tax included: {x}": "इसमें टैक्स: {x}",
+  "Cancel order {x}? Nothing is sent, and nothing is billed.":
+    "ऑर्डर {x} रद्द करें? न कुछ भेजा जाएगा, न बिल बनेगा।",
 };

@@ -74,4 +74,6 @@ export const TEXTS = {
   "Toggle components of {x}": "{x} 재료 펼치기 또는 접기",
   "Toggle items for {x}": "{x} 품목 펼치기 또는 접기",
   "Tax included: {x}": "세금 포함: {x}",
+  "Cancel order {x}? Nothing is sent, and nothing is billed.":
+    "주문 {x}을(를) 취소할까요? 아무것도 보내거나 청구하지 않습니다.",
 };
