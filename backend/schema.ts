@@ -417,6 +417,7 @@ export type Database = {
       final_value_invoice: { Args: { p_listing: string | null }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
       find_incoming_money: { Args: { p_restaurant: string | null; p_since: string | null; p_until: string | null; p_with_awaited: boolean | null; p_source: string | null; p_status: string | null; p_search: string | null }; Returns: { id: string; order_id: string; order_no: number; table_label: string; source_category: string; source_label: string; badge_color: string; channel: string; status: string; amount: number; tip: number; total_received: number; utr_or_ref: string; payer_details: string; tendered: number; received_at: string }[] };
       fire_course: { Args: { p_order_id: string | null; p_course: number | null }; Returns: number };
+      first_day_in_chain: { Args: { p_outlet: string | null }; Returns: string };
       follow_partner: { Args: { p_restaurant: string | null; p_provider: string | null; p_sent: Json }; Returns: string };
       follow_reward_program: { Args: { p_program: string | null; p_restaurant: string | null; p_follows: boolean | null }; Returns: undefined };
       following_outlets: { Args: { p_restaurant: string | null; p_policy_key: string | null }; Returns: string[] };

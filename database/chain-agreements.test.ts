@@ -98,10 +98,7 @@ testClock("a new head office begins with terms of its own, and a slip costs none
   await putUnder(store, first.hq);
   const back1 = await rowOf(store);
   expect(back1.franchise_contract).toEqual(agreed.franchise_contract);
-  expect(back1.franchise_policies).toEqual({
-    ...agreed.franchise_policies,
-    _joined_on: "2026-03-12",
-  });
+  expect(back1.franchise_policies).toEqual(agreed.franchise_policies);
 
   await putUnder(store, null);
   expect((await rowOf(store)).franchise_contract).toBeNull();

@@ -301,7 +301,8 @@ testClock.each(STORIES)(
       } else if (event < 19) {
         open.splice(open.indexOf(store), 1);
         const other = chains.find(({ hq }) => hq !== store.hq) as Chain;
-        const way = random(process.env.NOJOIN ? 2 : 3);
+        // Who comes back has two accounts with one head office: that is another story.
+        const way = random(store.joined === "2026-01-01" ? 3 : 2);
         tell(`${store.name} ${["leaves", "is deleted", "joins another chain"][way]}`);
         if (way === 0) await move(store);
         else if (way === 1) {

@@ -47,6 +47,16 @@ language sql stable security definer set search_path = public, pg_temp as $$
       = business_day(p_outlet.timezone, p_outlet.business_day_start, now())
 $$;
 
+-- The day on which an outlet leaves is billed by the head office that it leaves: another one begins with the next. Back on the
+-- same day, it never left.
+create or replace function first_day_in_chain(p_outlet restaurants) returns date
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce((terms_ended_today(p_outlet, 'chain') ->> 'joined')::date, today + case when exists (
+    select from franchise_ended_terms where outlet_id = p_outlet.id and what = 'chain'
+      and business_day(p_outlet.timezone, p_outlet.business_day_start, ended_at) = today) then 1 else 0 end)
+  from (select business_day(p_outlet.timezone, p_outlet.business_day_start, now()) as today) t
+$$;
+
 -- What ended, with what somebody has just written. Forms send along what stood there, and an empty text for what didn't.
 create or replace function with_ended_terms(p_ended jsonb, p_new jsonb, p_old jsonb) returns jsonb language sql immutable as $$
   select nullif(coalesce(nullif(p_ended, 'null'), '{}') || coalesce((select jsonb_object_agg(key, value) from jsonb_each(p_new)
@@ -67,7 +77,7 @@ begin
     -- What it had agreed with another head office is no matter of the next one's, which begins anew.
     if old.parent_franchise_id is not null then
       perform keep_ended_terms(old, 'chain', jsonb_build_object('contract', old.franchise_contract,
-        'policies', old.franchise_policies - array['_joined_on', '_hq_name', '_hq_currency']));
+        'joined', old.franchise_policies -> '_joined_on', 'policies', old.franchise_policies - array['_joined_on', '_hq_name', '_hq_currency']));
     end if;
     v_ended := terms_ended_today(new, 'chain');
     new.franchise_contract := with_ended_terms(v_ended -> 'contract', new.franchise_contract, old.franchise_contract);
@@ -93,7 +103,7 @@ begin
       "max_price_variance_pct": 0, "can_create_local_coupons": false, "mandatory_hq_supply": true,
       "enforce_brand_receipt": true}'::jsonb
       -- From this day on it owes the head office its fees.
-      || jsonb_build_object('_joined_on', business_day(new.timezone, new.business_day_start, now()))
+      || jsonb_build_object('_joined_on', first_day_in_chain(new))
       || coalesce(new.franchise_policies, '{}');
   else
     -- Exceptions are granted one by one: whoever saves a whole form from an older reading takes none back.

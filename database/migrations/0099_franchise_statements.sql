@@ -166,27 +166,6 @@ language sql stable as $$
   from owners_over_time(p_outlet) where span @> p_order.created_at
 $$;
 
--- The day on which an outlet leaves is billed by the head office that it leaves. Another one begins with the next. Back on the
--- same day, it never left.
-create or replace function keep_last_day() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_today constant date := business_day_of(new, now());
-  v_left constant jsonb := old.franchise_policies -> '_left';
-begin
-  if new.parent_franchise_id is null then
-    new.franchise_policies := coalesce(new.franchise_policies, '{}') || jsonb_build_object('_left',
-      jsonb_build_object('on', v_today, 'hq', old.parent_franchise_id, 'joined', old.franchise_policies -> '_joined_on'));
-  elsif v_left is not null then
-    new.franchise_policies := new.franchise_policies - '_left' || case when (v_left ->> 'on')::date < v_today then '{}'
-      else jsonb_build_object('_joined_on', case (v_left ->> 'hq')::uuid when new.parent_franchise_id then v_left -> 'joined'
-        else to_jsonb(v_today + 1) end) end;
-  end if;
-  return new;
-end $$;
-create or replace trigger keep_last_day before update of parent_franchise_id on restaurants
-  for each row when (old.parent_franchise_id is distinct from new.parent_franchise_id) execute function keep_last_day();
-
 -- New terms hold from today on, or from the day that the contract names as `terms_since`: so a wrong entry is corrected without
 -- a trace, and a change that was typed late holds in time. Only what was changed goes back to that day; where nothing was, the
 -- owner and the fees as they stand. What is billed stays as it was billed.
@@ -202,7 +181,9 @@ declare
 begin
   new.franchise_contract := new.franchise_contract - 'terms_since';
   if new.parent_franchise_id is distinct from old.parent_franchise_id then
-    delete from franchise_past_terms where outlet_id = new.id;
+    if new.parent_franchise_id is not null and terms_ended_today(new, 'chain') is null then
+      delete from franchise_past_terms where outlet_id = new.id;
+    end if;
     return new;
   end if;
   -- A database of the first release learns only now in which money its head offices bill.
