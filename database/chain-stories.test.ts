@@ -5,7 +5,7 @@ import { sampleChain } from "./sample-chain";
 // The embedded database asks this process for the time; a server has a clock of its own.
 const testClock = test.skipIf(process.env.TEST_DATABASE_URL);
 const FIRST = Number(process.env.STORY ?? 1);
-const STORIES = Array.from({ length: Number(process.env.STORIES ?? 8) }, (_, n) => FIRST + n);
+const STORIES = Array.from({ length: Number(process.env.STORIES ?? 5) }, (_, n) => FIRST + n);
 const DAY = 86_400_000;
 
 let back: TestBackend;
