@@ -473,6 +473,8 @@ test.each([3, 7, 11])("a day that is over keeps its figures: week %i", async (se
       beyond: await ask("report_paid_beyond", day),
       taxes: await ask("report_taxes", day),
       refunds: await ask("report_refunds", day),
+      dishes: await ask("report_top_items", day),
+      hours: [await ask("report_sales_hourly", day), await ask("report_kitchen_hourly", day)],
       received: Math.round(parts.reduce((all, { sum }) => all + sum, 0) * 100) / 100,
     };
   };
@@ -496,7 +498,10 @@ test.each([3, 7, 11])("a day that is over keeps its figures: week %i", async (se
           excess: amount,
         });
       } else if (what === "refund") {
-        await place.refund(bill, random.number(1, 90), { p_way: random.pick(["drawer", "owed"]) });
+        await place.refund(bill, random.number(1, 90), {
+          p_way: random.pick(["drawer", "owed"]),
+          p_cancel_dishes: random.chance(0.5),
+        });
       } else if (what === "return") {
         const owed = random.pick(await ask("money_owed", { p_restaurant: place.id })) as {
           id: string;
@@ -542,6 +547,7 @@ test.each([3, 7, 11])("a day that is over keeps its figures: week %i", async (se
     over.unshift(books);
     for (const [table, ...columns] of [
       ["orders", "opened_at", "closed_at"],
+      ["order_items", "sent_at", "voided_at"],
       ["payments", "created_at", "excess_returned_at"],
       ["refunds", "created_at", "returned_at"],
       ["lost_refunds", "went_at", "came_back_at"],

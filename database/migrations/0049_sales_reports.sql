@@ -38,7 +38,9 @@ language sql stable set search_path = public, pg_temp as $$
     select o.channel, i.menu_item_id, i.name, i.qty, i.line_total,
       case when i.ready_at > i.sent_at then greatest(extract(epoch from i.ready_at - i.sent_at) / 60, 1) end as prep_minutes,
       extract(hour from coalesce(i.sent_at, o.opened_at) at time zone o.timezone)::integer as hour
-    from sold o join order_items i on i.order_id = o.id and i.status <> 'void'
+    from sold o join order_items i on i.order_id = o.id
+      -- What was cancelled on a later day was sold on this one.
+      and (i.status <> 'void' or i.voided_at >= p_ends)
   )
   select
     (select coalesce(jsonb_agg(h), '[]') from (
