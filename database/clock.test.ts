@@ -229,3 +229,39 @@ testClock.for([1, 2, 3])(
     if (session) await steps["open or close"]();
   },
 );
+
+testClock("who came while the clock was ahead can go home, whoever clocks him out", async () => {
+  const p_restaurant = place.id;
+  const position = { p_restaurant, p_lat: 1, p_lng: 1 };
+  const override = { p_restaurant, p_reason: "No signal" };
+  await back.sql("update restaurants set lat = 1, lng = 1 where id = $1", [place.id]);
+  const [{ p_user_id } = {}] = await back.sql(
+    "select user_id as p_user_id from memberships where restaurant_id = $1 and role = 'waiter'",
+    [place.id],
+  );
+  const ways = {
+    himself: async () =>
+      (await (await place.as("waiter")).rpc("clock_out_gps", position).throwOnError()).data,
+    "his manager": async () =>
+      (await place.as("manager"))
+        .rpc("manager_clock_override", { ...override, p_user_id, p_action: "clock_out" })
+        .throwOnError(),
+    "who takes him off the team": async () =>
+      (await place.as("manager"))
+        .rpc("set_staff_active", { p_restaurant, p_user: p_user_id, p_active: false })
+        .throwOnError(),
+  };
+  for (const [who, clockOut] of Object.entries(ways)) {
+    turnClock(3 * DAY);
+    await (await place.as("waiter")).rpc("clock_in_gps", position).throwOnError();
+    turnClock(-3 * DAY);
+    const answer = await clockOut();
+    if (who === "himself") {
+      expect(answer).toEqual({ hours: 0 });
+      // A second tap, after a lost reply.
+      expect(await clockOut()).toEqual({ hours: 0 });
+    }
+    const open = "select from time_entries where user_id = $1 and clock_out is null";
+    expect(await back.sql(open, [p_user_id]), who).toEqual([]);
+  }
+});

@@ -36,6 +36,15 @@ create index if not exists time_entries_period_idx on time_entries (restaurant_i
 create index if not exists time_entries_user_idx on time_entries (user_id, clock_in);
 create index if not exists time_entries_shift_idx on time_entries (shift_id);
 
+-- The server's clock was ahead when somebody came, and has been put right since: he still goes home, with no hours.
+create or replace function end_shift_after_it_began() returns trigger language plpgsql as $$
+begin
+  new.clock_out := new.clock_in;
+  return new;
+end $$;
+create or replace trigger end_after_it_began before update of clock_out on time_entries
+  for each row when (new.clock_out < new.clock_in) execute function end_shift_after_it_began();
+
 -- For somebody whose phone can't tell where they are. The reason stays with the entry and in the audit log.
 create or replace function manager_clock_override(p_restaurant uuid, p_user_id uuid, p_action text, p_reason text)
 returns void language plpgsql security definer set search_path = public, pg_temp as $$
@@ -272,7 +281,7 @@ begin
   if not found then
     -- The reply to the first try may have got lost.
     select * into v_entry from time_entries
-    where restaurant_id = p_restaurant and user_id = auth.uid() and is_recent(clock_out, '2 minutes')
+    where restaurant_id = p_restaurant and user_id = auth.uid() and (is_recent(clock_out, '2 minutes') or clock_out > now())
     order by clock_out desc limit 1;
     if not found then raise exception 'You are not clocked in'; end if;
   end if;
