@@ -83,10 +83,10 @@ test("a dish that is taken back before it is cooked gives back what it took, wha
   }
   expect(await counts()).toEqual([8, 99.5, 0.9992]);
 
-  // Sent before lines were noted: today's recipe counts.
-  await back.sql("delete from line_ingredients");
+  // Also after the owner has stopped to keep the shelves.
+  await back.sql("update restaurants set settings = '{}' where id = $1", [place.id]);
   await manager.rpc("void_item", { p_item: second, p_reason: "Gone" }).throwOnError();
-  expect(await counts()).toEqual([10, 101.5, 0.9992]);
+  expect((await counts()).slice(1)).toEqual([100, 1]);
 });
 
 test("portions that were entered stop counting while the owner has stock switched off", async () => {
@@ -166,9 +166,12 @@ test("a restaurant that doesn't keep a stock list has none that changes", async 
     "update restaurants set settings = jsonb_build_object('inventory_enabled', $2::boolean) where id = $1";
   await back.sql(setting, [place.id, false]);
   const order = await place.insert("orders", {});
-  await place.insert("order_items", { order_id: order, menu_item_id: dish });
+  const p_item = await place.insert("order_items", { order_id: order, menu_item_id: dish });
   await manager.rpc("send_to_kitchen", { p_order: order }).throwOnError();
   await back.sql(setting, [place.id, true]);
+  expect(await onShelf(rice)).toEqual({ qty: 100, moved: 0 });
+  // What took nothing gives nothing back.
+  await manager.rpc("void_item", { p_item, p_reason: "Gone" }).throwOnError();
   expect(await onShelf(rice)).toEqual({ qty: 100, moved: 0 });
 });
 
@@ -299,6 +302,43 @@ describe("an order to a supplier", () => {
     const { data: item } = await manager.from("stock_items").select("cost").eq("id", rice).single();
     expect(item?.cost).toBe(0.0125);
     await receive(30, "later").throwOnError();
+  });
+
+  test("shares an invoice with the other order that it is for", async () => {
+    const another = await place.insert("suppliers", { name: "Dairy" });
+    const order = async (supplier_id: string) => {
+      const po_id = await place.insert("purchase_orders", { supplier_id, status: "sent" });
+      const line = { po_id, stock_item_id: rice, qty_ordered: 500 };
+      return { po_id, line: await place.insert("purchase_order_lines", line) };
+    };
+    const [monday, friday, cheese] = [
+      await order(supplier),
+      await order(supplier),
+      await order(another),
+    ];
+    const receive = async ({ po_id, line }: typeof monday, no: string | null, total: number) => {
+      const invoice = { p_invoice_no: no, p_invoice_total: total };
+      const p_lines = [{ line_id: line, qty_received: 1 }];
+      await manager
+        .rpc("receive_purchase_order", { p_po: po_id, ...invoice, p_lines })
+        .throwOnError();
+      const expenses = manager.from("expenses").select("amount").like("invoice_no", "B-%");
+      const { data } = await expenses.order("amount").throwOnError();
+      return data?.map(({ amount }) => amount);
+    };
+    await receive(monday, "B-1", 500);
+    expect(await receive(friday, "B-1", 500)).toEqual([500]);
+    expect(await receive(friday, "B-1", 500)).toEqual([500]);
+    // The total was corrected on the paper that came with the rest.
+    expect(await receive(friday, "B-1", 520)).toEqual([520]);
+    expect(await receive(cheese, "B-1", 520)).toEqual([520, 520]);
+    expect(await receive(friday, "B-2", 520)).toEqual([520, 520, 520]);
+    expect(await receive(monday, "B-2", 70)).toEqual([70, 520, 520, 520]);
+    await back.sql("update expenses set spent_on = spent_on - 40 where restaurant_id = $1", [
+      place.id,
+    ]);
+    const next = await order(supplier);
+    expect(await receive(next, "B-1", 520)).toEqual([70, 520, 520, 520, 520]);
   });
 
   test("adds up the invoices of its deliveries, also those without a number", async () => {

@@ -129,14 +129,24 @@ create table if not exists stock_movements (
 create index if not exists stock_movements_reason_idx on stock_movements (restaurant_id, reason, created_at);
 select set_restaurant_rules('stock_movements'), set_restaurant_readers('stock_movements', 'stock');
 
--- What each line that was sent to the kitchen took from the shelves: its recipe may change before it is given back. Lines
--- give back only until somebody begins to cook, so days that are over leave this table.
-create table if not exists line_ingredients (
-  order_item_id uuid primary key,
-  -- By stock item, in its own unit.
-  taken jsonb not null,
-  created_at timestamptz not null default now()
-);
+-- What each line that was sent to the kitchen took from the shelves: its recipe may change before it is given back, or the
+-- shelves weren't kept when it was sent. Lines give back only until somebody begins to cook, so days that are over leave
+-- this table.
+do $$ begin
+  if to_regclass('public.line_ingredients') is null then
+    create table line_ingredients (
+      order_item_id uuid primary key,
+      -- By stock item, in its own unit.
+      taken jsonb not null,
+      created_at timestamptz not null default now()
+    );
+    -- For dishes that wait while the server is updated, nobody has noted it.
+    insert into line_ingredients (order_item_id, taken)
+    select i.id, jsonb_object_agg(p.stock_item_id, p.qty * i.qty)
+    from order_items i join restaurants r on r.id = i.restaurant_id join recipes p on p.menu_item_id = i.menu_item_id
+    where i.status = 'new' and r.settings -> 'inventory_enabled' = 'true' group by i.id;
+  end if;
+end $$;
 alter table line_ingredients enable row level security;
 revoke all on line_ingredients from anon, authenticated;
 
@@ -145,6 +155,7 @@ create or replace function use_ingredients() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant uuid;
+  v_is_kept boolean;
   v_items uuid[];
   v_used numeric[];
 begin
@@ -154,12 +165,14 @@ begin
     select distinct n.restaurant_id from new_lines n join old_lines o on o.id = n.id
     where (o.status, n.status) in (('draft', 'new'), ('new', 'void')) order by 1
   loop
-    continue when (select settings -> 'inventory_enabled' from restaurants where id = v_restaurant) is distinct from 'true'
-      or not is_module_on('inventory');
+    v_is_kept := is_module_on('inventory')
+      and (select settings -> 'inventory_enabled' is not distinct from 'true' from restaurants where id = v_restaurant);
+    -- What was taken comes back also where the shelves aren't kept any more.
+    continue when not v_is_kept and not exists (select from new_lines where status = 'void');
     insert into line_ingredients (order_item_id, taken)
     select n.id, (select coalesce(jsonb_object_agg(stock_item_id, r.qty * n.qty), '{}') from recipes r where r.menu_item_id = n.menu_item_id)
     from new_lines n join old_lines o on o.id = n.id
-    where n.restaurant_id = v_restaurant and (o.status, n.status) = ('draft', 'new')
+    where v_is_kept and n.restaurant_id = v_restaurant and (o.status, n.status) = ('draft', 'new')
     on conflict (order_item_id) do update set taken = excluded.taken;
     if random() < 0.005 then
       -- Two kitchens' orders don't wait for each other's tidying.
@@ -169,12 +182,9 @@ begin
 
     select array_agg(id), array_agg(used) into v_items, v_used from (
       select s.id, sum(part.qty * case n.status when 'new' then 1 else -1 end) as used
-      from new_lines n join old_lines o on o.id = n.id left join line_ingredients l on l.order_item_id = n.id
-      cross join lateral (
-        select key::uuid as item, value::numeric as qty from jsonb_each_text(l.taken)
-        -- Nobody has noted what this line took.
-        union all select stock_item_id, r.qty * n.qty from recipes r where r.menu_item_id = n.menu_item_id and l.taken is null
-      ) part join stock_items s on s.id = part.item
+      from new_lines n join old_lines o on o.id = n.id join line_ingredients l on l.order_item_id = n.id
+      cross join lateral (select key::uuid as item, value::numeric as qty from jsonb_each_text(l.taken)) part
+      join stock_items s on s.id = part.item
       where n.restaurant_id = v_restaurant and (o.status, n.status) in (('draft', 'new'), ('new', 'void'))
       group by s.id
     ) lines;

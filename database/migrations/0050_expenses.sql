@@ -38,6 +38,8 @@ do $$ begin
   end if;
 end $$;
 create unique index if not exists expenses_invoice_key on expenses (purchase_order_id, invoice_no);
+-- A supplier writes one invoice for two orders: these are the others.
+alter table expenses add column if not exists other_orders uuid[] not null default '{}';
 create index if not exists expenses_month_idx on expenses (restaurant_id, spent_on);
 create index if not exists expenses_category_idx on expenses (category_id);
 
@@ -72,6 +74,7 @@ begin
   if tg_op = 'INSERT' then
     new.source := 'manual';
     new.purchase_order_id := null;
+    new.other_orders := '{}';
   elsif old.source = 'payroll' and (tg_op = 'DELETE'
     or (new.amount, new.spent_on, new.restaurant_id) is distinct from (old.amount, old.spent_on, old.restaurant_id)) then
     raise exception 'Payroll has booked this salary: it changes there' using errcode = '42501';
@@ -81,6 +84,7 @@ begin
     end if;
     new.source := old.source;
     new.purchase_order_id := old.purchase_order_id;
+    new.other_orders := old.other_orders;
   end if;
   return coalesce(new, old);
 end $$;
@@ -89,32 +93,54 @@ create or replace trigger trg_expenses_source before insert or update or delete 
 
 create or replace function book_supplier_invoice(p_order purchase_orders, p_invoice_no text, p_total numeric) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_expense uuid;
 begin
+  if p_invoice_no is not null then
+    -- Two people may be booking its deliveries.
+    perform from suppliers where id = p_order.supplier_id for no key update;
+    select e.id into v_expense from expenses e join purchase_orders o on o.id = e.purchase_order_id
+    where e.restaurant_id = p_order.restaurant_id and e.invoice_no = p_invoice_no and o.supplier_id = p_order.supplier_id
+      and (p_order.id = any (o.id || e.other_orders) or (e.amount = round_money(p_total, e.restaurant_id)
+        and e.spent_on >= restaurant_today(e.restaurant_id) - interval '1 month'))
+    order by o.id = p_order.id desc, p_order.id = any (e.other_orders) desc, e.created_at limit 1;
+    if found then
+      update expenses set amount = p_total, other_orders = case when p_order.id = any (purchase_order_id || other_orders)
+        then other_orders else other_orders || p_order.id end
+      where id = v_expense;
+      return;
+    end if;
+  end if;
   insert into expenses (restaurant_id, category_id, amount, paid_via, vendor, note, spent_on, purchase_order_id, invoice_no, source)
   select p_order.restaurant_id,
     (select id from expense_categories where restaurant_id = p_order.restaurant_id and name = 'Ingredients' and active limit 1),
     p_total, 'bank', s.name, 'Invoice ' || p_invoice_no, restaurant_today(p_order.restaurant_id), p_order.id, p_invoice_no,
     'supplier_invoice'
-  from suppliers s where s.id = p_order.supplier_id
-  on conflict (purchase_order_id, invoice_no) do update set amount = excluded.amount;
+  from suppliers s where s.id = p_order.supplier_id;
 end $$;
 
--- Gives a restaurant without categories the usual ones; those that were removed come back.
-create or replace function ensure_default_expense_categories(p_restaurant uuid) returns void
+-- The usual categories; those that were removed come back. Callers have checked who asks.
+create or replace function add_usual_categories(p_restaurant uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_names constant text[] := array['Ingredients', 'Beverages', 'Rent', 'Utilities', 'Salaries & Wages', 'Repairs & Maintenance',
     'Cleaning & Supplies', 'Marketing', 'Other'];
   v_colors constant text[] := array['#16a34a', '#0891b2', '#7c3aed', '#eab308', '#0ea5e9', '#ea580c', '#14b8a6', '#db2777', '#64748b'];
 begin
-  perform require_permission(p_restaurant, 'expenses', 'Your role does not keep the expenses');
-  -- Two taps at once add them once.
-  perform from restaurants where id = p_restaurant for no key update;
-  if exists (select from expense_categories where restaurant_id = p_restaurant and active) then return; end if;
   update expense_categories set active = true where restaurant_id = p_restaurant and name = any (v_names);
   insert into expense_categories (restaurant_id, name, color, sort_order)
   select p_restaurant, name, color, place from unnest(v_names, v_colors) with ordinality standard (name, color, place)
   where not exists (select from expense_categories c where c.restaurant_id = p_restaurant and c.name = standard.name);
+end $$;
+
+create or replace function ensure_default_expense_categories(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_permission(p_restaurant, 'expenses', 'Your role does not keep the expenses');
+  -- Two taps at once add them once.
+  perform from restaurants where id = p_restaurant for no key update;
+  if exists (select from expense_categories where restaurant_id = p_restaurant and active) then return; end if;
+  perform add_usual_categories(p_restaurant);
 end $$;
 
 -- Receipts lie under <restaurant>/ in a private bucket; whoever opens one gets an address that works for two minutes.

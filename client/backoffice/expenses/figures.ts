@@ -20,6 +20,7 @@ export const wagesLine = ({ category_id, spent_on, amount }: Wages): Expense => 
   paid_via: "bank",
   receipt_path: null,
   purchase_order_id: null,
+  other_orders: [],
   invoice_no: null,
   source: "payroll",
   created_at: spent_on,
