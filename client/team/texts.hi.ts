@@ -123,10 +123,6 @@ export const TEXTS = {
   "Payroll {x} (2nd Half: 16–{x2})": "वेतन {x} (दूसरा आधा: 16–{x2})",
   "Payroll {x} on {x2}": "वेतन {x}, {x2} को",
   "Payroll {x} to {x2}": "वेतन {x} से {x2}",
-  "Payroll generated. {n} payslip(s) end early: make another run for the rest":
-    "वेतन बन गया। {n} वेतन पर्चियाँ पहले ख़त्म होती हैं: बाकी दिनों के लिए एक और बनाएँ",
-  "Payroll generated. {n} payslip(s) end early: make another run for the rest • 💥 {n2} breakage charge(s) deducted":
-    "वेतन बन गया। {n} वेतन पर्चियाँ पहले ख़त्म होती हैं: बाकी दिनों के लिए एक और बनाएँ • 💥 टूट-फूट की {n2} कटौती",
   "Payroll Hub": "वेतन केंद्र",
   "PAYSLIP — {x}": "वेतन पर्ची — {x}",
   "Peak Charged: {n} / mo": "सबसे ज़्यादा वसूली: {n} / माह",

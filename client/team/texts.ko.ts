@@ -126,10 +126,6 @@ export const TEXTS = {
   "Payroll {x} (2nd Half: 16–{x2})": "급여 {x} (후반: 16~{x2}일)",
   "Payroll {x} on {x2}": "급여 {x}, {x2}",
   "Payroll {x} to {x2}": "급여 {x}~{x2}",
-  "Payroll generated. {n} payslip(s) end early: make another run for the rest":
-    "급여가 생성되었습니다. 명세서 {n}건은 기간 전에 끝납니다: 나머지는 한 번 더 생성하세요",
-  "Payroll generated. {n} payslip(s) end early: make another run for the rest • 💥 {n2} breakage charge(s) deducted":
-    "급여가 생성되었습니다. 명세서 {n}건은 기간 전에 끝납니다: 나머지는 한 번 더 생성하세요 • 💥 파손 공제 {n2}건",
   "Payroll Hub": "급여 센터",
   "PAYSLIP — {x}": "급여 명세서 — {x}",
   "Peak Charged: {n} / mo": "최다 청구: 월 {n}",

@@ -242,6 +242,63 @@ create or replace trigger trg_staff_pay_member before insert or update of user_i
 create or replace trigger trg_salary_positions_touch before update on salary_positions
   for each row execute function touch_updated_at();
 
+-- What people earned until a moment. A payslip counts at the pay of today, and names another one that held in its period.
+create table if not exists former_pay (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  user_id uuid not null references profiles on delete cascade,
+  until timestamptz not null,
+  pay jsonb not null,
+  primary key (restaurant_id, user_id, until)
+);
+alter table former_pay enable row level security;
+revoke all on former_pay from anon, authenticated;
+
+create or replace function sum_of_list(p_list jsonb) returns numeric language sql immutable as $$
+  select coalesce(sum((line ->> 'amount')::numeric), 0)
+  from jsonb_array_elements(case jsonb_typeof(p_list) when 'array' then p_list else '[]' end) line
+  where line ->> 'amount' ~ '^\s*-?[0-9]{1,12}(\.[0-9]+)?\s*$'
+$$;
+
+-- By the same rules as payslips (`payTypeOf`); null while nobody has entered anything.
+create or replace function pay_of(p_restaurant uuid, p_user uuid) returns jsonb language sql stable as $$
+  select jsonb_build_object('amount', coalesce(f.custom_base_pay, s.base_pay), 'per', case
+      when f.custom_base_pay is null or p.pay_type is null or (p.pay_type = 'monthly' and s.pay_type = 'daily')
+        then coalesce(s.pay_type, 'monthly')
+      else p.pay_type end,
+    'allowances', sum_of_list(s.allowances) + sum_of_list(f.custom_allowances))
+  from staff_payroll_profiles f
+  left join salary_positions s on s.restaurant_id = f.restaurant_id and s.id = f.position_id
+  left join staff_pay p on p.restaurant_id = f.restaurant_id and p.user_id = f.user_id
+  where f.restaurant_id = p_restaurant and f.user_id = p_user and (f.custom_base_pay is not null or s.id is not null)
+$$;
+
+create or replace function keep_former_pay() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Forms insert or update in one go: where the row exists, the update comes here, too.
+  if tg_op = 'INSERT' then
+    if exists (select from staff_pay where restaurant_id = new.restaurant_id and user_id = new.user_id) then return new; end if;
+  end if;
+  insert into former_pay
+  select restaurant_id, user_id, clock_timestamp(), pay_of(restaurant_id, user_id) from staff_payroll_profiles f
+  where restaurant_id = coalesce(old.restaurant_id, new.restaurant_id) and pay_of(restaurant_id, user_id) is not null
+    and case tg_table_name when 'salary_positions' then position_id = (to_jsonb(old) ->> 'id')::uuid
+      else user_id = (coalesce(to_jsonb(old), to_jsonb(new)) ->> 'user_id')::uuid end
+  on conflict do nothing;
+  return coalesce(new, old);
+end $$;
+create or replace trigger keep_former_pay before update on salary_positions for each row
+  when ((old.base_pay, old.pay_type, old.allowances) is distinct from (new.base_pay, new.pay_type, new.allowances))
+  execute function keep_former_pay();
+create or replace trigger keep_former_pay before update on staff_payroll_profiles for each row
+  when ((old.custom_base_pay, old.position_id, old.custom_allowances)
+    is distinct from (new.custom_base_pay, new.position_id, new.custom_allowances))
+  execute function keep_former_pay();
+create or replace trigger keep_former_pay before update on staff_pay for each row
+  when (old.pay_type <> new.pay_type) execute function keep_former_pay();
+create or replace trigger keep_former_pay_before before insert or delete on staff_pay
+  for each row execute function keep_former_pay();
+
 -- What somebody's own page says about their place in the team. Whom they report to, they may also call.
 create or replace function own_workplace(p_restaurant uuid)
 returns table (role text, category text, supervisor_name text, supervisor_phone text)

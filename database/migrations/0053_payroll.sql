@@ -65,6 +65,11 @@ create table if not exists payroll_slips (
   foreign key (restaurant_id, payroll_run_id) references payroll_runs (restaurant_id, id) on delete cascade
 );
 create index if not exists payroll_slips_user_idx on payroll_slips (restaurant_id, user_id, period_start);
+-- The clock-ins that a regular payslip settles, whatever day they count for later. Older ones have none: all clock-ins of
+-- their days are settled.
+alter table payroll_slips add column if not exists paid_entries uuid[];
+-- A salary pays a day's ordinary hours, also those that come after payday.
+alter table payroll_slips add column if not exists pay_type text check (pay_type in ('monthly', 'hourly', 'daily'));
 
 create table if not exists payroll_payments (
   id uuid primary key default gen_random_uuid(),
@@ -200,49 +205,156 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'
 $$;
 
--- What earlier runs paid a person of a period, and what is left to pay. Null when they paid nothing of it: the
--- payslip then follows the dates of joining and leaving.
+-- Whoever is paid by the clock gets the days that are over on payday. The run was for more: the rest comes with the next one.
+create or replace function left_out_days(p_restaurant uuid, p_user uuid, p_before date) returns datemultirange
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(range_agg(daterange(r.period_start, r.period_end, '[]')), '{}')
+    * employed_days(p_restaurant, p_user, null, p_before - 1) - paid_days(p_restaurant, p_user)
+  from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
+  where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid' and s.period_end < r.period_end
+$$;
+
+-- The clock-ins that a run has to pay: those of its days, and those of earlier runs' days that no payslip has paid. What
+-- nobody has asked for in a year stays as it is. A run out of turn takes those of its days, paid or not.
+create or replace function payroll_clock_ins(p_restaurant_id uuid, p_start date, p_end date, p_run_type text default 'regular',
+  p_user_id uuid default null)
+returns table (id uuid, user_id uuid, clock_in timestamptz, clock_out timestamptz, day date, is_salaried boolean)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+#variable_conflict use_column
+begin
+  perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
+  return query
+    with slips as materialized (
+      select s.user_id, s.paid_entries, s.days_paid_for, s.pay_type, daterange(r.period_start, r.period_end, '[]') as period
+      from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
+      where s.restaurant_id = p_restaurant_id and s.user_id = coalesce(p_user_id, s.user_id) and s.payment_status = 'paid'
+        and p_run_type <> 'adhoc'
+    ), people as materialized (
+      select user_id, range_agg(period) as periods, range_agg(days_paid_for) filter (where paid_entries is null) as settled,
+        range_agg(days_paid_for) filter (where pay_type = 'monthly') as salaried
+      from slips group by user_id
+    )
+    select e.id, e.user_id, e.clock_in, e.clock_out, day, coalesce(day <@ p.salaried, false)
+    from restaurants r
+    join time_entries e on e.restaurant_id = r.id and e.clock_in >= p_start - interval '1 year' and e.clock_in < p_end + 3
+      and e.id not in (select unnest(paid_entries) from slips)
+    left join people p on p.user_id = e.user_id
+    left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = e.user_id
+    cross join lateral business_day(r.timezone, r.business_day_start, e.clock_in) day
+    where r.id = p_restaurant_id and e.user_id = coalesce(p_user_id, e.user_id) and (day between p_start and p_end or (day < p_start and day <@ p.periods))
+      and (day <@ p.settled) is not true and day >= coalesce(f.joining_date, day) and day <= coalesce(f.resignation_date, day)
+    order by e.clock_in, e.id;
+end $$;
+
+-- What is worth a look before a payslip is paid: another pay since the first day that it pays, and money that was paid out
+-- of turn for its days.
+create or replace function payslip_notices(p_restaurant restaurants, p_user uuid, p_since date, p_days datemultirange) returns text[]
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_now jsonb := pay_of(p_restaurant.id, p_user);
+  v_before jsonb;
+  v_changed date;
+  v_notices text[] := '{}';
+  v_paid record;
+begin
+  select (array_agg(pay order by until))[1], business_day(p_restaurant.timezone, p_restaurant.business_day_start, max(until))
+  into v_before, v_changed from former_pay
+  where restaurant_id = p_restaurant.id and user_id = p_user
+    and until >= (p_since + p_restaurant.business_day_start) at time zone p_restaurant.timezone;
+  if v_before - 'allowances' <> v_now - 'allowances' then
+    v_notices := v_notices || format('Pay changed on %s: it was %s %s and is %s %s now. All days count at the new one: settle the difference as an adjustment.',
+      v_changed, money_text((v_before ->> 'amount')::numeric, p_restaurant.currency), pay_per(v_before ->> 'per'),
+      money_text((v_now ->> 'amount')::numeric, p_restaurant.currency), pay_per(v_now ->> 'per'));
+  end if;
+  if v_before -> 'allowances' <> v_now -> 'allowances' then
+    v_notices := v_notices || format('Allowances changed on %s: they were %s a month and are %s now. All days count at the new ones.',
+      v_changed, money_text((v_before ->> 'allowances')::numeric, p_restaurant.currency),
+      money_text((v_now ->> 'allowances')::numeric, p_restaurant.currency));
+  end if;
+  for v_paid in
+    select s.net_pay, r.title, s.period_start, s.period_end from payroll_slips s
+    join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'adhoc'
+    where s.restaurant_id = p_restaurant.id and s.user_id = p_user and s.payment_status = 'paid' and s.net_pay > 0
+      and p_days && daterange(s.period_start, s.period_end, '[]')
+      -- Once: the regular payslip after it has named it.
+      and not exists (select from payroll_slips later where later.restaurant_id = s.restaurant_id and later.user_id = p_user
+        and later.payment_status = 'paid' and later.created_at > s.paid_at
+        and later.days_paid_for && daterange(s.period_start, s.period_end, '[]'))
+    order by s.paid_at
+  loop
+    v_notices := v_notices || format('%s was paid out of turn for %s to %s in "%s". If it was an advance, take it off as an adjustment.',
+      money_text(v_paid.net_pay, p_restaurant.currency), v_paid.period_start, v_paid.period_end, v_paid.title);
+  end loop;
+  return v_notices;
+end $$;
+
+create or replace function pay_per(p_pay_type text) returns text language sql immutable as $$
+  select case p_pay_type when 'hourly' then 'an hour' when 'daily' then 'a day' else 'a month' end
+$$;
+
+-- What earlier runs paid a person of a period, and what is left to pay. Null when there is nothing to say: the payslip then
+-- follows the dates of joining and leaving.
 create or replace function check_employee_payroll_overlap(p_restaurant_id uuid, p_user_id uuid, p_start date, p_end date)
 returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_paid datemultirange;
   v_left datemultirange;
+  v_late datemultirange;
   v_title text;
+  v_notices text[];
 begin
   perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
   if p_end < p_start then raise exception 'A pay period ends after it starts'; end if;
   v_paid := paid_days(p_restaurant_id, p_user_id) * datemultirange(daterange(p_start, p_end, '[]'));
-  if isempty(v_paid) then return null; end if;
-
   v_left := employed_days(p_restaurant_id, p_user_id, p_start, p_end) - v_paid;
+  v_late := left_out_days(p_restaurant_id, p_user_id, p_start);
+  select payslip_notices(r, p_user_id, least(lower(v_left), (
+    select min(day) from payroll_clock_ins(p_restaurant_id, p_start, p_end, p_user_id => p_user_id))), v_left + v_late)
+  into v_notices from restaurants r where id = p_restaurant_id;
+  if isempty(v_paid) and isempty(v_late) and coalesce(v_notices, '{}') = '{}' then return null; end if;
+
   select r.title into v_title from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
   where s.restaurant_id = p_restaurant_id and s.user_id = p_user_id and s.payment_status = 'paid'
     and s.days_paid_for && v_paid
   order by s.paid_at desc limit 1;
   return jsonb_build_object(
-    'already_fully_paid', isempty(v_left),
+    'already_fully_paid', isempty(v_left) and isempty(v_late) and not isempty(v_paid),
     'already_paid_days', count_days(v_paid),
     'prior_run_title', v_title,
     'remaining_days', count_days(v_left),
     'remaining_start', lower(v_left),
-    'hint', format('%s of these %s days were paid in "%s". This payslip pays the other %s.',
-      count_days(v_paid), p_end - p_start + 1, v_title, count_days(v_left)),
-    'paid_periods', (select jsonb_agg(jsonb_build_object('start', lower(span), 'end', upper(span) - 1) order by span)
-      from unnest(v_paid) span));
+    -- A sentence a line.
+    'hint', nullif(concat_ws(E'\n', case when not isempty(v_paid) then
+      format('%s of these %s days were paid in "%s". This payslip pays the other %s.',
+        count_days(v_paid), p_end - p_start + 1, v_title, count_days(v_left)) end, array_to_string(v_notices, E'\n')), ''),
+    'paid_periods', list_of_days(v_paid),
+    'late_periods', list_of_days(v_late));
 end $$;
 
--- The same for everybody who was paid some of the period, in one answer.
+create or replace function list_of_days(p_days datemultirange) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_agg(jsonb_build_object('start', lower(span), 'end', upper(span) - 1) order by span), '[]') from unnest(p_days) span
+$$;
+
+-- The same for everybody about whom there is something to say, in one answer.
 create or replace function payroll_overlaps(p_restaurant_id uuid, p_start date, p_end date)
 returns table (user_id uuid, overlap jsonb)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
   return query
-    select paid.user_id, check_employee_payroll_overlap(p_restaurant_id, paid.user_id, p_start, p_end)
-    from (select distinct s.user_id from payroll_slips s
+    select people.user_id, found.overlap from (
+      select s.user_id from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
       where s.restaurant_id = p_restaurant_id and s.payment_status = 'paid'
-        and s.days_paid_for && datemultirange(daterange(p_start, p_end, '[]'))) paid;
+        and (s.days_paid_for && datemultirange(daterange(p_start, p_end, '[]')) or s.period_end < r.period_end
+          or (r.run_type = 'adhoc' and s.period_start <= p_end and s.period_end >= p_start))
+      union
+      select f.user_id from former_pay f where f.restaurant_id = p_restaurant_id and f.until > p_start - 1
+      union
+      select late.user_id from payroll_clock_ins(p_restaurant_id, p_start, p_end) late where late.day < p_start
+    ) people
+    cross join lateral check_employee_payroll_overlap(p_restaurant_id, people.user_id, p_start, p_end) found (overlap)
+    where found.overlap is not null;
 end $$;
 
 -- Runs and payslips -----------------------------------------------------------------------------
@@ -289,14 +401,17 @@ begin
     days_in_period, days_compensated, days_worked, is_partial_period, prior_compensated_days, overlap_hint, days_paid_for,
     punch_in_days, hours_worked, regular_hours, overtime_hours, base_salary, allowances, overtime_pay, gross_pay,
     statutory_deductions, custom_deductions, total_deductions, employer_contributions, total_employer_cost, net_pay,
-    slip_meta)
+    slip_meta, paid_entries, pay_type)
   select v_run.id, p_restaurant_id, m.user_id, s.position_title, p_start, last_day,
     last_day - p_start + 1, s.days_compensated, coalesce(s.days_worked, s.days_compensated), s.is_partial_period, s.prior_compensated_days, s.overlap_hint,
-    employed_days(p_restaurant_id, m.user_id, p_start, p_end) * datemultirange(daterange(null, s.period_end, '[]'))
+    (employed_days(p_restaurant_id, m.user_id, p_start, p_end)
+        -- Pages from before the update don't ask for them.
+        + case when s.paid_entries is not null then left_out_days(p_restaurant_id, m.user_id, p_start) else '{}' end)
+      * datemultirange(daterange(null, s.period_end, '[]'))
       - case when p_run_type = 'regular' then paid_days(p_restaurant_id, m.user_id) else '{}' end,
     s.punch_in_days, s.hours_worked, s.regular_hours, s.overtime_hours, s.base_salary, s.allowances, s.overtime_pay,
     s.gross_pay, s.statutory_deductions, s.custom_deductions, s.total_deductions, s.employer_contributions,
-    s.total_employer_cost, s.net_pay, s.slip_meta
+    s.total_employer_cost, s.net_pay, s.slip_meta, case when p_run_type = 'regular' then s.paid_entries end, s.pay_type
   from jsonb_populate_recordset(null::payroll_slips, p_slips) s
   join memberships m on m.restaurant_id = p_restaurant_id and m.user_id = s.user_id and m.invited_at is null
   cross join lateral (select greatest(p_start, least(p_end, s.period_end)) as last_day) ends;
@@ -304,7 +419,14 @@ begin
   if (select count(*) from payroll_slips where payroll_run_id = v_run.id) <> jsonb_array_length(p_slips) then
     raise exception 'Somebody on this list has left the team. Open the run again.';
   end if;
-  if exists (select from payroll_slips where payroll_run_id = v_run.id and count_days(days_paid_for) <> days_compensated) then
+  if exists (select from payroll_slips s cross join unnest(s.paid_entries) entry left join time_entries e
+    on e.id = entry and e.restaurant_id = s.restaurant_id and e.user_id = s.user_id and e.clock_out is not null
+    where s.payroll_run_id = v_run.id and e.id is null) then
+    raise exception 'These payslips don''t add up';
+  end if;
+  if exists (select from payroll_slips s where payroll_run_id = v_run.id and (count_days(days_paid_for) <> days_compensated
+    or exists (select from payroll_slips paid where paid.restaurant_id = p_restaurant_id and paid.user_id = s.user_id
+      and paid.payment_status = 'paid' and paid.paid_entries && s.paid_entries))) then
     raise exception 'Somebody was paid meanwhile, or their dates have changed. Open the run again.';
   end if;
   if exists (
@@ -504,6 +626,11 @@ declare
   v_category uuid;
 begin
   if p_amount <= 0 then return; end if;
+  -- Nobody has opened the expenses yet. With the wages' own category there, the usual ones would never be offered.
+  perform from restaurants where id = p_run.restaurant_id for no key update;
+  if not exists (select from expense_categories where restaurant_id = p_run.restaurant_id and name <> 'Salaries & Wages') then
+    perform add_usual_categories(p_run.restaurant_id);
+  end if;
   select id into v_category from expense_categories
   where restaurant_id = p_run.restaurant_id and name = 'Salaries & Wages' order by active desc limit 1;
   if found then
@@ -571,7 +698,7 @@ begin
     end if;
     select coalesce(s.slip_meta ->> 'employee_name', 'Staff') into v_name from payroll_slips s
     join payroll_slips paid on paid.restaurant_id = s.restaurant_id and paid.user_id = s.user_id
-      and paid.payment_status = 'paid' and paid.days_paid_for && s.days_paid_for
+      and paid.payment_status = 'paid' and (paid.days_paid_for && s.days_paid_for or paid.paid_entries && s.paid_entries)
     where s.id = any (v_slips) limit 1;
     if found then
       raise exception 'Another run with an overlapping regular period has paid % for some of these days. Make a new run: it pays the rest.', v_name
@@ -665,6 +792,6 @@ begin
     order by coalesce(p.full_name, p.username), m.user_id;
 end $$;
 
-grant execute on function check_employee_payroll_overlap, payroll_overlaps, create_payroll_run,
+grant execute on function check_employee_payroll_overlap, payroll_overlaps, payroll_clock_ins, create_payroll_run,
   apply_breakage_deductions, adjust_payroll_slip, approve_unified_payroll_run, record_unified_payroll_payment,
   seed_default_salary_positions, team_hours to authenticated;

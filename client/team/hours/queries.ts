@@ -16,23 +16,24 @@ export const useTeamHours = (restaurantId: string, { start, end }: Instants) =>
   });
 export type HoursRow = NonNullable<ReturnType<typeof useTeamHours>["data"]>[number];
 
-/** Payslips and payments that touch some of these days. */
+/** Payslips and payments that touch some of these days, also later ones that pay what was left of them. */
 export const usePayrollOfDays = (restaurantId: string, { from, to }: Days, isAllowed: boolean) =>
   useQuery({
     queryKey: ["team", "payroll_of_days", restaurantId, from, to],
     enabled: isAllowed,
     queryFn: async () => {
-      const [slips, payments] = await Promise.all([
+      const slipsOfRestaurant = () =>
+        supabase
+          .from("payroll_slips")
+          .select(
+            "id, user_id, payroll_run_id, period_start, period_end, payment_status, net_pay, paid_via, paid_at, custom_adjustments",
+          )
+          .eq("restaurant_id", restaurantId)
+          .order("id");
+      const [slips, later, payments] = await Promise.all([
+        allRows<StatusSlip>(slipsOfRestaurant().lte("period_start", to).gte("period_end", from)),
         allRows<StatusSlip>(
-          supabase
-            .from("payroll_slips")
-            .select(
-              "id, user_id, payroll_run_id, period_start, period_end, payment_status, net_pay, paid_via, paid_at, custom_adjustments",
-            )
-            .eq("restaurant_id", restaurantId)
-            .lte("period_start", to)
-            .gte("period_end", from)
-            .order("id"),
+          slipsOfRestaurant().gt("period_start", to).overlaps("days_paid_for", `{[${from},${to}]}`),
         ),
         allRows<StatusPayment>(
           supabase
@@ -46,7 +47,7 @@ export const usePayrollOfDays = (restaurantId: string, { from, to }: Days, isAll
             .order("id"),
         ),
       ]);
-      return { slips, payments };
+      return { slips: [...slips, ...later], payments };
     },
   });
 

@@ -1,7 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
-import { allRows } from "../../core/backend/rows";
-import { supabase } from "../../core/backend/supabase";
 import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
@@ -18,7 +16,7 @@ import { daysToPay, guessedPay, type Overlap, positionToPayBy } from "./payslip"
 import { openingPeriod, PERIOD_PRESETS, periodOf } from "./periods";
 import { applyBreakageDeductions, type PayBasics, useOverlaps } from "./queries";
 import type { Member, PayrollProfile } from "./records";
-import { clockInsQuery, createRun } from "./run";
+import { type ClockInOf, createRun, fetchClockIns, payslipsFor } from "./run";
 
 const RUN_TYPES = [
   { value: false, label: "📅 Regular Payroll" },
@@ -38,6 +36,7 @@ type Props = {
 };
 
 const NOBODY_PAID: ReadonlyMap<string, Overlap> = new Map();
+const NO_CLOCK_INS: readonly ClockInOf[] = [];
 
 /** A pay period, the people in it, and one payslip for each of them. */
 export function PayrollRunDialog(props: Props) {
@@ -67,13 +66,11 @@ export function PayrollRunDialog(props: Props) {
   const choose = (people: ReadonlySet<string>) => setChoice({ question, people });
   const payees = eligible.filter(({ user_id }) => chosen.has(user_id));
 
-  const { data: clockIns = [] } = useClockIns(restaurant.id, start, end);
+  const { data: clockIns = NO_CLOCK_INS } = useClockIns(restaurant.id, start, end, isAdHoc);
   const facts = {
     start,
     end,
     clockIns,
-    dayOf: (moment: string) =>
-      venueBusinessDate(restaurant.timezone, restaurant.business_day_start, moment),
     lastDayOf: (id: string) => basics.profiles.get(id)?.resignation_date,
   };
   // Who opens it for one person means nobody else.
@@ -92,6 +89,10 @@ export function PayrollRunDialog(props: Props) {
     return pay ? [{ member, ...pay }] : [];
   });
 
+  const wages = { ...basics, venue: restaurant, country, overlaps };
+  const slips = start <= end ? payslipsFor({ isAdHoc, start, end }, eligible, wages, clockIns) : [];
+  const hints = new Map(slips.map((slip) => [slip.user_id, slip.overlap_hint?.split("\n")]));
+
   async function generate() {
     if (!start || !end || start > end) {
       return showToast("Please select a valid start and end date range", "err");
@@ -104,12 +105,7 @@ export function PayrollRunDialog(props: Props) {
     try {
       const id = idOf([start, end, runName, isAdHoc, [...chosen].sort()]);
       const plan = { id, restaurantId: restaurant.id, title: runName, isAdHoc, start, end };
-      const { leftOpen } = await createRun(plan, payees, {
-        ...basics,
-        venue: restaurant,
-        country,
-        overlaps,
-      });
+      const { leftOpen } = await createRun(plan, payees, wages);
       const { answer, error } = await applyBreakageDeductions(id);
       const kind = isAdHoc ? "Ad-Hoc" : "Regular";
       const charges = answer?.applied_count
@@ -123,7 +119,7 @@ export function PayrollRunDialog(props: Props) {
       } else if (leftOpen && !isUnderWay) {
         // Somebody is still clocked in. For a period that isn't over, the form has said it.
         showToast(
-          `Payroll generated. ${leftOpen} payslip(s) end early: make another run for the rest${charges}`,
+          `Payroll generated. ${leftOpen} payslip(s) end early: the rest comes with the next run${charges}`,
         );
       } else showToast(`🎉 Generated ${kind} Payroll Run: ${runName}${charges}`);
       props.onSuccess(id);
@@ -223,8 +219,8 @@ export function PayrollRunDialog(props: Props) {
           </div>
           {isUnderWay && (
             <p role="status" className="text-sm text-warning">
-              This period isn't over. Staff paid by the hour or day get the days up to yesterday:
-              make another run for the rest. Add the overtime that others still do by hand.
+              This period isn't over. Staff paid by the hour or day get the days up to yesterday.
+              The rest comes with their next run, and so does everybody's overtime from today on.
             </p>
           )}
         </section>
@@ -253,7 +249,7 @@ export function PayrollRunDialog(props: Props) {
           )}
           {missed.length > 0 && (
             <section role="status" className="tone-warning grid gap-1 rounded-xl p-4">
-              <strong>Not in this run, with something of this period to be paid:</strong>
+              <strong>Not in this run, with something still to be paid:</strong>
               <ul>
                 {missed.map(({ user_id, full_name, hours, lastDay }) => (
                   <li key={user_id}>
@@ -298,6 +294,7 @@ export function PayrollRunDialog(props: Props) {
                 member={member}
                 basics={basics}
                 overlap={overlaps.get(member.user_id)}
+                hints={hints.get(member.user_id)}
                 passed={passed.find(({ user_id }) => user_id === member.user_id)}
                 period={{ start, end }}
                 isChosen={chosen.has(member.user_id) && mayPay(member)}
@@ -311,12 +308,12 @@ export function PayrollRunDialog(props: Props) {
   );
 }
 
-const useClockIns = (restaurantId: string, start: string, end: string) =>
+const useClockIns = (restaurantId: string, start: string, end: string, isAdHoc: boolean) =>
   useQuery({
-    queryKey: ["payroll_clock_ins", restaurantId, start, end],
+    queryKey: ["payroll_slips", "clock_ins", restaurantId, start, end, isAdHoc],
     enabled: Boolean(start && end && start <= end),
     staleTime: 0,
-    queryFn: () => allRows(clockInsQuery(supabase, restaurantId, start, end)),
+    queryFn: () => fetchClockIns({ restaurantId, start, end, isAdHoc }),
   });
 
 type Passed = ReturnType<typeof passedOver>[number];
@@ -330,6 +327,8 @@ type RowProps = {
   member: Member;
   basics: PayBasics;
   overlap?: Overlap;
+  /** What their payslip will say about its days. */
+  hints?: readonly string[];
   /** What is left open if this person isn't in the run. */
   passed?: Passed;
   period: { start: string; end: string };
@@ -339,7 +338,7 @@ type RowProps = {
 };
 
 function MemberRow(props: RowProps) {
-  const { member, basics, overlap, passed, period, isChosen, onFlip } = props;
+  const { member, basics, overlap, hints, passed, period, isChosen, onFlip } = props;
   const profile = basics.profiles.get(member.user_id);
   const position = basics.positions.find(({ id }) => id === profile?.position_id);
   const fallback = position ? undefined : positionToPayBy(basics.positions, profile);
@@ -380,7 +379,7 @@ function MemberRow(props: RowProps) {
           {passed ? (
             <span className="text-warning">Left out: {whatIsOpen(passed)}</span>
           ) : (
-            <CompensationStatus overlap={overlap} profile={profile} {...period} />
+            <CompensationStatus overlap={overlap} hints={hints} profile={profile} {...period} />
           )}
         </span>
       </label>
@@ -388,9 +387,13 @@ function MemberRow(props: RowProps) {
   );
 }
 
-type StatusProps = { overlap?: Overlap; profile?: PayrollProfile; start: string; end: string };
+type StatusProps = Pick<RowProps, "overlap" | "hints"> & {
+  profile?: PayrollProfile;
+  start: string;
+  end: string;
+};
 
-function CompensationStatus({ overlap, profile, start, end }: StatusProps) {
+function CompensationStatus({ overlap, hints = [], profile, start, end }: StatusProps) {
   if (overlap?.already_fully_paid) {
     return `⛔ Fully Paid (${overlap.prior_run_title || "Earlier run"})`;
   }
@@ -401,11 +404,26 @@ function CompensationStatus({ overlap, profile, start, end }: StatusProps) {
         <span className="block text-muted">
           Compensating remaining {overlap.remaining_days} days ({overlap.remaining_start} to {end})
         </span>
+        {/* The first hint says the same. */}
+        <Hints hints={hints.slice(1)} />
       </>
     );
   }
   if (!start || !end || start > end) return null;
   // Who came or left within the period is paid for fewer days.
   const { compensated } = daysToPay({ profile, periodStart: start, periodEnd: end });
-  return `✓ Clean (Full ${compensated} days)`;
+  if (hints.length === 0) return `✓ Clean (Full ${compensated} days)`;
+  return (
+    <>
+      Full {compensated} days
+      <Hints hints={hints} />
+    </>
+  );
 }
+
+const Hints = ({ hints }: { hints: readonly string[] }) =>
+  hints.map((hint) => (
+    <span key={hint} className="block text-warning">
+      {hint}
+    </span>
+  ));

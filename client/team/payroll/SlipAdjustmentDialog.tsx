@@ -83,7 +83,9 @@ export function SlipAdjustmentDialog({
         {slip.overlap_hint && (
           <section className="card tone-warning">
             <h3 className="font-bold">Proration & Overlap Notice</h3>
-            <p>{slip.overlap_hint}</p>
+            {slip.overlap_hint.split("\n").map((hint) => (
+              <p key={hint}>{hint}</p>
+            ))}
             <p>
               Period Window: {slip.period_start} to {slip.period_end} · Compensating: {days} day(s)
               {slip.prior_compensated_days > 0 &&

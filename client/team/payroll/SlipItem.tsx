@@ -113,9 +113,11 @@ export function SlipRow({
         ))}
       </dl>
       <p className="mt-2 flex flex-wrap gap-2 empty:hidden">
-        {slip.overlap_hint && (
-          <span className="chip tone-warning h-auto whitespace-normal">{slip.overlap_hint}</span>
-        )}
+        {slip.overlap_hint?.split("\n").map((hint) => (
+          <span key={hint} className="chip tone-warning h-auto whitespace-normal">
+            {hint}
+          </span>
+        ))}
         {contact && <span className="chip tone-neutral">{contact}</span>}
       </p>
     </ExpandableListRow>
@@ -144,6 +146,11 @@ export function SlipCard(props: Props) {
           </div>
         ))}
       </dl>
+      {slip.overlap_hint?.split("\n").map((hint) => (
+        <p key={hint} className="text-sm text-warning">
+          {hint}
+        </p>
+      ))}
       {adjustments > 0 && (
         <p className="text-muted text-sm">{adjustments} itemized adjustment(s) applied</p>
       )}

@@ -6,6 +6,7 @@ const entry = (user_id: string, clock_in: string, clock_out: string | null) => (
   user_id,
   clock_in: `2026-11-${clock_in}Z`,
   clock_out: clock_out && `2026-11-${clock_out}Z`,
+  day: `2026-11-${clock_in.slice(0, 2)}`,
 });
 const facts = {
   start: "2026-11-01",
@@ -14,10 +15,12 @@ const facts = {
     entry("asha", "05T10:00", "06T04:30"),
     entry("ben", "07T10:00", "07T18:00"),
     entry("ben", "08T10:00", "08T12:30"),
-    // Before the period, for which the list holds a day more.
-    { user_id: "dev", clock_in: "2026-10-31T10:00Z", clock_out: "2026-10-31T18:00Z" },
+    // Left out by the run before, and gone since.
+    {
+      ...{ user_id: "dev", clock_in: "2026-10-31T10:00Z", clock_out: "2026-10-31T18:00Z" },
+      day: "2026-10-31",
+    },
   ],
-  dayOf: (moment: string) => moment.slice(0, 10),
   lastDayOf: (id: string) => ({ carla: "2026-11-12", asha: "2026-11-12" })[id],
 };
 
@@ -25,6 +28,7 @@ test("who worked in the period, or left in it, isn't passed over in silence", ()
   expect(passedOver(members, new Set(["asha"]), facts)).toEqual([
     { user_id: "ben", full_name: "ben", hours: 10.5, lastDay: undefined },
     { user_id: "carla", full_name: "carla", hours: 0, lastDay: "2026-11-12" },
+    { user_id: "dev", full_name: "dev", hours: 8, lastDay: undefined },
   ]);
 });
 

@@ -5,30 +5,23 @@ const HOUR = 3_600_000;
 export const LONGEST_SHIFT_HOURS = 16;
 
 type Member = { user_id: string; full_name: string | null };
+type Shift = Omit<ClockInOf, "id">;
 type Facts = {
   start: string;
   end: string;
-  clockIns: readonly ClockInOf[];
-  /** The business day of a moment. */
-  dayOf: (moment: string) => string;
+  /** What the run has to pay for. */
+  clockIns: readonly Shift[];
   lastDayOf: (userId: string) => string | null | undefined;
 };
 
-const hoursOf = ({ clock_in, clock_out }: ClockInOf) =>
+const hoursOf = ({ clock_in, clock_out }: Shift) =>
   clock_out ? (Date.parse(clock_out) - Date.parse(clock_in)) / HOUR : 0;
 const rounded = (hours: number) => Math.round(hours * 10) / 10;
 
-const within = ({ clockIns, dayOf, start, end }: Facts) =>
-  clockIns.filter(({ clock_in }) => {
-    const day = dayOf(clock_in);
-    return start <= day && day <= end;
-  });
-
-/** Whom a run would pass over although they worked in its period, or had their last day in it. */
+/** Whom a run would pass over although hours of theirs are unpaid, or had their last day in its period. */
 export function passedOver(members: readonly Member[], chosen: ReadonlySet<string>, facts: Facts) {
-  const worked = within(facts);
   return members.flatMap(({ user_id, full_name }) => {
-    const own = worked.filter((entry) => entry.user_id === user_id);
+    const own = facts.clockIns.filter((entry) => entry.user_id === user_id);
     const hours = rounded(own.reduce((sum, entry) => sum + hoursOf(entry), 0));
     const last = facts.lastDayOf(user_id);
     const lastDay = last && facts.start <= last && last <= facts.end ? last : undefined;
@@ -45,14 +38,14 @@ export function endlessShifts(
   now = Date.now(),
 ) {
   const names = new Map(members.map(({ user_id, full_name }) => [user_id, full_name]));
-  return within(facts).flatMap((entry) => {
+  return facts.clockIns.flatMap((entry) => {
     const isOpen = !entry.clock_out;
     const hours = isOpen ? (now - Date.parse(entry.clock_in)) / HOUR : hoursOf(entry);
     if (!chosen.has(entry.user_id) || hours <= LONGEST_SHIFT_HOURS) return [];
     return {
       key: `${entry.user_id} ${entry.clock_in}`,
       full_name: names.get(entry.user_id) ?? null,
-      day: facts.dayOf(entry.clock_in),
+      day: entry.day,
       hours: isOpen ? null : rounded(hours),
     };
   });

@@ -76,6 +76,16 @@ test.each([
     is: { status: "unprocessed" },
   },
   {
+    what: "the rest with the next month",
+    slips: [
+      slip("1", "paid", { period_end: "2026-06-15" }),
+      slip("2", "paid", {
+        ...{ period_start: "2026-07-01", period_end: "2026-07-31", payment_status: "paid" },
+      }),
+    ],
+    is: { status: "paid", slipId: "1" },
+  },
+  {
     what: "the rest in another run",
     slips: [
       slip("1", "paid", { period_end: "2026-06-15" }),

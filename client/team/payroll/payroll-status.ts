@@ -80,11 +80,14 @@ export function payrollStatusForUser(
   let best = UNPROCESSED;
   let lastDay = "";
   let isOpenAfter = "";
+  let isRestPaid = false;
   for (const slip of slips) {
     const run = liveRuns.get(slip.payroll_run_id);
     if (slip.user_id !== userId || !run) continue;
     const from = slip.period_start ?? run.period_start;
     const to = slip.period_end ?? run.period_end;
+    // One of a later period is here because it pays what was left of this one.
+    if (from > periodTo) isRestPaid ||= slip.payment_status === "paid";
     if (from > periodTo || to < periodFrom) continue;
     if (to > lastDay) lastDay = to;
     if (to < run.period_end && run.period_end > isOpenAfter) isOpenAfter = run.period_end;
@@ -93,9 +96,9 @@ export function payrollStatusForUser(
       best = { ...found, periodStart: from, periodEnd: to };
     }
   }
-  // A run leaves days open that weren't over when it was made: they need another one.
+  // A run leaves days open that weren't over when it was made: they come with the next one.
   const owedUntil = isOpenAfter < periodTo ? isOpenAfter : periodTo;
-  if (best.status === "paid" && lastDay < owedUntil) return UNPROCESSED;
+  if (best.status === "paid" && lastDay < owedUntil && !isRestPaid) return UNPROCESSED;
   return best.status === "unprocessed"
     ? statusOfPayments(
         payments.filter(

@@ -1,11 +1,10 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../../../backend/testing";
 import { sampleRestaurant } from "../../../database/sample-restaurant";
-import { allRows } from "../../core/backend/rows";
 import { payWithAdjustments } from "./adjustments";
 import type { Overlap } from "./payslip";
 import { fetchOverlaps } from "./queries";
-import { type ClockInOf, clockInsQuery, createRun, type PayFacts, payslipsFor } from "./run";
+import { createRun, fetchClockIns, type PayFacts, payslipsFor } from "./run";
 
 let back: TestBackend;
 beforeAll(async () => {
@@ -36,6 +35,38 @@ test("whoever keeps the expenses without seeing wages gets their sum, and no nam
   expect([await wages("manager"), await wages("waiter")]).toEqual([[], []]);
 });
 
+test("who pays wages before he opens the expenses finds the usual categories there", async () => {
+  const place = await payrollAt("First");
+  const { data: runId } = await place.run(
+    [await place.person("waiter")],
+    "2026-06-01",
+    "2026-06-30",
+  );
+  await place.pay(runId).throwOnError();
+  const names = async () => {
+    const { data } = await place.manager
+      .from("expense_categories")
+      .select("name")
+      .eq("active", true);
+    return data?.map(({ name }) => name);
+  };
+  const usual = await names();
+  expect(usual).toEqual(expect.arrayContaining(["Ingredients", "Rent", "Salaries & Wages"]));
+  expect(new Set(usual).size).toBe(usual?.length);
+  // Those whom he removes stay away.
+  await back.sql(
+    "update expense_categories set active = false where restaurant_id = $1 and name <> 'Rent'",
+    [place.id],
+  );
+  const { data: july } = await place.run(
+    [await place.person("waiter")],
+    "2026-07-01",
+    "2026-07-31",
+  );
+  await place.pay(july).throwOnError();
+  expect((await names())?.sort()).toEqual(["Rent", "Salaries & Wages"]);
+});
+
 const cook = { id: "1", title: "Cook", pay_type: "monthly", base_pay: 30_000 };
 
 /** A restaurant whose manager makes payroll runs as the dialog does. */
@@ -62,7 +93,8 @@ async function payrollAt(name: string) {
       ...more,
     } as unknown as PayFacts;
     const payees = people.map((user_id) => ({ user_id, full_name: "Asha", phone: null }));
-    const clockIns = await allRows<ClockInOf>(clockInsQuery(manager, place.id, start, end));
+    const period = { restaurantId: place.id, isAdHoc: false, start, end };
+    const clockIns = await fetchClockIns(period, manager);
     return manager.rpc("create_payroll_run", {
       ...restaurant,
       p_id: crypto.randomUUID(),

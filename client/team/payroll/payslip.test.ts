@@ -101,6 +101,35 @@ describe("a payslip", () => {
     },
   );
 
+  test.each([
+    { months: 2, of: ["2026-06-01", "2026-07-31"] },
+    { months: 2, of: ["2026-06-26", "2026-08-25"] },
+    { months: 1 + 17 / 31, of: ["2026-07-15", "2026-08-31"] },
+    { months: 12, of: ["2026-01-31", "2027-01-30"] },
+    { months: 1.5, of: ["2026-06-01", "2026-07-31"], profile: { joining_date: "2026-06-16" } },
+    {
+      ...{ months: 1, of: ["2026-06-15", "2026-07-31"] },
+      overlapInfo: {
+        ...{ already_paid_days: 16, remaining_days: 31, remaining_start: "2026-07-01" },
+        paid_periods: [{ start: "2026-06-15", end: "2026-06-30" }],
+      },
+    },
+  ])("from $of.0 to $of.1 is $months months' pay", ({ months, of, ...more }) => {
+    const [periodStart = "", periodEnd = ""] = of;
+    const position = { ...cook, custom_deductions: [{ amount: 1000 }] };
+    const slip = computePayslip({
+      ...{ ...june, position, timeEntries: [], periodStart, periodEnd },
+      ...more,
+    });
+    const owed = Math.ceil(months) === 2 && months === 1.5 ? 2 : months;
+    expect(slip).toMatchObject({
+      baseSalary: Math.round(30_000 * months),
+      allowances: Math.round(7000 * months),
+      customDeductions: Math.round(1000 * owed),
+      statutoryDeductions: { "Professional Tax (PT)": Math.round(200 * owed) },
+    });
+  });
+
   test("takes no more from both halves of a month than from the whole", () => {
     const loan = { ...cook, custom_deductions: [{ amount: 1000 }] };
     const slip = (periodStart: string, periodEnd: string) =>
@@ -129,11 +158,16 @@ describe("a payslip", () => {
       hint: "16 to 30 June were paid",
       paid_periods: [{ start: "2026-06-16", end: "2026-06-30" }],
     };
-    const timeEntries = [work(10, "08:00", "18:00"), work(20, "08:00", "20:00")];
+    // The twentieth was paid with its salary: its overtime came after payday.
+    const timeEntries = [
+      work(10, "08:00", "18:00"),
+      { ...work(20, "08:00", "20:00"), day: "2026-06-20", is_salaried: true },
+    ];
     expect(computePayslip({ ...june, timeEntries, overlapInfo })).toMatchObject({
       daysCompensated: 15,
       priorCompensatedDays: 15,
-      overtimeHours: 2,
+      regularHours: 8,
+      overtimeHours: 6,
       overlapHint: "16 to 30 June were paid",
     });
     const all = { ...june, timeEntries, overlapInfo, isAdHoc: true };

@@ -5,7 +5,14 @@ const DAY = 86_400_000;
 const HOUR = 3_600_000;
 const PAY_WITHOUT_POSITION = 20_000;
 
-export type ClockIn = { clock_in: string; clock_out: string | null };
+export type ClockIn = {
+  clock_in: string;
+  clock_out: string | null;
+  /** The restaurant's day on which it began. */
+  day?: string;
+  /** A salary has paid this day: what is left to pay of it is overtime. */
+  is_salaried?: boolean;
+};
 /** An entry of a list that payroll adds up, such as an allowance. */
 export type Amount = { name?: string; amount?: number | string | null };
 type Period = { start: string; end: string };
@@ -33,7 +40,7 @@ export type PayProfile = {
   nationality: string | null;
 };
 
-/** What earlier runs paid of a period; nothing when they paid none of it. */
+/** What earlier runs paid of a period, and what else there is to know before it is paid. */
 export type Overlap = {
   already_fully_paid: boolean;
   already_paid_days: number;
@@ -42,9 +49,9 @@ export type Overlap = {
   remaining_start: string | null;
   hint: string | null;
   paid_periods: Period[];
+  /** Days before the period that an earlier run was for and left out. */
+  late_periods: Period[];
 };
-
-type DayOf = (moment: string) => string;
 
 type Payee = {
   userId: string;
@@ -55,9 +62,8 @@ type Payee = {
   periodStart: string;
   periodEnd: string;
   country: string;
+  /** Those that are still to be paid. */
   timeEntries: readonly ClockIn[];
-  /** The restaurant's day of a clock-in. */
-  dayOf?: DayOf;
   overlapInfo?: Partial<Overlap> | null;
   isAdHoc?: boolean;
 };
@@ -69,25 +75,26 @@ export function hoursFromTimeEntries(
   end: string,
   dailyWorkingHours = 8,
   isOvertimeAllowed = true,
-  dayOf: DayOf = utcDay,
 ) {
   const hoursByDay = new Map<string, number>();
-  for (const { clock_in, clock_out } of entries) {
-    const day = dayOf(clock_in);
-    if (!clock_out || day < start || day > end) continue;
-    const hours = Math.max(0, Date.parse(clock_out) - Date.parse(clock_in)) / HOUR;
+  const salariedDays = new Set<string>();
+  for (const entry of entries) {
+    const day = dayOf(entry);
+    if (!entry.clock_out || day < start || day > end) continue;
+    const hours = Math.max(0, Date.parse(entry.clock_out) - Date.parse(entry.clock_in)) / HOUR;
     hoursByDay.set(day, (hoursByDay.get(day) ?? 0) + hours);
+    if (entry.is_salaried) salariedDays.add(day);
   }
 
   let regular = 0;
   let overtime = 0;
-  for (const hours of hoursByDay.values()) {
+  for (const [day, hours] of hoursByDay) {
     const isLong = isOvertimeAllowed && hours > dailyWorkingHours;
-    regular += isLong ? dailyWorkingHours : hours;
+    if (!salariedDays.has(day)) regular += isLong ? dailyWorkingHours : hours;
     overtime += isLong ? hours - dailyWorkingHours : 0;
   }
   return {
-    workedDaysCount: hoursByDay.size,
+    workedDaysCount: hoursByDay.size - salariedDays.size,
     totalHours: twoDecimals(regular + overtime),
     regularHours: twoDecimals(regular),
     overtimeHours: twoDecimals(overtime),
@@ -96,32 +103,33 @@ export function hoursFromTimeEntries(
 
 /** What a person earns in a period, and what is taken off it. */
 export function computePayslip(payee: Payee) {
-  const { userId, profile, position, periodStart, periodEnd, country, isAdHoc = false } = payee;
+  const { userId, profile, position, periodStart, periodEnd, country } = payee;
   const days = daysToPay(payee);
   const dailyHours = Number(profile?.daily_working_hours ?? position?.daily_working_hours ?? 8);
-  const worked = hoursFromTimeEntries(
-    // Hours of days that an earlier run paid were paid with them.
-    payee.timeEntries.filter((entry) => isAdHoc || !isPaid(entry, payee)),
-    days.from,
-    days.to,
-    dailyHours,
-    profile?.overtime_eligible ?? true,
-    payee.dayOf,
-  );
+  const hoursBetween = (first: string, last: string) =>
+    hoursFromTimeEntries(
+      payee.timeEntries,
+      first,
+      last,
+      dailyHours,
+      profile?.overtime_eligible ?? true,
+    );
+  const worked = hoursBetween(profile?.joining_date ?? "", profile?.resignation_date ?? "9999");
 
-  // Of a month's pay: whoever is paid twice a month gets half of it each time.
-  const monthDays = Math.min(daysOfMonth(periodStart), daysOfMonth(periodEnd));
-  const partOfMonth = Math.min(1, days.inPeriod / monthDays);
-  const share = (days.compensated / days.inPeriod) * partOfMonth;
+  const months = monthsToPay(payee, days);
   const isPartialPeriod = days.compensated < days.inPeriod || days.paidBefore > 0;
-  const { baseSalary, overtimePay } = payForWork(payee, worked, dailyHours, share);
+  const { baseSalary, overtimePay } = payForWork(payee, worked, dailyHours, months.due);
   const fullAllowances = sumOf(position?.allowances) + sumOf(profile?.custom_allowances);
   const allowances =
-    isPartialPeriod || share < 1 ? wholeUnits(share * fullAllowances) : fullAllowances;
+    isPartialPeriod || months.due !== 1 ? wholeUnits(months.due * fullAllowances) : fullAllowances;
   const grossPay = wholeUnits(baseSalary + overtimePay + allowances);
 
-  // The rest of a period owes no more than the rest: what was paid before had its deductions.
-  const partToDeduct = days.paidBefore > 0 && share > 0 ? share : partOfMonth;
+  // The rest of a period owes no more than the rest: what was paid before had its deductions. Whoever came in the middle
+  // of a month owes those of all of it.
+  const partToDeduct =
+    days.paidBefore > 0 && months.due > 0
+      ? months.due
+      : Math.min(months.inPeriod, Math.ceil(months.due)) || months.inPeriod;
   const statutory = statutoryDeductions(country, grossPay, baseSalary, profile, partToDeduct);
   const customDeductions = wholeUnits(
     partToDeduct * (sumOf(position?.custom_deductions) + sumOf(profile?.custom_deductions)),
@@ -133,12 +141,13 @@ export function computePayslip(payee: Payee) {
     periodStart,
     periodEnd,
     daysInPeriod: days.inPeriod,
-    daysCompensated: days.compensated,
+    daysCompensated: days.compensated + days.late,
     /** Whoever is paid by the day reads the days that he came. */
-    daysWorked: payTypeOf(payee) === "daily" ? worked.workedDaysCount : days.compensated,
+    daysWorked:
+      payTypeOf(payee) === "daily" ? worked.workedDaysCount : days.compensated + days.late,
     isPartialPeriod,
     priorCompensatedDays: days.paidBefore,
-    overlapHint: days.hint,
+    overlapHint: [days.hint, lateWork(payee, hoursBetween)].filter(Boolean).join("\n") || null,
     punchInDays: worked.workedDaysCount,
     hoursWorked: worked.totalHours,
     regularHours: worked.regularHours,
@@ -159,31 +168,81 @@ export type Payslip = ReturnType<typeof computePayslip>;
 
 type Days = Pick<Payee, "profile" | "periodStart" | "periodEnd" | "overlapInfo" | "isAdHoc">;
 
-/** The days that this run pays, and the window in which worked hours count. */
+/** The days that this run pays. */
 export function daysToPay({ profile, periodStart, periodEnd, overlapInfo, isAdHoc }: Days) {
   const inPeriod = Math.max(1, daysBetween(periodStart, periodEnd));
-  const joined = profile?.joining_date;
-  const left = profile?.resignation_date;
-  const from = joined && joined > periodStart ? joined : periodStart;
-  const to = left && left < periodEnd ? left : periodEnd;
   if (isAdHoc || !overlapInfo) {
-    const compensated = Math.max(0, daysBetween(from, to));
-    return { inPeriod, compensated, from, to, paidBefore: 0, hint: null };
+    const joined = profile?.joining_date;
+    const left = profile?.resignation_date;
+    const from = joined && joined > periodStart ? joined : periodStart;
+    const to = left && left < periodEnd ? left : periodEnd;
+    return {
+      ...{ inPeriod, compensated: Math.max(0, daysBetween(from, to)) },
+      ...{ late: 0, paidBefore: 0, hint: null },
+    };
   }
-  const remainingStart = overlapInfo.remaining_start;
   return {
     inPeriod,
     compensated: Math.max(0, overlapInfo.remaining_days ?? inPeriod),
-    from: remainingStart && remainingStart > from ? remainingStart : from,
-    to,
+    late: datesOf(overlapInfo.late_periods).length,
     paidBefore: overlapInfo.already_paid_days || 0,
     hint: overlapInfo.hint || null,
   };
 }
 
+/**
+ * How many months' pay a period has, and how many of them are due. Whoever is paid twice a month gets half of it each
+ * time; a period longer than a month has one for each whole month from its first day, and the rest by its days.
+ */
+function monthsToPay(payee: Payee, days: ReturnType<typeof daysToPay>) {
+  const { periodStart, periodEnd, overlapInfo, isAdHoc } = payee;
+  const late = isAdHoc ? 0 : partOfMonths(datesOf(overlapInfo?.late_periods));
+  if (periodEnd < monthsLater(periodStart, 1)) {
+    const monthDays = Math.min(daysOfMonth(periodStart), daysOfMonth(periodEnd));
+    const inPeriod = Math.min(1, days.inPeriod / monthDays);
+    return {
+      inPeriod: inPeriod + late,
+      due: (days.compensated / days.inPeriod) * inPeriod + late,
+    };
+  }
+
+  const sum = { inPeriod: late, due: late };
+  for (let month = 0; monthsLater(periodStart, month) <= periodEnd; month++) {
+    const next = monthsLater(periodStart, month + 1);
+    const dates = datesOf([{ start: monthsLater(periodStart, month), end: dayBefore(next) }]);
+    const within = dates.filter((date) => date <= periodEnd);
+    const due = within.filter((date) => isDue(date, payee));
+    sum.inPeriod += within.length === dates.length ? 1 : partOfMonths(within);
+    sum.due += due.length === dates.length ? 1 : partOfMonths(due);
+  }
+  return sum;
+}
+
+const isDue = (date: string, { profile, overlapInfo, isAdHoc }: Payee) =>
+  date >= (profile?.joining_date ?? "") &&
+  date <= (profile?.resignation_date ?? "9999") &&
+  (isAdHoc || !overlapInfo?.paid_periods?.some(({ start, end }) => start <= date && date <= end));
+
+/** Says which hours of earlier days are in a payslip. */
+function lateWork(
+  { timeEntries, periodStart, ...payee }: Payee,
+  hoursBetween: (first: string, last: string) => Worked,
+) {
+  const days = timeEntries.map(dayOf).filter((day) => day < periodStart);
+  const [first] = days.sort();
+  const last = days.at(-1);
+  if (!first || !last) return null;
+  const { totalHours, overtimeHours } = hoursBetween(first, last);
+  const hours = payTypeOf(payee) === "monthly" ? overtimeHours : totalHours;
+  if (hours === 0) return null;
+  return first === last
+    ? `Also pays ${hours} hours of ${first}, which an earlier run left out.`
+    : `Also pays ${hours} hours from ${first} to ${last}, which an earlier run left out.`;
+}
+
 type Worked = ReturnType<typeof hoursFromTimeEntries>;
 
-function payForWork(payee: Payee, worked: Worked, dailyHours: number, share: number) {
+function payForWork(payee: Payee, worked: Worked, dailyHours: number, months: number) {
   const { profile, position } = payee;
   const rate = Number(profile?.custom_base_pay ?? position?.base_pay ?? PAY_WITHOUT_POSITION);
   const overtimeRate = Number(profile?.overtime_multiplier ?? 1.5) * worked.overtimeHours;
@@ -204,7 +263,7 @@ function payForWork(payee: Payee, worked: Worked, dailyHours: number, share: num
       );
       const hourValue = rate / Math.max(40, weekDays * 4.33 * dailyHours);
       return {
-        baseSalary: wholeUnits(rate * Math.min(1, Math.max(0, share))),
+        baseSalary: wholeUnits(rate * months),
         overtimePay: wholeUnits(overtimeRate * hourValue),
       };
     }
@@ -251,22 +310,37 @@ export function guessedPay<
   };
 }
 
-const isPaid = ({ clock_in }: ClockIn, { overlapInfo, dayOf = utcDay }: Payee) =>
-  overlapInfo?.paid_periods?.some(({ start, end }) => {
-    const day = dayOf(clock_in);
-    return day >= start && day <= end;
-  }) ?? false;
+const dayOf = ({ clock_in, day }: ClockIn) => day ?? isoDate(Date.parse(clock_in));
 
-const utcDay = (moment: string) => new Date(moment).toISOString().slice(0, 10);
+const isoDate = (moment: number) => new Date(moment).toISOString().slice(0, 10);
 
 /** Both ends included. */
 const daysBetween = (first: string, last: string) =>
   Math.round((Date.parse(last) - Date.parse(first)) / DAY) + 1;
 
+const datesOf = (periods: readonly Period[] = []) =>
+  periods.flatMap(({ start, end }) =>
+    Array.from({ length: Math.max(0, daysBetween(start, end)) }, (_, day) =>
+      isoDate(Date.parse(start) + day * DAY),
+    ),
+  );
+const dayBefore = (day: string) => isoDate(Date.parse(day) - DAY);
+
 const daysOfMonth = (day: string) => {
   const [year = 0, month = 0] = day.split("-").map(Number);
   return new Date(Date.UTC(year, month, 0)).getUTCDate();
 };
+
+/** The same day of a later month, else the first one after it: a month from 30 January ends with February. */
+const monthsLater = (date: string, months: number) => {
+  const [year = 0, month = 0, day = 0] = date.split("-").map(Number);
+  const isTooShort = new Date(Date.UTC(year, month + months, 0)).getUTCDate() < day;
+  return isoDate(Date.UTC(year, month - 1 + months + (isTooShort ? 1 : 0), isTooShort ? 1 : day));
+};
+
+/** Of a month's pay, each day at its part of its own month. */
+const partOfMonths = (dates: readonly string[]) =>
+  dates.reduce((sum, date) => sum + 1 / daysOfMonth(date), 0);
 
 const sumOf = (list?: readonly Amount[] | null) =>
   (list ?? []).reduce((sum, { amount }) => sum + (Number(amount) || 0), 0);

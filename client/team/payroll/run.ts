@@ -32,42 +32,49 @@ export type RunPlan = {
   end: string;
 };
 
-export type ClockInOf = ClockIn & { user_id: string };
+export type ClockInOf = ClockIn & { id: string; user_id: string; day: string };
 
-/** With a day more at both ends: the restaurant's first day may begin long before UTC's, and its last end after it. */
-export const clockInsQuery = (
-  client: Pick<typeof supabase, "from">,
-  restaurantId: string,
-  start: string,
-  end: string,
+/** What a run has to pay for, with what earlier ones left out. */
+export const fetchClockIns = (
+  { restaurantId, start, end, isAdHoc }: Omit<RunPlan, "id" | "title">,
+  client: Pick<typeof supabase, "rpc"> = supabase,
 ) =>
-  client
-    .from("time_entries")
-    .select("user_id, clock_in, clock_out")
-    .eq("restaurant_id", restaurantId)
-    .gte("clock_in", `${addDaysToDateKey(start, -1)}T00:00:00Z`)
-    .lte("clock_in", `${addDaysToDateKey(end, 1)}T23:59:59.999Z`)
-    .order("clock_in")
-    .order("id");
+  allRows<ClockInOf>(
+    client.rpc("payroll_clock_ins", {
+      ...{ p_restaurant_id: restaurantId, p_start: start, p_end: end },
+      p_run_type: isAdHoc ? "adhoc" : "regular",
+    }),
+  );
 
 export async function createRun(
   plan: RunPlan,
   payees: readonly Payee[],
   facts: PayFacts,
-  client: Pick<typeof supabase, "from" | "rpc"> = supabase,
+  client: Pick<typeof supabase, "rpc"> = supabase,
   now = Date.now(),
 ) {
   const { restaurantId, start } = plan;
-  const clockIns = await allRows<ClockInOf>(clockInsQuery(client, restaurantId, start, plan.end));
-  const lastDays = new Map(
-    payees.map(({ user_id }) => [user_id, lastDayToPay(plan, user_id, facts, clockIns, now)]),
-  );
-  const slips = [...new Set(lastDays.values())].map(async (end) => {
-    const group = payees.filter(({ user_id }) => lastDays.get(user_id) === end);
+  const clockIns = await fetchClockIns(plan, client);
+  const { timezone, business_day_start } = facts.venue;
+  const today = venueBusinessDate(timezone, business_day_start, now);
+  const payable: ClockInOf[] = [];
+  const groups = new Map<string, Payee[]>();
+  for (const payee of payees) {
+    const own = clockIns.filter(({ user_id }) => user_id === payee.user_id);
+    const openDays = own.filter(({ clock_out }) => !clock_out).map(({ day }) => day);
+    const [firstOpen = today] = [...openDays, today].sort();
+    payable.push(...own.filter(({ day }) => plan.isAdHoc || day < firstOpen));
+    const last = lastDayToPay(plan, payee.user_id, facts, firstOpen);
+    groups.set(last, [...(groups.get(last) ?? []), payee]);
+  }
+  const slips = [...groups].map(async ([end, group]) => {
     let { overlaps } = facts;
-    if (end < start) overlaps = new Map();
-    else if (end < plan.end) overlaps = await fetchOverlaps(restaurantId, start, end, client);
-    return payslipsFor({ ...plan, end }, group, { ...facts, overlaps }, clockIns);
+    if (end < plan.end) {
+      const [, lastDay = end] = [start, end].sort();
+      const known = await fetchOverlaps(restaurantId, start, lastDay, client);
+      overlaps = new Map([...known].map(([id, overlap]) => [id, untilDay(overlap, start, end)]));
+    }
+    return payslipsFor({ ...plan, end }, group, { ...facts, overlaps }, payable);
   });
   await client
     .rpc("create_payroll_run", {
@@ -81,29 +88,35 @@ export async function createRun(
       p_slips: (await Promise.all(slips)).flat(),
     })
     .throwOnError();
-  return { leftOpen: [...lastDays.values()].filter((last) => last < plan.end).length };
+  const early = [...groups].filter(([last]) => last < plan.end);
+  return { leftOpen: early.reduce((sum, [, group]) => sum + group.length, 0) };
 }
 
 /**
  * Whoever is paid by the clock gets the days before today, and before a clock-in that still runs: hours that are yet
- * to come would count as paid. The days after that are left for another run.
+ * to come would count as paid. The days after that come with the next run, and so does the overtime of a salary.
  */
 function lastDayToPay(
   { isAdHoc, end }: RunPlan,
   userId: string,
-  { venue, profiles, positions, pay }: PayFacts,
-  clockIns: readonly ClockInOf[],
-  now: number,
+  { profiles, positions, pay }: PayFacts,
+  firstOpen: string,
 ) {
   const profile = profiles.get(userId);
   const position = positionToPayBy(positions, profile);
   const payType = payTypeOf({ profile, position, payType: pay.get(userId)?.pay_type });
   if (isAdHoc || payType === "monthly") return end;
-  const running = clockIns.find(({ user_id, clock_out }) => user_id === userId && !clock_out);
-  const moment = running ? Date.parse(running.clock_in) : now;
-  const firstOpen = venueBusinessDate(venue.timezone, venue.business_day_start, moment);
   return end < firstOpen ? end : addDaysToDateKey(firstOpen, -1);
 }
+
+/** Before its first day nothing of a period is to be paid yet, but what was left out earlier is. */
+const untilDay = (overlap: Overlap, start: string, end: string): Overlap => ({
+  ...overlap,
+  ...(end < start && { already_paid_days: 0, remaining_days: 0, remaining_start: null }),
+  late_periods: overlap.late_periods
+    .filter((late) => late.start <= end)
+    .map((late) => ({ start: late.start, end: late.end < end ? late.end : end })),
+});
 
 export function payslipsFor(
   plan: Pick<RunPlan, "isAdHoc" | "start" | "end">,
@@ -111,27 +124,28 @@ export function payslipsFor(
   facts: PayFacts,
   clockIns: readonly ClockInOf[],
 ) {
-  const { timezone, business_day_start } = facts.venue;
-  const dayOf = (moment: string) => venueBusinessDate(timezone, business_day_start, moment);
-  const entriesOf = new Map<string, ClockIn[]>(payees.map(({ user_id }) => [user_id, []]));
+  const entriesOf = new Map<string, ClockInOf[]>(payees.map(({ user_id }) => [user_id, []]));
   for (const entry of clockIns) entriesOf.get(entry.user_id)?.push(entry);
   return payees.map((payee) => {
     const profile = facts.profiles.get(payee.user_id);
     const position = positionToPayBy(facts.positions, profile);
+    const timeEntries = entriesOf.get(payee.user_id) ?? [];
+    const person = { profile, position, payType: facts.pay.get(payee.user_id)?.pay_type };
     const payslip = computePayslip({
+      ...person,
       userId: payee.user_id,
-      profile,
-      position,
-      payType: facts.pay.get(payee.user_id)?.pay_type,
       periodStart: plan.start,
       periodEnd: plan.end,
       country: facts.country,
-      timeEntries: entriesOf.get(payee.user_id) ?? [],
-      dayOf,
+      timeEntries,
       overlapInfo: facts.overlaps.get(payee.user_id),
       isAdHoc: plan.isAdHoc,
     });
-    return slipRow(payslip, payeeDetails(payee, profile, position, facts.country));
+    return {
+      ...slipRow(payslip, payeeDetails(payee, profile, position, facts.country)),
+      pay_type: payTypeOf(person),
+      paid_entries: plan.isAdHoc ? null : timeEntries.map(({ id }) => id),
+    };
   });
 }
 

@@ -351,8 +351,6 @@ export const TEXTS = {
   "This is for only a restaurant admin or manager": "यह केवल एडमिन या मैनेजर के लिए है",
   "The try before this one was recorded, with {n}. Look at what was paid":
     "पिछली कोशिश {n} के साथ दर्ज हो चुकी है। देखें कि कितना भुगतान हुआ है",
-  "This period isn't over. Staff paid by the hour or day get the days up to yesterday: make another run for the rest. Add the overtime that others still do by hand.":
-    "यह अवधि अभी पूरी नहीं हुई। घंटे या दिन के हिसाब से वेतन पाने वालों को कल तक के दिन मिलते हैं: बाकी के लिए एक और रन बनाएँ। दूसरों का आगे का ओवरटाइम ख़ुद जोड़ें।",
   "This payroll run does not exist": "यह वेतन रन नहीं मिला",
   "This payroll run has already been paid": "यह वेतन पहले ही दिया जा चुका है",
   "This payroll run has changed. Try again.": "यह वेतन रन बदल गया है। फिर कोशिश करें।",
@@ -404,8 +402,6 @@ export const TEXTS = {
   "Employee Payslips & Timesheets": "वेतन पर्चियाँ और घंटे",
   "Who gets a payslip of this run can't approve or pay it: ask a colleague who isn't in it, or an owner":
     "जिसकी अपनी वेतन पर्ची इस भुगतान में है, वह इसे मंज़ूर या अदा नहीं कर सकता: ऐसे सहकर्मी से कहें जो इसमें न हो, या मालिक से",
-  "Not in this run, with something of this period to be paid:":
-    "इस रन में नहीं हैं, पर इस अवधि का भुगतान बाकी है:",
   "Add them to this run": "इन्हें इस रन में जोड़ें",
   "Somebody may have forgotten to clock out:": "शायद कोई क्लॉक-आउट करना भूल गया:",
   "· {n}: never clocked out, so no hours count from then on":
@@ -418,4 +414,22 @@ export const TEXTS = {
   "{n} hours clocked": "{n} घंटे दर्ज",
   "last day {n}": "आख़िरी दिन {n}",
   "Left out:": "छूटे हुए:",
+  "This period isn't over. Staff paid by the hour or day get the days up to yesterday. The rest comes with their next run, and so does everybody's overtime from today on.":
+    "यह अवधि अभी पूरी नहीं हुई। घंटे या दिन के हिसाब से वेतन पाने वालों को कल तक के दिन मिलते हैं। बाकी उनके अगले रन में आता है, और आज से सबका ओवरटाइम भी।",
+  "Not in this run, with something still to be paid:": "इस रन में नहीं हैं, पर इनका कुछ भुगतान बाकी है:",
+  "Payroll generated. {n} payslip(s) end early: the rest comes with the next run":
+    "वेतन बन गया। {n} वेतन पर्चियाँ पहले ख़त्म होती हैं: बाकी अगले रन में आएगा",
+  "Payroll generated. {n} payslip(s) end early: the rest comes with the next run • 💥 {n2} breakage charge(s) deducted":
+    "वेतन बन गया। {n} वेतन पर्चियाँ पहले ख़त्म होती हैं: बाकी अगले रन में आएगा • 💥 टूट-फूट की {n2} कटौती",
+  "Full {n} days": "पूरे {n} दिन",
+  "Also pays {n} hours of {x}, which an earlier run left out.":
+    "{x} के {n} घंटे भी शामिल हैं, जो पिछले रन में छूट गए थे।",
+  "Also pays {n} hours from {x} to {x2}, which an earlier run left out.":
+    "{x} से {x2} तक के {n} घंटे भी शामिल हैं, जो पिछले रन में छूट गए थे।",
+  "Pay changed on {x}: it was {n} {t} and is {n2} {t2} now. All days count at the new one: settle the difference as an adjustment.":
+    "{x} को वेतन बदला: पहले {n} {t} था, अब {n2} {t2} है। सब दिन नए वेतन से गिने जाते हैं: फ़र्क़ को समायोजन से ठीक करें।",
+  "Allowances changed on {x}: they were {n} a month and are {n2} now. All days count at the new ones.":
+    "{x} को भत्ते बदले: पहले हर महीने {n} थे, अब {n2} हैं। सब दिन नए भत्तों से गिने जाते हैं।",
+  '{n} was paid out of turn for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
+    '{x} से {x2} के लिए {n} "{x3}" में अलग से चुकाए गए। अगर यह एडवांस था, तो समायोजन से घटाएँ।',
 };

@@ -353,8 +353,6 @@ export const TEXTS = {
   "This is for only a restaurant admin or manager": "매장 관리자나 매니저만 할 수 있습니다",
   "The try before this one was recorded, with {n}. Look at what was paid":
     "앞선 시도가 {n}(으)로 이미 기록되었습니다. 지급 내역을 확인하세요",
-  "This period isn't over. Staff paid by the hour or day get the days up to yesterday: make another run for the rest. Add the overtime that others still do by hand.":
-    "아직 끝나지 않은 기간입니다. 시급·일급 직원은 어제까지의 급여를 받습니다. 나머지는 급여를 한 번 더 만들어 지급하세요. 다른 직원이 앞으로 하는 초과 근무는 직접 추가하세요.",
   "This payroll run does not exist": "없는 급여 지급 건입니다",
   "This payroll run has already been paid": "이미 지급된 급여입니다",
   "This payroll run has changed. Try again.": "급여 건이 바뀌었습니다. 다시 해 보세요.",
@@ -406,8 +404,6 @@ export const TEXTS = {
   "Employee Payslips & Timesheets": "급여 명세서·근무 시간",
   "Who gets a payslip of this run can't approve or pay it: ask a colleague who isn't in it, or an owner":
     "이 급여에 본인 명세서가 있으면 승인하거나 지급할 수 없어요. 포함되지 않은 동료나 사장님께 부탁하세요",
-  "Not in this run, with something of this period to be paid:":
-    "이번 지급에 빠졌지만 이 기간에 받을 급여가 있는 직원:",
   "Add them to this run": "이번 지급에 추가",
   "Somebody may have forgotten to clock out:": "퇴근 기록을 잊은 직원이 있을 수 있습니다:",
   "· {n}: never clocked out, so no hours count from then on":
@@ -420,4 +416,23 @@ export const TEXTS = {
   "{n} hours clocked": "기록된 근무 {n}시간",
   "last day {n}": "마지막 근무일 {n}",
   "Left out:": "제외됨:",
+  "This period isn't over. Staff paid by the hour or day get the days up to yesterday. The rest comes with their next run, and so does everybody's overtime from today on.":
+    "아직 끝나지 않은 기간입니다. 시급·일급 직원은 어제까지의 급여를 받습니다. 나머지와 오늘부터의 모든 초과 근무는 다음 급여에 함께 지급됩니다.",
+  "Not in this run, with something still to be paid:":
+    "이번 지급에 빠졌지만 아직 받을 급여가 있는 직원:",
+  "Payroll generated. {n} payslip(s) end early: the rest comes with the next run":
+    "급여가 생성되었습니다. 명세서 {n}건은 기간 전에 끝납니다: 나머지는 다음 급여에 지급됩니다",
+  "Payroll generated. {n} payslip(s) end early: the rest comes with the next run • 💥 {n2} breakage charge(s) deducted":
+    "급여가 생성되었습니다. 명세서 {n}건은 기간 전에 끝납니다: 나머지는 다음 급여에 지급됩니다 • 💥 파손 공제 {n2}건",
+  "Full {n} days": "전체 {n}일",
+  "Also pays {n} hours of {x}, which an earlier run left out.":
+    "이전 급여에서 빠진 {x}의 {n}시간도 포함됩니다.",
+  "Also pays {n} hours from {x} to {x2}, which an earlier run left out.":
+    "이전 급여에서 빠진 {x}~{x2}의 {n}시간도 포함됩니다.",
+  "Pay changed on {x}: it was {n} {t} and is {n2} {t2} now. All days count at the new one: settle the difference as an adjustment.":
+    "{x}에 급여가 바뀌었습니다: 이전 {t} {n}, 현재 {t2} {n2}. 모든 날이 새 급여로 계산됩니다. 차액은 조정으로 처리하세요.",
+  "Allowances changed on {x}: they were {n} a month and are {n2} now. All days count at the new ones.":
+    "{x}에 수당이 바뀌었습니다: 이전 월 {n}, 현재 {n2}. 모든 날이 새 수당으로 계산됩니다.",
+  '{n} was paid out of turn for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
+    '{x}~{x2}분으로 "{x3}"에서 {n}이(가) 따로 지급되었습니다. 가불이었다면 조정으로 공제하세요.',
 };
