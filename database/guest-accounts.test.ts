@@ -88,6 +88,13 @@ async function bill(id: string) {
 /** As if he had set a password after a code. */
 const prove = (guest: Guest | undefined) =>
   back.sql("update guest_sessions set proven_at = now() where customer_id = $1", [guest?.id]);
+async function codeTo(address: string) {
+  const [mail] = await back.sql<{ subject: string }>(
+    "select subject from outbound_emails where to_email = $1",
+    [address],
+  );
+  return mail?.subject.slice(-6) as string;
+}
 const pointsOnFile = async (guest: Guest | undefined) => {
   const [row] = await back.sql("select points from customers where id = $1", [guest?.id]);
   return row?.points;
@@ -172,7 +179,10 @@ test("knowing somebody's number shows nothing of him, and spends none of his poi
   await back.sql("update table_customer_sessions set is_proven = customer_id = $1", [
     ravi.customer?.id,
   ]);
-  await prove(ravi.customer);
+  const own = { p_customer_id: ravi.customer?.id, p_session_token: ravi.customer?.token };
+  await ask("customer_request_code", own);
+  const p_code = await codeTo("ravi@mail.test");
+  expect(await ask("customer_confirm_code", { ...own, p_code })).toHaveProperty("customer");
   expect((await spend(ravi.customer, 150, { p_use_pooling: true })).message).toBe(
     "Only 100 points are available",
   );
@@ -200,7 +210,7 @@ test("a password that a stranger has set elsewhere opens nobody's points here", 
   const secret = { p_password: "strangers-own" };
   for (const contact of [
     { p_phone: "9810000077" },
-    // A code sent to the second contact proves nothing about the first.
+    // What is shown of the second contact says nothing of the first.
     { p_phone: "9810000077", p_email: "thief@mail.test" },
   ]) {
     const there = { p_restaurant_id: far.id, p_name: "Thief", ...contact, ...secret };
@@ -225,10 +235,7 @@ test("a code by mail sets the first password, and tells strangers nothing", asyn
   expect(Object.keys(known)).toEqual(Object.keys(unknown));
   expect(known.message).toBe(unknown.message);
 
-  const [mail] = await back.sql<{ subject: string }>(
-    "select subject from outbound_emails where to_email = 'asha@mail.test'",
-  );
-  const code = mail?.subject.slice(-6) as string;
+  const code = await codeTo("asha@mail.test");
   const reset = (p_token: string) =>
     ask("customer_reset_password", {
       p_restaurant_id: place.id,

@@ -1,15 +1,10 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
-import { openTestBackend, type TestBackend } from "../backend/testing";
+import type { TestBackend } from "../backend/testing";
+import { openGuestPages, type Session, SMS } from "./sample-guests";
 import { sampleRestaurant } from "./sample-restaurant";
 
 type Place = Awaited<ReturnType<typeof sampleRestaurant>>;
-type Session = { p_customer_id: string; p_session_token: string };
-type Answer = {
-  customer?: Record<string, unknown> & { id: string; token: string; desk_number: string };
-  message?: string;
-  sent_to?: string;
-  unconfirmed?: string;
-};
+type Pages = Awaited<ReturnType<typeof openGuestPages>>;
 type Portal = Record<"orders" | "ledger" | "coupons" | "offers", Record<string, unknown>[]> & {
   customer: object;
   loyalty: object;
@@ -17,60 +12,25 @@ type Portal = Record<"orders" | "ledger" | "coupons" | "offers", Record<string, 
 };
 
 let back: TestBackend;
+let ask: Pages["ask"];
+let logIn: Pages["logIn"];
+let sessionOf: Pages["sessionOf"];
+let lastCode: Pages["lastCode"];
+let enterCode: Pages["enterCode"];
 let house: Place;
 let far: Place;
-const texts: string[] = [];
-const SMS = {
-  sms_gateway: {
-    enabled: true,
-    provider: "generic_webhook",
-    generic_webhook: { endpoint_url: "https://sms.test/send" },
-  },
-};
 
 beforeAll(async () => {
-  back = await openTestBackend({
-    outside: async (request) => {
-      texts.push(String(request.body));
-      return { status: 200, body: "{}" };
-    },
-  });
-  await back.sql("insert into platform_secrets values ('mail_server', $1)", [
-    JSON.stringify({ host: "mail.test", port: 25, from_email: "house@mail.test" }),
-  ]);
+  ({ back, ask, logIn, sessionOf, lastCode, enterCode } = await openGuestPages());
   house = await sampleRestaurant(back, "Corner House", SMS);
   far = await sampleRestaurant(back, "Far House", SMS);
 });
 beforeEach(() => back.sql("delete from guest_tries"));
 afterAll(() => back.close());
 
-async function ask<Reply = Answer>(name: string, args: object) {
-  const { data, error } = await back.anon.rpc(name, args);
-  return (error ? { message: error.message } : data) as Reply;
-}
-const logIn = (place: Place, p_identifier: string, p_password = "") =>
-  ask("customer_login", { p_restaurant_id: place.id, p_identifier, p_password });
-const sessionOf = ({ customer }: Answer): Session => ({
-  p_customer_id: customer?.id ?? "",
-  p_session_token: customer?.token ?? "",
-});
 const portal = (session: Session) => ask<Portal>("customer_get_portal_data", session);
 const save = (session: Session, profile: object) =>
   ask("customer_update_profile", { ...session, p_name: "Mira", ...profile });
-const lastCode = async (contact: string) => {
-  if (!contact.includes("@")) return /\b\d{6}\b/.exec(texts.at(-1) ?? "")?.[0];
-  const [mail] = await back.sql<{ subject: string }>(
-    "select subject from outbound_emails where to_email = $1 order by created_at desc limit 1",
-    [contact],
-  );
-  return mail?.subject.slice(-6);
-};
-/** As the guest does it: a code goes out, and he types it. */
-async function enterCode(session: Session, contact: string, p_contact?: string) {
-  const sent = await ask("customer_request_code", { ...session, p_contact });
-  expect(sent.sent_to).toBe(contact);
-  return ask("customer_confirm_code", { ...session, p_code: await lastCode(contact) });
-}
 async function paidOrder(place: Place, customer_id: string) {
   const order = await place.insert("orders", { customer_id });
   const menu_item_id = await place.dish("Thali", 300);
@@ -106,7 +66,7 @@ test("a code by mail opens what is on file, and nothing before it does", async (
   expect((await save(stranger, { p_email: email })).message).toMatch("log in");
 });
 
-test("a new number counts once its code was typed, and then at every restaurant", async () => {
+test("a new number counts once its code was typed, at the restaurant that has sent it", async () => {
   const [old, next] = ["98200 00001", "98200 00002"];
   const elsewhere = await far.insert("customers", { name: "Omar", phone: old });
   const there = sessionOf(await logIn(far, old));
@@ -121,7 +81,8 @@ test("a new number counts once its code was typed, and then at every restaurant"
   expect(wrong.message).toBe("This code is wrong or too old.");
   expect((await enterCode(here, next, next)).customer).toMatchObject({ phone: next });
   expect(await save(here, profile)).not.toHaveProperty("unconfirmed");
-  expect((await logIn(far, next)).customer?.id).toBe(elsewhere);
+  expect((await logIn(house, next)).customer?.id).toBe(here.p_customer_id);
+  expect((await logIn(far, old)).customer?.id).toBe(elsewhere);
 
   // Nobody takes out the contact by which he is found.
   expect((await save(here, { p_phone: null })).message).toMatch(/^Keep a phone number/);
@@ -133,6 +94,26 @@ test("a new number counts once its code was typed, and then at every restaurant"
     email: mail,
   });
   expect((await logIn(house, mail)).customer?.id).toBe(here.p_customer_id);
+});
+
+test("a new address that the platform has written to counts at every restaurant", async () => {
+  const [old, next] = ["ines@mail.test", "ines@new.test"];
+  const elsewhere = await far.insert("customers", { name: "Ines", email: old });
+  const there = sessionOf(await logIn(far, old));
+  const chosen = { p_new_password: "monsoon-24" };
+  expect((await enterCode(there, old, undefined, chosen)).customer).toMatchObject({ name: "Ines" });
+  const here = sessionOf(await logIn(house, old, "monsoon-24"));
+  expect((await enterCode(here, next, next)).customer).toMatchObject({ email: next });
+  for (const [place, id] of [
+    [house, here.p_customer_id],
+    [far, elsewhere],
+  ] as const) {
+    const { customer } = await logIn(place, next, "monsoon-24");
+    expect(customer).toMatchObject({ id, is_proven: true });
+  }
+  // Whoever gets the old address some day finds nothing under it.
+  const later = await logIn(far, old, "monsoon-24");
+  expect(later.customer?.id).not.toBe(elsewhere);
 });
 
 test("restaurants learn from each other only what a guest has proven", async () => {
@@ -157,12 +138,11 @@ test("restaurants learn from each other only what a guest has proven", async () 
   await enterCode(session, own, own);
   // The code for her phone went out by that restaurant's own service, where its people can read it.
   expect(await find(phone)).toMatchObject([{ name: "Lea", email: null }]);
-  expect(await find(own)).toEqual([]);
-  await back.sql("update guest_accounts set contacts_word = null where email = $1", [own]);
-  for (const query of [phone, own, ` ${own.toUpperCase()} `]) {
-    expect(await find(query)).toMatchObject([{ name: "Lea", email: own }]);
-  }
-  expect(await find(thief)).toEqual([]);
+  for (const query of [own, thief]) expect(await find(query)).toEqual([]);
+  const other = "leo@mail.test";
+  const told = { p_name: "Leo", p_phone: null, p_email: other };
+  await elsewhere.rpc("sync_global_guest_identity", told).throwOnError();
+  expect(await find(` ${other.toUpperCase()} `)).toMatchObject([{ name: "Leo", email: other }]);
 });
 
 test("a restaurant that reads the codes it sends opens no guest's record elsewhere", async () => {
@@ -367,15 +347,16 @@ test("the word of one restaurant's staff changes nothing that counts elsewhere",
 
   await house.insert("customers", { name: "Lata", phone });
   // The thief knows her number, and a waiter.
-  await back.sql("update guest_accounts set password_hash = null where phone = $1", [phone]);
   const thief = await logIn(house, phone);
-  await back.sql("update guest_accounts set password_hash = 'kept' where phone = $1", [phone]);
   const vouch = { p_restaurant_id: house.id, p_number: thief.customer?.desk_number };
   await (await house.as("waiter")).rpc("vouch_for_guest", vouch).throwOnError();
   const session = sessionOf(thief);
   expect((await save(session, { p_phone: phone })).customer).toMatchObject({ is_proven: true });
   const password = { p_phone: phone, p_new_password: "thiefs-own" };
-  expect((await save(session, password)).message).toMatch(/^You have a password already/);
+  expect((await save(session, password)).customer).toMatchObject({ is_proven: true });
+  expect((await logIn(far, phone, "thiefs-own")).message).toBe("This password is wrong.");
+  expect((await logIn(far, phone, "monsoon-24")).customer).toMatchObject({ is_proven: true });
+  expect((await portal(owner)).customer).toMatchObject({ name: "Mira" });
   const staffsWord = /^Please ask our staff to change/;
   expect((await save(session, { p_phone: "98300 00009" })).message).toMatch(staffsWord);
   const code = { ...session, p_contact: "98300 00009" };
@@ -394,7 +375,8 @@ test("who has only a phone sets a password, and needs no code next time", async 
   expect((await logIn(house, phone)).message).toMatch("has a password");
   for (const place of [house, far]) {
     const { customer } = await logIn(place, phone, "monsoon-24");
-    expect(customer).toMatchObject({ is_proven: true });
+    // It opens the restaurant that knows him by a code of its own.
+    expect(customer).toMatchObject({ is_proven: place === house });
   }
 });
 

@@ -2,8 +2,8 @@
 -- there only by what the guest tells them; names are searched among the guests of their own restaurants.
 --
 -- What a restaurant writes about a guest proves nothing: a thief's address beside a regular's number would bring him the
--- codes for her points. So with a number the directory tells an address, and with an address a number, only where the guest
--- has shown that both are his, and not by the word of one restaurant alone (`guest_accounts`).
+-- codes for her points. So with a number the directory tells no address, and with an address no number: that both are one
+-- guest's he has only ever shown to a restaurant (`guest_accounts`).
 
 create index if not exists global_guest_directory_email_idx on global_guest_directory (lower(email));
 
@@ -46,7 +46,6 @@ declare
   v_keys text[] := array(select distinct phone_key_at(v_text, phone_home(currency, timezone)) from (
     select distinct currency, timezone from restaurants where v_phone is not null and id = any (v_own)) places);
   v_stranger global_guest_directory;
-  v_account guest_accounts;
 begin
   if cardinality(v_own) = 0 or length(v_text) > 200 then return; end if;
   return query
@@ -66,17 +65,11 @@ begin
   if exists (select from customers where restaurant_id = any (v_own) and (phone_key = any (v_keys) or lower(btrim(email)) = v_text)) then
     return;
   end if;
-  if v_text like '%_@_%' then
-    select * into v_account from guest_accounts where email = v_text and phone_key is not null and contacts_word is null;
-    v_keys := array[v_account.phone_key, 'email:' || v_text];
-  end if;
+  if v_text like '%_@_%' then v_keys := array['email:' || v_text]; end if;
   select * into v_stranger from global_guest_directory where phone_key = any (v_keys) order by phone_key limit 1;
   if not found or not may_find_strangers(v_own[1]) then return; end if;
-  if v_account.id is null then
-    select * into v_account from guest_accounts where phone_key = v_stranger.phone_key and contacts_word is null;
-  end if;
-  v_stranger.display_phone := coalesce(case when v_phone is not null then btrim(p_query) end, v_account.phone, v_text);
-  v_stranger.email := coalesce(v_account.email, case when v_phone is null then v_text end);
+  v_stranger.display_phone := coalesce(case when v_phone is not null then btrim(p_query) end, v_text);
+  v_stranger.email := case when v_phone is null then v_text end;
   return next v_stranger;
 end $$;
 

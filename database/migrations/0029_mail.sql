@@ -195,7 +195,7 @@ begin
     and created_at > now() - interval '1 day' for update;
   if not found then raise exception 'This mail was sent before, or is too old'; end if;
   v_server := coalesce(v_job.server, mail_server(v_job.restaurant_id));
-  -- A code that the platform was to send tells more than one that the restaurant can read (`own_word`).
+  -- A code that the platform was to send tells more than one that the restaurant can read.
   if v_job.occasion = 'code' and not v_server ? 'is_managed' then
     raise exception 'The e-mail settings have changed meanwhile. Please ask for a new code.';
   end if;

@@ -2,7 +2,14 @@
 --
 -- A guest's session is proven or not. A phone number or an address alone opens one, and whoever knows it could: so it may
 -- order and collect points, and sees nothing that is on file. It is proven by a code that was sent to the contact, by
--- staff at the till, or by a password that was set in a proven session. Functions with a guest's id and token begin so:
+-- staff at the till, or by a password that was set in a proven session.
+--
+-- A proof counts where it was given. A code that went out by a restaurant's own mail server or SMS service can be read
+-- there, and its staff know a guest at their tables: its owner could be any guest of the platform. So such a proof changes
+-- only the account that this restaurant keeps of the guest, beside the one that holds everywhere (`kept_by`). What the
+-- platform's mail server has carried counts everywhere. Who carried a code is stored as it leaves.
+--
+-- Functions with a guest's id and token begin so:
 --
 --   v_session := guest_session(p_customer_id, p_session_token);   -- raises when it has ended
 --   if is_proven(v_session) then …                                -- may see and change what is on file
@@ -13,15 +20,16 @@
 
 create table if not exists guest_accounts (
   id uuid primary key default gen_random_uuid(),
-  -- The contact that opened it, and others once they were proven: two that a stranger typed together prove nothing.
+  -- The contact that opened it, and at a restaurant's own others once they were proven there: two that a stranger typed
+  -- together prove nothing.
   phone text,
   email text unique check (email = lower(email)),
   password_hash text,
-  -- Whoever typed it first may have been a stranger.
+  -- Whoever typed it first may have been a stranger: until then it opens nothing.
   is_password_proven boolean not null default false,
-  -- It proves a guest here alone: the staff of this restaurant knew him when he set it, or its own service sent the code.
+  -- Up to 1.0 (`0121_guests_own_accounts.sql`).
   password_restaurant_id uuid,
-  -- Sent by mail to whoever has no password, or forgot it.
+  -- Sent by mail to whoever has no password, or forgot it. It waits in the own account of the restaurant that was asked.
   code_hash bytea,
   code_until timestamptz,
   created_at timestamptz not null default now(),
@@ -29,8 +37,13 @@ create table if not exists guest_accounts (
 );
 alter table guest_accounts add column if not exists phone_key text;
 create unique index if not exists guest_accounts_phone_idx on guest_accounts (phone_key(phone));
--- Whose word it is that phone and address are one person's (`own_word`). Elsewhere each of them stands for itself.
 alter table guest_accounts add column if not exists contacts_word uuid;
+-- Whose word stands behind all of it: it opens this restaurant alone. Null for the one that holds everywhere.
+alter table guest_accounts add column if not exists kept_by uuid references restaurants on delete cascade;
+alter table guest_accounts add column if not exists is_code_platforms boolean not null default false;
+alter table guest_accounts drop constraint if exists guest_accounts_email_key;
+create unique index if not exists guest_accounts_email_idx on guest_accounts (email, coalesce(kept_by, '00000000-0000-0000-0000-000000000000'));
+create index if not exists guest_accounts_kept_idx on guest_accounts (kept_by) where kept_by is not null;
 
 create table if not exists guest_sessions (
   id uuid primary key default gen_random_uuid(),
@@ -49,12 +62,15 @@ create table if not exists guest_sessions (
   code_until timestamptz,
   -- Where the code went, when it is a contact that he adds to his account.
   new_contact text,
-  -- Proven by staff, whose word counts at their restaurant.
+  -- Proven by staff, or by a password that opens this restaurant alone: he changes no contact with it.
   is_proven_here_only boolean not null default false,
   created_at timestamptz not null default now(),
   used_at timestamptz not null default now(),
   foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade
 );
+-- Whether the platform's mail server carried the code, and so the proof.
+alter table guest_sessions add column if not exists is_code_platforms boolean not null default false;
+alter table guest_sessions add column if not exists is_proven_everywhere boolean not null default false;
 create index if not exists guest_sessions_customer_idx on guest_sessions (customer_id);
 create index if not exists guest_sessions_account_idx on guest_sessions (account_id);
 
@@ -115,18 +131,58 @@ $$;
 -- Accounts ------------------------------------------------------------------------------------
 
 drop function if exists guest_account(text, text);
-create or replace function guest_account(p_restaurant uuid, p_phone text, p_email text) returns guest_accounts
-language sql stable security definer set search_path = public, pg_temp as $$
+drop function if exists guest_account(uuid, text, text);
+create or replace function guest_account(p_restaurant uuid, p_phone text, p_email text, p_is_own boolean default false)
+returns guest_accounts language sql stable security definer set search_path = public, pg_temp as $$
   select * from guest_accounts
-  where case when p_email is null then phone_key = (select phone_key_at(p_phone, restaurant_phone_home(p_restaurant))) else email = lower(btrim(p_email)) end
+  where coalesce(kept_by, '00000000-0000-0000-0000-000000000000')
+      = case when p_is_own then p_restaurant else '00000000-0000-0000-0000-000000000000' end
+    and case when p_email is null then phone_key = (select phone_key_at(p_phone, restaurant_phone_home(p_restaurant))) else email = lower(btrim(p_email)) end
 $$;
 
--- A code that goes out by a restaurant's own mail server or SMS service can be read there. So it shows this restaurant who
--- somebody is, and no other: its owner could ask for the code of any guest on the platform. Null where the platform sends it.
-create or replace function own_word(p_restaurant uuid, p_contact text) returns uuid
-language sql stable security definer set search_path = public, pg_temp as $$
-  select case when p_contact not like '%@%' or not coalesce(mail_server(p_restaurant) ? 'is_managed', false) then p_restaurant end
-$$;
+-- The account that the session's restaurant keeps of its guest.
+create or replace function own_account(p_session guest_sessions) returns guest_accounts
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_account guest_accounts;
+  v_own guest_accounts;
+begin
+  select * into v_account from guest_accounts where id = p_session.account_id;
+  if v_account.kept_by is not null then return v_account; end if;
+  insert into guest_accounts (kept_by, phone, phone_key, email)
+  values (p_session.restaurant_id, v_account.phone, v_account.phone_key, v_account.email) on conflict do nothing;
+  select * into v_own from guest_accounts where kept_by = p_session.restaurant_id
+    and (phone_key = v_account.phone_key or email = v_account.email) for update;
+  return v_own;
+end $$;
+
+-- Whoever is signed in on another phone could be the reason for a new password: he has to enter it.
+create or replace function set_guest_password(p_account guest_accounts, p_password text, p_session uuid default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_hash constant text := extensions.crypt(p_password, extensions.gen_salt('bf', 8));
+begin
+  -- With one that counts everywhere the guest replaces all that he had.
+  update guest_accounts set password_hash = v_hash, is_password_proven = true
+  where id = p_account.id or (p_account.kept_by is null and email = p_account.email);
+  delete from guest_sessions s using guest_accounts a
+  where a.id = s.account_id and s.id is distinct from p_session and case when p_account.kept_by is null
+    then a.id = p_account.id or a.email = p_account.email
+    else s.restaurant_id = p_account.kept_by and (a.id = p_account.id or exists (
+      select from customers c where c.id = s.customer_id and (c.phone_key = p_account.phone_key or lower(c.email) = p_account.email))) end;
+end $$;
+create or replace function choose_guest_password(p_session guest_sessions, p_password text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_account guest_accounts;
+begin
+  if p_session.is_proven_everywhere then
+    select * into v_account from guest_accounts where id = p_session.account_id;
+  else
+    v_account := own_account(p_session);
+  end if;
+  perform set_guest_password(v_account, p_password, p_session.id);
+end $$;
 
 -- Whether there may be points behind this contact that belong to somebody.
 create or replace function is_guest_known(p_restaurant uuid, p_phone text, p_email text) returns boolean
@@ -169,7 +225,7 @@ begin
   end if;
 end $$;
 
--- What belongs to the account itself, at every restaurant, needs more than the word of one restaurant's staff.
+-- By his contacts a guest is found: to change them he needs more than the word of staff.
 create or replace function require_own_account(p_session guest_sessions) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
@@ -218,7 +274,7 @@ begin
 end $$;
 
 -- What every sign-in answers. `p_proof` is null for whoever gave no more than a contact, `here` where this restaurant's word
--- stands behind it, `elsewhere` where another's does, else `everywhere`.
+-- stands behind it, else `everywhere`.
 create or replace function open_guest_session(p_account guest_accounts, p_restaurant uuid, p_table uuid, p_typed jsonb,
   p_proof text default null, p_is_new boolean default false) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -234,28 +290,24 @@ begin
   -- The order comes before the balances of guests.
   perform from orders where id = v_order for no key update;
   v_rules := loyalty_in_force(p_restaurant);
-  -- Where only another restaurant says that both contacts are his, he finds nobody's record by the one that he hasn't typed.
-  -- His password may have come by that one, too.
-  if p_account.contacts_word <> p_restaurant then
-    if p_typed ->> 'email' is not null then p_account.phone := null; else p_account.email := null; end if;
-    if p_proof = 'everywhere' then p_proof := 'elsewhere'; end if;
-  end if;
-  v_customer := own_record_of_guest(p_restaurant, p_typed ->> 'name', p_account.phone, p_account.email);
-  -- There is nothing on file yet that could be somebody else's.
-  if p_proof = 'elsewhere' then p_proof := case when v_customer.created_at = now() then 'here' end; end if;
+  -- By what he has typed, and nothing else: another contact of the account may have a new owner by now.
+  v_customer := own_record_of_guest(p_restaurant, p_typed ->> 'name',
+    case when p_typed ->> 'email' is null then p_typed ->> 'phone' end, p_typed ->> 'email');
   delete from guest_sessions where account_id = p_account.id and used_at < now() - interval '90 days';
   insert into guest_sessions (token_hash, account_id, restaurant_id, customer_id, table_id, typed, welcome, proven_at,
-    is_proven_here_only)
+    is_proven_here_only, is_proven_everywhere)
   values (extensions.digest(v_token, 'sha256'), p_account.id, p_restaurant, v_customer.id, p_table, jsonb_strip_nulls(p_typed),
     case when p_is_new then welcome_to_program(v_customer, v_rules, true) else 0 end,
     -- A password was set before staff changed the contact by which it finds this record.
-    case when p_proof is not null and v_customer.contact_changed_at is null then now() end, p_proof is not distinct from 'here')
+    case when p_proof is not null and v_customer.contact_changed_at is null then now() end, p_proof is not distinct from 'here',
+    p_proof is not distinct from 'everywhere')
   returning * into v_session;
 
   if p_table is not null and not is_shared_table(p_restaurant, p_table) then
     insert into table_customer_sessions as s (restaurant_id, table_id, customer_id, is_proven)
     values (p_restaurant, p_table, v_customer.id, is_proven(v_session))
-    on conflict (table_id, customer_id) do update set last_active_at = now(), is_proven = s.is_proven or excluded.is_proven;
+    on conflict (table_id, customer_id) do update set last_active_at = now(),
+      is_proven = excluded.is_proven or (s.is_proven and s.party_id is not distinct from excluded.party_id);
     -- Who signs in first collects the points of the bill.
     update orders set customer_id = v_customer.id, updated_at = now()
     where id = v_order and customer_id is null and status not in ('paid', 'cancelled');
@@ -349,8 +401,9 @@ begin
   update guest_sessions set table_id = v_table.id where id = v_session.id;
   insert into table_customer_sessions as s (restaurant_id, table_id, customer_id, is_proven, party_id)
   values (v_table.restaurant_id, v_table.id, p_customer_id, is_proven(v_session), (select party_of(o) from orders o where id = v_order))
-  on conflict (table_id, customer_id) do update set last_active_at = now(), is_proven = s.is_proven or excluded.is_proven,
-    party_id = excluded.party_id;
+  -- What somebody has proven in one party says nothing of who sits here with the next.
+  on conflict (table_id, customer_id) do update set last_active_at = now(), party_id = excluded.party_id,
+    is_proven = excluded.is_proven or (s.is_proven and s.party_id is not distinct from excluded.party_id);
   -- Who signs in first collects the points of the bill.
   update orders set customer_id = p_customer_id, updated_at = now() where id = v_order and customer_id is null;
   perform remember_guests_order(v_session, v_order);
@@ -386,7 +439,7 @@ begin
     returning * into v_account;
     return open_guest_session(v_account, p_restaurant, p_table, v_typed, null, true);
   elsif p_password is not null then
-    return refuse_guest(case when v_account.password_hash is not null
+    return refuse_guest(case when v_account.is_password_proven or (guest_account(p_restaurant, v_phone, v_email, true)).is_password_proven
       then 'You have an account with a password already. Please log in with it.'
       -- Otherwise a stranger would set it.
       else 'We know you already. Please log in; “Forgot password?” sends you a code to set a password.' end);
@@ -419,6 +472,8 @@ declare
   v_key constant text := phone_key_at(v_phone, restaurant_phone_home(p_restaurant_id));
   v_typed constant jsonb := jsonb_build_object('phone', v_phone, 'email', v_email);
   v_account guest_accounts;
+  v_own constant guest_accounts := guest_account(p_restaurant_id, v_phone, v_email, true);
+  v_proof text;
 begin
   if are_guests_in_a_hurry(p_restaurant_id, p_table_id) then return refuse_guest('Too many requests — please ask a member of staff.'); end if;
   v_account := guest_account(p_restaurant_id, v_phone, v_email);
@@ -430,20 +485,19 @@ begin
     insert into guest_accounts (phone, phone_key, email) values (phone_abroad(v_phone, v_key), v_key, v_email) on conflict do nothing;
     v_account := guest_account(p_restaurant_id, v_phone, v_email);
   end if;
-  if v_account.password_hash is null then
+  if not (v_account.is_password_proven or coalesce(v_own.is_password_proven, false)) then
     return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed);
   elsif coalesce(p_password, '') = '' then
     return refuse_guest('This account has a password: please enter it.');
   elsif is_tried_too_often(by_sender('password ' || v_account.id), 8) or is_tried_too_often('password ' || v_account.id, 60) then
     return refuse_guest('Too many tries. Please wait a quarter of an hour.');
-  elsif extensions.crypt(p_password, v_account.password_hash) <> v_account.password_hash then
-    return refuse_guest('This password is wrong.');
   end if;
+  v_proof := case
+    when v_account.is_password_proven and extensions.crypt(p_password, v_account.password_hash) = v_account.password_hash then 'everywhere'
+    when v_own.is_password_proven and extensions.crypt(p_password, v_own.password_hash) = v_own.password_hash then 'here' end;
+  if v_proof is null then return refuse_guest('This password is wrong.'); end if;
   delete from guest_tries where what in ('password ' || v_account.id, by_sender('password ' || v_account.id));
-  return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed, case
-    when v_account.is_password_proven and v_account.password_restaurant_id is null then 'everywhere'
-    when v_account.is_password_proven and v_account.password_restaurant_id = p_restaurant_id then 'here'
-    when v_account.is_password_proven then 'elsewhere' end);
+  return open_guest_session(case v_proof when 'here' then v_own else v_account end, p_restaurant_id, p_table_id, v_typed, v_proof);
 end $$;
 
 -- Everybody gets a mail: neither the answer nor the relay tells a stranger who has an account.
@@ -452,8 +506,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_email text := lower(btrim(p_email));
   v_restaurant restaurants;
-  v_account guest_accounts;
   v_code text;
+  v_sent jsonb;
   v_answer constant jsonb := refuse_guest('If an account exists for this email, a reset code has been sent.');
 begin
   select * into v_restaurant from restaurants where id = p_restaurant_id;
@@ -468,41 +522,46 @@ begin
     return v_answer;
   end if;
 
-  if is_guest_known(p_restaurant_id, null, v_email) then
-    insert into guest_accounts (email) values (v_email) on conflict do nothing;
-  end if;
-  select * into v_account from guest_accounts where email = v_email for update;
-  if found then
+  if is_guest_known(p_restaurant_id, null, v_email) or (guest_account(p_restaurant_id, null, v_email)).id is not null then
+    insert into guest_accounts (kept_by, email) values (p_restaurant_id, v_email) on conflict do nothing;
     v_code := lpad((('x' || encode(extensions.gen_random_bytes(6), 'hex'))::bit(48)::bigint % 1000000)::text, 6, '0');
-    update guest_accounts set code_until = now() + interval '15 minutes',
-      code_hash = extensions.digest(concat(v_code, id, own_word(p_restaurant_id, v_email)), 'sha256')
-    where id = v_account.id;
-    delete from guest_tries where what = 'code ' || v_email;
   end if;
-  return v_answer || queue_email(p_restaurant_id, v_email,
+  v_sent := queue_email(p_restaurant_id, v_email,
     case when v_code is null then 'Your guest account' else 'Your code: ' || v_code end,
     format(case when v_code is null
       then '<p>Somebody asked %s for a code to this address. There is no guest account for it yet: you can make one at your table.</p>'
       else '<p>Your code to set a new password at %s is <strong>%s</strong>. It holds for 15 minutes.</p>' end
       || '<p>If this wasn''t you, there is nothing to do.</p>', escape_html(v_restaurant.name), v_code),
     p_occasion => 'code');
+  if v_code is not null then
+    update guest_accounts set code_hash = extensions.digest(v_code || id, 'sha256'), code_until = now() + interval '15 minutes',
+      is_code_platforms = v_sent ->> 'provider' = 'platform'
+    where kept_by = p_restaurant_id and email = v_email;
+    delete from guest_tries where what = format('code %s %s', p_restaurant_id, v_email);
+  end if;
+  return v_answer || v_sent;
 end $$;
 
 create or replace function customer_reset_password(p_restaurant_id uuid, p_email text, p_token text, p_new_password text)
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_email text := lower(btrim(p_email));
+  v_account guest_accounts;
 begin
   if coalesce(length(p_new_password), 0) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
-  if is_tried_too_often('code ' || v_email, 5) then return refuse_guest('Too many tries. Please ask for a new code.'); end if;
-  update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)), is_password_proven = true,
-    password_restaurant_id = case when code_hash <> extensions.digest(btrim(p_token) || id, 'sha256') then p_restaurant_id end,
-    code_hash = null, code_until = null
-  where email = v_email and code_until > now()
-    and code_hash in (extensions.digest(btrim(p_token) || id, 'sha256'), extensions.digest(concat(btrim(p_token), id, p_restaurant_id), 'sha256'));
+  if is_tried_too_often(format('code %s %s', p_restaurant_id, v_email), 5) then
+    return refuse_guest('Too many tries. Please ask for a new code.');
+  end if;
+  update guest_accounts set code_hash = null, code_until = null
+  where kept_by = p_restaurant_id and email = v_email and code_until > now()
+    and code_hash = extensions.digest(btrim(p_token) || id, 'sha256')
+  returning * into v_account;
   if not found then return refuse_guest('This code is wrong or too old.'); end if;
-  -- Whoever is signed in on another phone could be the reason.
-  delete from guest_sessions where account_id = (select id from guest_accounts where email = v_email);
+  if v_account.is_code_platforms then
+    insert into guest_accounts (email) values (v_email) on conflict do nothing;
+    v_account := guest_account(p_restaurant_id, null, v_email);
+  end if;
+  perform set_guest_password(v_account, p_new_password);
   return '{"ok": true}';
 end $$;
 
@@ -531,10 +590,10 @@ declare
 begin
   if v_new is not null then
     perform require_own_account(v_session);
-  -- Whoever writes his own number into a regular's record would get the code for it, also once the old one is back.
-  elsif not exists (select from customers c join guest_accounts a on a.id = v_session.account_id
-    where c.id = v_session.customer_id and c.contact_changed_at is null
-      and (c.phone_key = a.phone_key or lower(c.email) = a.email)) then
+  -- Whoever writes his own number into a regular's record would get the code for it, also once the old one is back. And who
+  -- has signed in with a contact that the guest has given up since may be its next owner.
+  elsif not exists (select from customers where id = v_session.customer_id and contact_changed_at is null
+    and (phone_key = phone_key_at(v_contact, restaurant_phone_home(restaurant_id)) or lower(email) = lower(v_contact))) then
     return refuse_guest('Our staff have changed your phone or e-mail here. Please ask a manager.');
   end if;
   select name into v_name from restaurants where id = v_session.restaurant_id;
@@ -548,7 +607,7 @@ begin
     return refuse_guest('Several codes were sent already. Please wait a quarter of an hour, or ask your waiter.');
   end if;
   update guest_sessions set code_hash = extensions.digest(v_code || id, 'sha256'), code_until = now() + interval '15 minutes',
-    new_contact = v_new
+    new_contact = v_new, is_code_platforms = false
   where id = v_session.id;
   delete from guest_tries where what = 'code of ' || v_session.id;
 
@@ -556,9 +615,11 @@ begin
     if mail_server(v_session.restaurant_id) is null then
       return refuse_guest('This restaurant can''t send e-mail yet. Please ask your waiter.');
     end if;
-    return jsonb_build_object('sent_to', v_contact) || queue_email(v_session.restaurant_id, v_contact, 'Your code: ' || v_code,
+    v_sent := queue_email(v_session.restaurant_id, v_contact, 'Your code: ' || v_code,
       format('<p>Your code for %s is <strong>%s</strong>. It holds for 15 minutes.</p><p>If this wasn''t you, there is nothing to do.</p>',
         escape_html(v_name), v_code), p_occasion => 'code');
+    update guest_sessions set is_code_platforms = v_sent ->> 'provider' = 'platform' where id = v_session.id;
+    return jsonb_build_object('sent_to', v_contact) || v_sent;
   end if;
   v_sent := send_sms(v_session.restaurant_id, v_contact, format('%s is your code for %s. It holds for 15 minutes.', v_code, v_name),
     null, v_id);
@@ -568,31 +629,41 @@ begin
   return jsonb_build_object('sent_to', v_contact);
 end $$;
 
--- Whose word stands behind the code that a session was sent, and behind the session.
-create or replace function code_word(p_session guest_sessions) returns uuid language sql stable as $$
-  select own_word(p_session.restaurant_id, coalesce(p_session.typed ->> 'email', p_session.typed ->> 'phone'))
-$$;
-create or replace function session_word(p_session guest_sessions) returns uuid language sql stable as $$
-  select case when p_session.is_proven_here_only then p_session.restaurant_id else code_word(p_session) end
-$$;
+drop function if exists own_word(uuid, text), code_word(guest_sessions), session_word(guest_sessions), prove_session(guest_sessions, boolean);
 
--- From now on this session is the guest's own. With a password the next one needs no code.
-create or replace function prove_session(p_session guest_sessions, p_is_here_only boolean) returns void
+-- From now on this session is the guest's own. With a password the next one needs no code. `p_word` says who knows him: the
+-- `platform`, whose mail has reached him, the `restaurant`, which carried the code itself, or its `staff`.
+create or replace function prove_session(p_session guest_sessions, p_word text) returns guest_sessions
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_account guest_accounts;
 begin
-  update guest_sessions set proven_at = now(), is_proven_here_only = p_is_here_only, code_hash = null, code_until = null
-  where id = p_session.id;
+  if p_word = 'platform' then
+    insert into guest_accounts (email) values (lower(p_session.typed ->> 'email')) on conflict do nothing;
+    v_account := guest_account(p_session.restaurant_id, null, p_session.typed ->> 'email');
+    -- A password that came with this very sign-in is the guest's; an older one may be a stranger's.
+    update guest_accounts set is_password_proven = password_hash is not null and created_at = p_session.created_at,
+      password_hash = case when created_at = p_session.created_at then password_hash end
+    where id = v_account.id and not is_password_proven;
+  else
+    select * into v_account from guest_accounts where id = p_session.account_id;
+    if v_account.kept_by is null and not v_account.is_password_proven and v_account.password_hash is not null
+      and v_account.created_at = p_session.created_at then
+      update guest_accounts set password_hash = v_account.password_hash, is_password_proven = true
+      where id = (own_account(p_session)).id;
+      update guest_accounts set password_hash = null where id = v_account.id;
+    end if;
+  end if;
+  update guest_sessions set proven_at = now(), is_proven_here_only = p_word = 'staff', is_proven_everywhere = p_word = 'platform',
+    account_id = v_account.id, code_hash = null, code_until = null
+  where id = p_session.id returning * into p_session;
   update table_customer_sessions set is_proven = true
   where table_id = p_session.table_id and customer_id = p_session.customer_id;
   perform keep_typed_address(p_session);
   if p_session.typed ? 'offers' then
     update customers set marketing_opt_in = (p_session.typed ->> 'offers')::boolean where id = p_session.customer_id;
   end if;
-  -- A password that came with this very sign-in is the guest's; an older one may be a stranger's.
-  update guest_accounts set is_password_proven = created_at = p_session.created_at,
-    password_restaurant_id = case when p_is_here_only then p_session.restaurant_id else code_word(p_session) end,
-    password_hash = case when created_at = p_session.created_at or p_is_here_only then password_hash end
-  where id = p_session.account_id and not is_password_proven;
+  return p_session;
 end $$;
 
 create or replace function customer_confirm_code(p_customer_id uuid, p_session_token text, p_code text,
@@ -612,13 +683,8 @@ begin
     update guest_sessions set new_contact = null, code_hash = null where id = v_session.id;
     return customer_get_session(p_customer_id, p_session_token);
   end if;
-  perform prove_session(v_session, false);
-  if p_new_password is not null then
-    update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)),
-      is_password_proven = true, password_restaurant_id = code_word(v_session)
-    where id = v_session.account_id;
-    delete from guest_sessions where account_id = v_session.account_id and id <> v_session.id;
-  end if;
+  v_session := prove_session(v_session, case when v_session.is_code_platforms then 'platform' else 'restaurant' end);
+  if p_new_password is not null then perform choose_guest_password(v_session, p_new_password); end if;
   return customer_get_session(p_customer_id, p_session_token);
 end $$;
 
@@ -644,7 +710,7 @@ begin
   end if;
   -- From now on codes and passwords open the record again.
   update customers set contact_changed_at = null where id = v_customer.id and contact_changed_at is not null;
-  perform prove_session(v_session, true);
+  perform prove_session(v_session, 'staff');
   perform write_audit(p_restaurant_id, 'guest.vouched', 'customer', v_customer.id);
   return v_customer.name;
 end $$;

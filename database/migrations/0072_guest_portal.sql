@@ -115,9 +115,13 @@ begin
   update loyalty_ledger set customer_id = p_kept where customer_id = p_other;
   update credited_bills set customer_id = p_kept where customer_id = p_other;
   update coupon_redemptions set customer_id = p_kept where customer_id = p_other;
-  update guest_sessions set customer_id = p_kept where customer_id = p_other;
+  -- Who has shown a contact of the other record alone isn't therefore the guest whose record this is.
+  update guest_sessions set customer_id = p_kept, proven_at = case when coalesce(p_phone, p_email) is null then proven_at end,
+    code_hash = null
+  where customer_id = p_other;
   update valet_tickets set customer_id = p_kept where customer_id = p_other;
-  update table_customer_sessions t set customer_id = p_kept where customer_id = p_other
+  update table_customer_sessions t set customer_id = p_kept, is_proven = is_proven and coalesce(p_phone, p_email) is null
+  where customer_id = p_other
     and not exists (select from table_customer_sessions k where k.customer_id = p_kept and k.table_id = t.table_id);
   update guest_addresses a set customer_id = p_kept where customer_id = p_other
     and not exists (select from guest_addresses k where k.customer_id = p_kept and k.label = a.label);
@@ -133,14 +137,17 @@ begin
   perform write_audit(v_kept.restaurant_id, 'guest.merged', 'customer', p_kept, null, to_jsonb(v_other));
 end $$;
 
--- The session has just shown that it reads what is sent to this contact.
+-- The session has just shown that it reads what is sent to this contact. Other restaurants find him by it too where both are
+-- shown by the platform's mail: the new address, and that the old one was his.
 create or replace function adopt_contact(p_session guest_sessions, p_contact text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_email constant text := case when p_contact like '%@%' then lower(btrim(p_contact)) end;
   v_phone constant text := case when v_email is null then btrim(p_contact) end;
   v_key constant text := phone_key_at(v_phone, restaurant_phone_home(p_session.restaurant_id));
+  v_is_everywhere constant boolean := p_session.is_proven_everywhere and p_session.is_code_platforms;
   v_account guest_accounts;
+  v_own guest_accounts;
   v_other uuid;
   v_twin customers;
 begin
@@ -155,8 +162,9 @@ begin
   end loop;
 
   select * into v_account from guest_accounts where id = p_session.account_id for update;
-  v_other := (guest_account(p_session.restaurant_id, v_phone, v_email)).id;
-  if v_other <> v_account.id then
+  v_own := own_account(p_session);
+  v_other := (guest_account(p_session.restaurant_id, v_phone, v_email, true)).id;
+  if v_other <> v_own.id then
     -- Whoever reads the contact's messages owns what stands under it, but not the other contact there: numbers get new owners.
     delete from guest_accounts where id = v_other and (phone is null or email is null);
     update guest_accounts set phone = case when v_phone is null then phone end, phone_key = case when v_phone is null then phone_key end,
@@ -165,19 +173,30 @@ begin
   end if;
   update guest_accounts set phone = coalesce(phone_abroad(v_phone, v_key), phone), phone_key = coalesce(v_key, phone_key),
     email = coalesce(v_email, email),
-    contacts_word = coalesce(own_word(p_session.restaurant_id, p_contact), session_word(p_session))
-  where id = v_account.id;
+    -- The password that he has opens this record by the new contact, too.
+    password_hash = case when p_session.is_proven_everywhere and v_account.is_password_proven then v_account.password_hash else password_hash end,
+    is_password_proven = is_password_proven or (p_session.is_proven_everywhere and v_account.is_password_proven)
+  where id = v_own.id;
+  update customers set phone = coalesce(phone_abroad(v_phone, v_key), phone), email = coalesce(v_email, email)
+  where id = p_session.customer_id;
+  update guest_sessions set typed = typed || jsonb_strip_nulls(jsonb_build_object('phone', case when typed ->> 'phone' is not null then v_phone end,
+    'email', case when typed ->> 'email' is not null then v_email end))
+  where id = p_session.id;
 
-  -- Other restaurants find him by it too, where they knew him by the old one.
-  update customers c set phone = coalesce(phone_abroad(v_phone, v_key), phone), email = coalesce(v_email, email)
-  where c.id = p_session.customer_id or (
-    c.id in (select customer_id from guest_sessions
-      where account_id = v_account.id and proven_at is not null and not is_proven_here_only)
-    and c.contact_changed_at is null
-    and (c.phone_key = v_account.phone_key or v_phone is null)
-    and (lower(c.email) = v_account.email or v_email is null)
-    and not exists (select from customers o where o.restaurant_id = c.restaurant_id and o.id <> c.id
-      and (o.phone_key = v_key or lower(o.email) = v_email)));
+  if v_is_everywhere and v_email <> v_account.email then
+    delete from guest_accounts where id = (guest_account(p_session.restaurant_id, null, v_email)).id;
+    update guest_accounts set email = v_email where id = v_account.id;
+    -- Where they knew him by the old one.
+    update customers c set email = v_email
+    where c.id in (select customer_id from guest_sessions
+        where account_id = v_account.id and proven_at is not null and not is_proven_here_only)
+      and c.contact_changed_at is null and lower(c.email) = v_account.email
+      and not exists (select from customers o where o.restaurant_id = c.restaurant_id and o.id <> c.id and lower(o.email) = v_email);
+    update guest_accounts a set email = v_email where kept_by is not null and email = v_account.email
+      and not exists (select from guest_accounts o where o.kept_by = a.kept_by and o.email = v_email);
+    -- The next owner of the old address finds nothing under it.
+    delete from guest_accounts where kept_by is not null and email = v_account.email;
+  end if;
 end $$;
 
 -- Answers the guest's record, and in `unconfirmed` a contact that waits for its code (`customer_request_code`).
@@ -191,7 +210,7 @@ declare
   v_key constant text := phone_key_at(v_phone, restaurant_phone_home(v_session.restaurant_id));
   v_is_demo constant boolean := (select is_demo from restaurants where id = v_session.restaurant_id);
   v_known customers;
-  v_account guest_accounts;
+  v_own guest_accounts;
   v_unconfirmed text;
 begin
   perform require_proven(v_session);
@@ -203,14 +222,16 @@ begin
   if p_dob not between '1900-01-01' and (now() at time zone 'UTC')::date then raise exception 'This is no date of birth'; end if;
   if length(p_new_password) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
 
-  select * into v_account from guest_accounts where id = v_session.account_id for update;
   select * into v_known from customers where id = p_customer_id for no key update;
+  if v_phone is null and v_known.phone is not null or v_email is null and v_known.email is not null then
+    v_own := own_account(v_session);
+  end if;
   v_unconfirmed := case
     when v_key <> coalesce(v_known.phone_key, '') then v_phone
     when v_email <> coalesce(lower(v_known.email), '') then v_email
     -- By what he takes out he was found: what remains has to be his.
-    when v_phone is null and v_known.phone is not null and v_account.email is distinct from v_email then v_email
-    when v_email is null and v_known.email is not null and v_account.phone_key is distinct from v_key then v_phone
+    when v_phone is null and v_known.phone is not null and v_own.email is distinct from v_email then v_email
+    when v_email is null and v_known.email is not null and v_own.phone_key is distinct from v_key then v_phone
   end;
   if v_is_demo then
     -- No code arrives there, and everybody is anybody: nothing of it may reach a real account.
@@ -221,26 +242,21 @@ begin
 
   if p_new_password is not null then
     if v_is_demo then raise exception 'This is a demo: every guest here opens without a password'; end if;
-    -- The word of one restaurant's staff replaces no password that counts elsewhere.
-    if v_session.is_proven_here_only and v_account.is_password_proven and v_account.password_hash is not null
-      and v_account.password_restaurant_id is distinct from v_session.restaurant_id then
-      raise exception 'You have a password already. “Forgot password?” sends you a code to change it.';
-    end if;
-    update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)), is_password_proven = true,
-      password_restaurant_id = session_word(v_session)
-    where id = v_account.id;
-    -- Whoever is signed in on another phone could be the reason.
-    delete from guest_sessions where account_id = v_account.id and id <> v_session.id;
+    perform choose_guest_password(v_session, p_new_password);
   end if;
 
   update customers set name = left(btrim(p_name), 80), gender = p_gender, birthday = p_dob,
     phone = case when v_unconfirmed is null then v_phone else phone end,
     email = case when v_unconfirmed is null then v_email else email end
   where id = p_customer_id;
-  if v_unconfirmed is null and not v_is_demo and not v_session.is_proven_here_only then
+  -- By what he takes out he isn't found here any more, and by the account that holds everywhere he may have been.
+  if v_unconfirmed is null and not v_is_demo and not v_session.is_proven_here_only and v_own.phone_key is not null and v_own.email is not null then
     update guest_accounts set phone = case when v_phone is not null then phone end,
       phone_key = case when v_phone is not null then phone_key end, email = case when v_email is not null then email end
-    where id = v_account.id and (v_phone is null or v_email is null);
+    where id = v_own.id;
+    update guest_sessions set account_id = v_own.id, is_proven_everywhere = false,
+      typed = typed || jsonb_build_object('phone', v_phone, 'email', v_email)
+    where id = v_session.id;
   end if;
   return customer_get_session(p_customer_id, p_session_token) || jsonb_strip_nulls(jsonb_build_object('unconfirmed', v_unconfirmed));
 end $$;

@@ -123,7 +123,13 @@ do $$ begin
   end if;
 end $$;
 create index if not exists customers_phone_idx on customers (restaurant_id, phone_key);
-create unique index if not exists guest_accounts_phone_idx on guest_accounts (phone_key);
+do $$ begin
+  if exists (select from pg_indexes where schemaname = 'public' and indexname = 'guest_accounts_phone_idx'
+    and indexdef not like '%kept_by%') then
+    drop index guest_accounts_phone_idx;
+  end if;
+end $$;
+create unique index if not exists guest_accounts_phone_idx on guest_accounts (phone_key, coalesce(kept_by, '00000000-0000-0000-0000-000000000000'));
 
 create or replace function fill_phone_key() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$

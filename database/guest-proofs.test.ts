@@ -1,0 +1,194 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { readSchema } from "./files";
+import { openGuestPages, type Session, SMS } from "./sample-guests";
+import { sampleRestaurant } from "./sample-restaurant";
+
+// The den's owner has an SMS service and a mail server of his own, and reads what they carry. He wants the points that a
+// guest has at the house, where he has no business.
+type Place = Awaited<ReturnType<typeof sampleRestaurant>>;
+let pages: Awaited<ReturnType<typeof openGuestPages>>;
+let house: Place;
+let den: Place;
+let rosa: { phone: string; email: string; record: string };
+let guests = 0;
+const HIS = "thiefs-own";
+const OWN_MAIL = { provider: "custom", host: "mail.thief.test", username: "x", password: "x" };
+
+beforeAll(async () => {
+  pages = await openGuestPages();
+  house = await sampleRestaurant(pages.back, "House", SMS);
+  den = await sampleRestaurant(pages.back, "Den", { ...SMS, smtp: OWN_MAIL });
+});
+afterAll(() => pages.back.close());
+beforeEach(async () => {
+  await pages.back.sql("delete from guest_tries");
+  await mailBy("platform");
+  guests++;
+  const contacts = { phone: `98200 1${1000 + guests}`, email: `rosa${guests}@mail.test` };
+  const record = await house.insert("customers", { name: "Rosa", ...contacts, points: 800 });
+  rosa = { ...contacts, record };
+});
+
+const mailBy = (server: "platform" | "own") =>
+  pages.back.sql("update restaurants set settings = settings || $2 where id = $1", [
+    den.id,
+    JSON.stringify({ smtp: server === "own" ? OWN_MAIL : { provider: "platform" } }),
+  ]);
+const enter = async (place: Place, contact: string, password = "") =>
+  pages.sessionOf(await pages.logIn(place, contact, password));
+const his = (what: string) => `${what}${guests}@thief.test`;
+const chooses = (p_new_password: string) => ({ p_new_password });
+
+/** What he gets at the house with any contact and his password, and what his phones there show by now. */
+async function loot(contacts: string[], sessions: Session[] = []) {
+  const found: string[] = [];
+  for (const contact of [rosa.phone, rosa.email, ...contacts]) {
+    for (const password of ["", HIS]) {
+      const { customer } = await pages.logIn(house, contact, password);
+      if (customer) sessions.push(pages.sessionOf({ customer }));
+    }
+  }
+  for (const session of sessions) {
+    const { customer } = await pages.ask("customer_get_session", session);
+    if (customer?.is_proven && Number(customer.points) >= 800) found.push(String(customer.name));
+  }
+  const [kept] = await pages.back.sql("select phone, email, points from customers where id = $1", [
+    rosa.record,
+  ]);
+  expect(kept).toEqual({ phone: rosa.phone, email: rosa.email, points: 800 });
+  return found;
+}
+
+test("her number beside his address opens nothing elsewhere, whatever he proves afterwards", async () => {
+  const session = await enter(
+    den,
+    (await den.insert("customers", { name: "I", email: his("a") })) && his("a"),
+  );
+  await pages.enterCode(session, his("a"), undefined, chooses(HIS));
+  await pages.enterCode(session, rosa.phone, rosa.phone);
+  const next = await enter(den, his("a"), HIS);
+  await pages.enterCode(next, his("b"), his("b"));
+  expect(await loot([his("a"), his("b")], [session, next])).toEqual([]);
+  // She comes as she always did.
+  const own = await enter(house, rosa.phone);
+  expect((await pages.enterCode(own, rosa.phone)).customer).toMatchObject({ name: "Rosa" });
+});
+
+test("his number beside hers changes no record elsewhere", async () => {
+  const hers = await enter(house, rosa.phone);
+  await pages.enterCode(hers, rosa.phone);
+  await den.insert("customers", { name: "Rosa", phone: rosa.phone });
+  const session = await enter(den, rosa.phone);
+  await pages.enterCode(session, rosa.phone);
+  const number = `98300 1${1000 + guests}`;
+  expect((await pages.enterCode(session, number, number)).customer).toMatchObject({
+    phone: number,
+  });
+  expect(await loot([number], [session])).toEqual([]);
+  expect((await pages.ask("customer_get_session", hers)).customer).toMatchObject({ name: "Rosa" });
+});
+
+test("a code that his server has carried stays his when the platform sends the next", async () => {
+  await pages.logIn(house, rosa.email);
+  const hers = await enter(house, rosa.email);
+  await pages.enterCode(hers, rosa.email, undefined, chooses("monsoon-24"));
+
+  await mailBy("own");
+  const session = await enter(den, rosa.email).then(async (known) =>
+    known.p_customer_id
+      ? known
+      : pages.sessionOf(
+          await pages.ask("customer_express_join", {
+            p_restaurant_id: den.id,
+            p_name: "I",
+            p_contact: rosa.email,
+          }),
+        ),
+  );
+  await pages.ask("customer_request_code", session);
+  const code = await pages.lastCode(rosa.email);
+  await mailBy("platform");
+  await pages.ask("customer_confirm_code", { ...session, p_code: code, p_new_password: HIS });
+  expect(await loot([], [session])).toEqual([]);
+
+  // Nor by the page for a forgotten password.
+  await mailBy("own");
+  await pages.ask("customer_forgot_password", { p_restaurant_id: den.id, p_email: rosa.email });
+  const p_token = await pages.lastCode(rosa.email);
+  await mailBy("platform");
+  const reset = { p_email: rosa.email, p_token, p_new_password: HIS };
+  await pages.ask("customer_reset_password", { ...reset, p_restaurant_id: house.id });
+  await pages.ask("customer_reset_password", { ...reset, p_restaurant_id: den.id });
+  expect(await loot([], [session])).toEqual([]);
+
+  // Her password and her phone stay signed in where they were, and his opens his own restaurant alone.
+  const { customer } = await pages.ask("customer_get_session", hers);
+  expect(customer).toMatchObject({ name: "Rosa", is_proven: true });
+  for (const place of [house, den]) {
+    expect((await pages.logIn(place, rosa.email, "monsoon-24")).customer?.is_proven).toBe(true);
+  }
+  expect((await pages.logIn(den, rosa.email, HIS)).customer?.is_proven).toBe(true);
+});
+
+test("who had an account before the update goes on with what he had proven", async () => {
+  const update = readSchema().migrations.find(({ name }) =>
+    name.endsWith("_guests_own_accounts.sql"),
+  );
+  const [mail, phone, older] = [`ana${guests}@mail.test`, "98400 20001", "98400 20002"];
+  const records = Object.fromEntries(
+    await Promise.all(
+      [mail, phone, older].map(async (contact) => {
+        const known = contact.includes("@") ? { email: contact } : { phone: contact };
+        return [contact, await house.insert("customers", { name: contact, ...known })];
+      }),
+    ),
+  );
+  const account = async (row: Record<string, unknown>, password = "monsoon-24") => {
+    const [made] = await pages.back.sql<{ id: string }>(
+      `insert into guest_accounts (phone, phone_key, email, password_restaurant_id, password_hash, is_password_proven)
+      values ($1, replace($1, ' ', ''), $2, $3, extensions.crypt($4, extensions.gen_salt('bf', 4)), true) returning id`,
+      [row.phone, row.email, row.word, password],
+    );
+    return made?.id;
+  };
+  const signIn = async (place: Place, id: string | undefined, record: unknown, phone: string) => {
+    const p_session_token = `token ${place.id} ${phone}`;
+    await place.insert("guest_sessions", {
+      token_hash: new Uint8Array(
+        await crypto.subtle.digest("SHA-256", new TextEncoder().encode(p_session_token)),
+      ),
+      account_id: id,
+      customer_id: record,
+      typed: JSON.stringify({ phone }),
+      proven_at: new Date(),
+    });
+    return { p_customer_id: String(record), p_session_token };
+  };
+  await account({ email: mail });
+  await account({ phone, word: house.id });
+  // The first release knew no difference: the oldest phone has chosen the password.
+  const first = await account({ phone: older });
+  const kept = await signIn(house, first, records[older], older);
+  // And the den's owner had been faster: her number stands beside his address.
+  const stolen = await account({ phone: rosa.phone, email: his("a") }, HIS);
+  const session = await signIn(house, stolen, rosa.record, rosa.phone);
+
+  for (const _ of ["first", "second"]) await pages.back.database.exec(update?.sql ?? "");
+  for (const [contact, isKnownAtDen] of [
+    [mail, true],
+    [phone, false],
+    [older, false],
+  ] as const) {
+    const { customer } = await pages.logIn(house, contact, "monsoon-24");
+    expect(customer, contact).toMatchObject({ id: records[contact], is_proven: true });
+    const there = await pages.logIn(den, contact, "monsoon-24");
+    expect(there.customer?.is_proven, contact).toBe(isKnownAtDen);
+  }
+  expect((await pages.ask("customer_get_session", kept)).customer).toMatchObject({
+    is_proven: true,
+  });
+  expect((await pages.logIn(den, his("a"), HIS)).customer).toMatchObject({ is_proven: true });
+  expect(await loot([his("a")], [session])).toEqual([]);
+  const own = await enter(house, rosa.phone);
+  expect((await pages.enterCode(own, rosa.phone)).customer).toMatchObject({ name: "Rosa" });
+});
