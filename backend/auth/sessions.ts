@@ -5,9 +5,12 @@ import { USER, type User } from "./users";
 
 const ACCESS_SECONDS = 3600;
 
-/** Where somebody works, so that many accounts of one company have one share of what all use. */
+/**
+ * Where somebody works, so that many accounts of one company have one share of what all use. Whoever invites a stranger
+ * doesn't share with him.
+ */
 const COMPANY = `(select r.client_id from public.memberships m join public.restaurants r on r.id = m.restaurant_id
-  where m.user_id = u.id order by m.restaurant_id limit 1) as company`;
+  where m.user_id = u.id and m.invited_at is null order by m.active desc, m.restaurant_id limit 1) as company`;
 
 export type Session = {
   access_token: string;

@@ -174,6 +174,8 @@ export const TEXTS = {
     "यह दस्तावेज़ नहीं खुलता: हट गया या आपके लिए नहीं है",
   "This goes with permissions that you don't have yourself. Ask an owner.":
     "इसके साथ ऐसी अनुमतियाँ हैं जो आपके पास नहीं। मालिक से कहें।",
+  "Somebody else has set the password of this account. Sign out and choose “Forgot password?”: with a password of your own you can answer. If no mail arrives, the administrator of this platform sets a new one for you.":
+    "इस खाते का पासवर्ड किसी और ने तय किया है। साइन आउट करके “पासवर्ड भूल गए?” चुनें: अपने पासवर्ड से आप जवाब दे सकते हैं। अगर मेल न आए, तो इस प्लेटफ़ॉर्म का व्यवस्थापक आपके लिए नया पासवर्ड तय करेगा।",
   "This invitation was taken back": "यह न्योता वापस ले लिया गया",
   "This paper is not yours": "यह काग़ज़ आपका नहीं है",
   "This person changes their own name and phone number": "नाम और फ़ोन नंबर यह व्यक्ति ख़ुद बदलता है",

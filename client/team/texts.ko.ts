@@ -177,6 +177,8 @@ export const TEXTS = {
     "문서를 열 수 없습니다. 삭제됐거나 볼 권한이 없습니다",
   "This goes with permissions that you don't have yourself. Ask an owner.":
     "나에게 없는 권한이 포함되어 있습니다. 점주에게 요청하세요.",
+  "Somebody else has set the password of this account. Sign out and choose “Forgot password?”: with a password of your own you can answer. If no mail arrives, the administrator of this platform sets a new one for you.":
+    "다른 사람이 이 계정의 비밀번호를 정했습니다. 로그아웃한 뒤 “비밀번호를 잊으셨나요?”를 선택하세요. 직접 정한 비밀번호로 답할 수 있습니다. 메일이 오지 않으면 이 플랫폼의 관리자가 새 비밀번호를 정해 드립니다.",
   "This invitation was taken back": "취소된 초대입니다",
   "This paper is not yours": "본인의 서류가 아닙니다",
   "This person changes their own name and phone number": "이름과 전화번호는 본인이 바꿔야 합니다",

@@ -182,7 +182,9 @@ end $$;
 
 create or replace function own_invitations()
 returns table (restaurant_id uuid, restaurant_name text, role text, invited_at timestamptz)
-language sql stable security definer set search_path = public, pg_temp as $$
+language sql security definer set search_path = public, pg_temp as $$
+  -- Screens ask at every start, also right after somebody has chosen a password.
+  select keep_own_password();
   select r.id, r.name, m.role, m.invited_at from memberships m join restaurants r on r.id = m.restaurant_id
   where m.user_id = auth.uid() and m.invited_at is not null order by m.invited_at
 $$;
@@ -207,6 +209,7 @@ begin
   select * into v_member from memberships where user_id = auth.uid() and restaurant_id = p_restaurant for update;
   if v_member.active or (not found and not p_accepts) then return; end if;
   if v_member.invited_at is null then raise exception 'This invitation was taken back'; end if;
+  perform require_own_password(p_restaurant);
   if p_accepts then
     update memberships set active = true, invited_at = null where id = v_member.id;
   else

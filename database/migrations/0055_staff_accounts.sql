@@ -64,6 +64,57 @@ begin
   end if;
 end $$;
 
+-- Who types a password for somebody else can sign in with it. With a username that is agreed between the two. But an account
+-- under somebody's own mail address belongs to whoever reads his mail, and waits for him: a head office may have made it with
+-- a stranger's address. So until he has come by a mailed link and chosen a password, or the platform has given him one, it
+-- opens what the company that typed it has invited to, and answers no other company's invitation.
+create table if not exists typed_passwords (
+  user_id uuid primary key references auth.users on delete cascade,
+  client_id uuid references clients on delete cascade,
+  -- When it was last changed by whoever was signed in.
+  changed_at timestamptz,
+  is_owners boolean not null default false
+);
+create index if not exists typed_passwords_client_idx on typed_passwords (client_id);
+alter table typed_passwords enable row level security;
+revoke all on typed_passwords from anon, authenticated;
+
+create or replace function note_typed_password(p_user uuid, p_restaurant uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  insert into typed_passwords (user_id, client_id)
+  select u.id, r.client_id from auth.users u, restaurants r
+  where u.id = p_user and r.id = p_restaurant and split_part(u.email, '@', 2) <> staff_login_domain()
+  on conflict (user_id) do update set client_id = excluded.client_id, changed_at = null, is_owners = false
+$$;
+
+create or replace function note_changed_password() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update typed_passwords set changed_at = now() where user_id = new.id;
+  return null;
+end $$;
+create or replace trigger note_changed_password after update of encrypted_password on auth.users
+  for each row execute function note_changed_password();
+
+-- A sign-in by a mailed link says so. A password that somebody else chooses ends it, and links that were sent before.
+create or replace function keep_own_password() returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update typed_passwords set is_owners = true
+  where user_id = auth.uid() and not is_owners and changed_at >= (select recovery_sent_at from auth.users where id = auth.uid())
+    and exists (select from jsonb_array_elements(auth.jwt() -> 'amr') sign_in where sign_in ->> 'method' in ('otp', 'recovery'))
+$$;
+
+create or replace function require_own_password(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform keep_own_password();
+  if exists (select from typed_passwords where user_id = auth.uid() and not is_owners
+    and client_id is distinct from (select client_id from restaurants where id = p_restaurant)) then
+    raise exception 'Somebody else has set the password of this account. Sign out and choose “Forgot password?”: with a password of your own you can answer. If no mail arrives, the administrator of this platform sets a new one for you.'
+      using errcode = '42501';
+  end if;
+end $$;
+
 -- A database works on each password for a while, in which others wait. Nobody enters so many people in a quarter of an hour.
 create or replace function refuse_many_passwords() returns void language plpgsql as $$
 begin
@@ -168,6 +219,8 @@ begin
     recovery_token = '', updated_at = now()
   where id = p_user;
   delete from auth.sessions where user_id = p_user and id is distinct from own_session_id();
+  -- The platform knows to whom it gives one.
+  update typed_passwords set is_owners = true where user_id = p_user and is_platform_admin();
 end $$;
 
 create or replace function reset_staff_password(p_restaurant uuid, p_user uuid, p_password text) returns void
@@ -180,6 +233,7 @@ begin
   end if;
   perform refuse_many_passwords();
   perform set_account_password(p_user, p_password);
+  if p_user <> auth.uid() and not is_platform_admin() then perform note_typed_password(p_user, p_restaurant); end if;
   perform write_audit(p_restaurant, 'team.password', 'profile', p_user);
 end $$;
 

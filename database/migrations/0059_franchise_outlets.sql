@@ -930,6 +930,7 @@ begin
       -- Without a password nobody knows this one: the partner chooses his own from the mail that follows.
       perform make_account(v_user, v_email, coalesce(v_password, encode(extensions.gen_random_bytes(24), 'hex')),
         jsonb_build_object('full_name', p_payload ->> 'owner_name'));
+      perform note_typed_password(v_user, v_hq.id);
       insert into memberships (user_id, restaurant_id, role) values (v_user, v_outlet.id, 'franchisee_owner');
     end if;
   end if;

@@ -67,7 +67,7 @@ begin
     end if;
     v_client := (buyers_restaurant(v_seller)).client_id;
     if (select count(*) from (select from marketplace_listings where status = 'active' and seller_id in (
-        select m.user_id from memberships m join restaurants r on r.id = m.restaurant_id where r.client_id = v_client) limit 2001) ours) > 2000 then
+        select m.user_id from memberships m join restaurants r on r.id = m.restaurant_id where r.client_id = v_client and m.invited_at is null) limit 2001) ours) > 2000 then
       raise exception 'A company has room for 2000 listings at a time, and no more';
     end if;
   end loop;

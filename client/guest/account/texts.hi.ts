@@ -206,8 +206,6 @@ export const TEXTS = {
     "फ़ोन नंबर या ईमेल में से एक रखें: उसी से आपका खाता मिलता है",
   "Please ask our staff to change your phone or e-mail: they know you here":
     "फ़ोन या ईमेल बदलने के लिए हमारे स्टाफ़ से कहें: वे आपको जानते हैं",
-  "You have a password already. “Forgot password?” sends you a code to change it.":
-    "आपका पासवर्ड पहले से है। “पासवर्ड भूल गए?” से बदलने का कोड मिलेगा।",
   "Our staff have changed your phone or e-mail here. Please ask a manager.":
     "हमारे स्टाफ़ ने यहाँ आपका फ़ोन या ईमेल बदला है। कृपया मैनेजर से कहें।",
   "This contact was written into another guest's record here. Please ask a manager.":

@@ -212,8 +212,6 @@ export const TEXTS = {
     "전화번호나 이메일 중 하나는 남겨 두세요: 그것으로 계정을 찾습니다",
   "Please ask our staff to change your phone or e-mail: they know you here":
     "전화번호나 이메일 변경은 직원에게 요청하세요: 직원이 고객님을 확인했습니다",
-  "You have a password already. “Forgot password?” sends you a code to change it.":
-    "이미 비밀번호가 있습니다. “비밀번호를 잊으셨나요?”에서 변경 코드를 받으세요.",
   "Our staff have changed your phone or e-mail here. Please ask a manager.":
     "직원이 이곳의 고객님 전화번호나 이메일을 바꿨습니다. 매니저에게 말씀해 주세요.",
   "This contact was written into another guest's record here. Please ask a manager.":
