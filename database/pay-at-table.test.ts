@@ -88,6 +88,78 @@ test.each(["cash", "card"])(
   },
 );
 
+const ONE = "412356789012";
+const OTHER = "412356789099";
+type Taken = { amount: number; reference?: string; isByCode?: boolean };
+test.each<{ name: string; says: number; utr?: string; till: Taken[]; owed: number }>([
+  { name: "the whole bill", says: 400, till: [{ amount: 400 }], owed: 0 },
+  { name: "it by its reference", says: 400, utr: ONE, till: [{ amount: 400 }], owed: 0 },
+  { name: "it by a code", says: 400, utr: ONE, till: [{ amount: 400, isByCode: true }], owed: 0 },
+  { name: "it in parts", says: 400, till: [{ amount: 100 }, { amount: 300 }], owed: 0 },
+  { name: "both halves", says: 200, till: [{ amount: 200 }, { amount: 200 }], owed: 0 },
+  {
+    name: "a half with the reference that the guest gave",
+    says: 200,
+    utr: ONE,
+    till: [{ amount: 200, reference: "4123 5678 9012" }],
+    owed: 0,
+  },
+  {
+    name: "another payment",
+    says: 400,
+    utr: ONE,
+    till: [{ amount: 400, reference: OTHER }],
+    owed: 400,
+  },
+])("the guest says he has paid by UPI, and the till takes $name", async (story) => {
+  const { says, utr, owed } = story;
+  const till = await place.as("cashier");
+  const begin = () => start("upi", says, { p_phone: "a" });
+  const say = (p_transaction_id: string) =>
+    utr
+      ? ask("qr_confirm_payment_transaction", { p_transaction_id, p_utr_number: utr })
+      : ask("qr_get_payment_transaction_status", { p_transaction_id, p_says_paid: true });
+  const take = async ({ amount, reference, isByCode }: Taken) => {
+    if (!isByCode) {
+      const slip = { p_order: order, p_method: "upi", p_amount: amount, p_reference: reference };
+      return till.rpc("pay_order", slip).throwOnError();
+    }
+    const ask = { p_order_id: order, p_amount: amount };
+    const { data } = await till.rpc("pos_initiate_upi_payment", ask).throwOnError();
+    const { transaction_id: p_transaction_id } = data;
+    return till.rpc("pos_confirm_payment_transaction", { p_transaction_id }).throwOnError();
+  };
+  const money = async () => {
+    const { data } = await till.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+    return data.reduce((sum: number, row: { amount: number }) => sum + row.amount, 0);
+  };
+
+  const tx = await begin();
+  await say(tx.transaction_id);
+  for (const [n, part] of story.till.entries()) {
+    if (n > 0) expect(await waiting()).toHaveLength(1);
+    await take(part);
+  }
+  expect(await waiting()).toHaveLength(owed ? 1 : 0);
+  if (!owed) expect(await statusOf(tx)).toMatchObject({ status: "confirmed", total_paid: says });
+  // A waiter's phone may still show it.
+  const tap = { p_transaction_id: tx.transaction_id };
+  await till.rpc("pos_confirm_payment_transaction", tap).throwOnError();
+  expect(await money()).toBe(owed);
+});
+
+test("a guest who says so only after the till has taken his payment makes no second one of it", async () => {
+  const [tx, friends] = [
+    await start("upi", 400, { p_phone: "a" }),
+    await start("upi", 400, { p_phone: "b" }),
+  ];
+  const till = await place.as("cashier");
+  await till.rpc("pay_order", { p_order: order, p_method: "upi", p_amount: 400 }).throwOnError();
+  expect(await statusOf(tx, { p_says_paid: true })).toMatchObject({ status: "confirmed" });
+  // The friend has paid as well.
+  expect(await statusOf(friends, { p_says_paid: true })).toMatchObject({ status: "processing" });
+});
+
 test("two guests pay their parts from two phones, and the waiter settles both", async () => {
   const first = await start("cash", 200, { p_tip: 10, p_cash_tendered: 500, p_phone: "a" });
   expect(first).toMatchObject({ status: "pending", total_charged: 210, cash_change_due: 290 });

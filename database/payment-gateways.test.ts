@@ -484,19 +484,19 @@ test.skipIf(!process.env.TEST_DATABASE_URL)(
 
 test("what a gateway may be sending back pays no bill any more", async () => {
   const { order, code, pay } = await collect("razorpay");
-  await pay("pay_1", "");
+  await pay("pay_sent", "");
   const manager = await place.as("manager");
   const { data: list } = await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
   const { send, owed } = await moneyDesk(list[0].id);
-  answers["/v1/payments/pay_1/refund"] = { status: 0 };
+  answers["/v1/payments/pay_sent/refund"] = { status: 0 };
   expect(await send()).toContain("did not answer");
 
-  const found = { p_transaction_id: code, p_entered_tx_id: "utr-pay_1" };
+  const found = { p_transaction_id: code, p_entered_tx_id: "utr-pay_sent" };
   const settled = await manager.rpc("pos_manager_crosscheck_upi_transaction", found);
   expect(settled.data).toMatchObject({ valid: false, code: "ALREADY_USED" });
-  const matched = await back.sql("select match_bank_credit($1, 'utr-pay_1') as it", [code]);
+  const matched = await back.sql("select match_bank_credit($1, 'utr-pay_sent') as it", [code]);
   expect(matched).toEqual([{ it: false }]);
-  await pay("pay_1");
+  await pay("pay_sent");
   expect(await statusOf(order)).not.toBe("paid");
   expect(await owed()).toEqual(list);
 });

@@ -273,11 +273,29 @@ test("what the cashier has confirmed by hand is the same money", async () => {
 
 test("a first delivery that doesn't name the code waits for the one that does", async () => {
   const { order } = await openBill("razorpay", "qr_1");
-  await deliver("razorpay", gateways.razorpay("", "pay_1"));
+  await deliver("razorpay", gateways.razorpay("", "pay_unnamed"));
   expect(await owed()).toHaveLength(1);
-  await deliver("razorpay", gateways.razorpay("qr_1", "pay_1"));
+  await deliver("razorpay", gateways.razorpay("qr_1", "pay_unnamed"));
   expect(await owed()).toEqual([]);
   expect(await statusOf(order)).toBe("paid");
+});
+
+test("a reference that a manager types for the wrong bill pays one of them, and both are seen", async () => {
+  const [wrong, right] = [await openBill("razorpay", "qr_a"), await openBill("razorpay", "qr_b")];
+  const manager = await place.as("manager");
+  const typed = { p_transaction_id: wrong.transaction, p_entered_tx_id: "rrn-pay_b1" };
+  await manager.rpc("pos_manager_crosscheck_upi_transaction", typed).throwOnError();
+  await deliver("razorpay", gateways.razorpay("qr_b", "pay_b1"));
+  expect([await statusOf(wrong.order), await statusOf(right.order)]).toEqual(["paid", "open"]);
+  // Staff are asked to look, and can't count it once more.
+  const tap = { p_transaction_id: right.transaction };
+  expect((await manager.rpc("pos_confirm_payment_transaction", tap)).error?.message).toBe(
+    "The reference rrn-pay_b1 has already settled another payment",
+  );
+
+  await deliver("razorpay", gateways.razorpay("qr_a", "pay_a1"));
+  const { data: owed } = await manager.rpc("money_owed", { p_restaurant: place.id });
+  expect(owed).toMatchObject([{ amount: 100, reference: "rrn-pay_a1", paid_by: "rrn-pay_b1" }]);
 });
 
 test("money that nobody expected pays the bill that a manager finds for it, or goes back, never both", async () => {

@@ -17,6 +17,7 @@ const paid = new Map<string, number>();
 let asked: string[] = [];
 let texts: string[] = [];
 let isSilent = (_key: string) => false;
+let isOnline = true;
 
 const outside: AskOutside = async ({ url, headers, body }) => {
   const { host, pathname } = new URL(url);
@@ -26,6 +27,7 @@ const outside: AskOutside = async ({ url, headers, body }) => {
     return reply({});
   }
   if (isSilent(headers?.authorization ?? "")) await new Promise(() => {});
+  if (!isOnline) return { status: 0 };
   const id = pathname.split("/")[4];
   if (!id) return reply({ id: `cs_${++pages}`, url: `https://checkout.test/cs_${pages}` });
   asked.push(id);
@@ -46,6 +48,7 @@ beforeAll(async () => {
 });
 afterAll(() => back.close());
 beforeEach(async () => {
+  isOnline = true;
   isSilent = () => false;
   [asked, texts] = [[], []];
   place = await openRestaurant();
@@ -84,7 +87,7 @@ const look = () => host("live");
 const letPass = async (time: string) => {
   await back.sql(
     `update gateway_orders set ask_at = ask_at - $1::interval, created_at = created_at - $1::interval,
-      asked_at = asked_at - $1::interval`,
+      asked_at = asked_at - $1::interval, unanswered_since = unanswered_since - $1::interval`,
     [time],
   );
   await back.sql(
@@ -172,6 +175,67 @@ test("nobody is asked without end about what isn't paid", async () => {
   await letPass("30 days");
   await look();
   expect(asked).toEqual([]);
+});
+
+/** As the host does through some days. */
+async function lookFor(days: number) {
+  for (let hour = 0; hour < days * 24; hour++) {
+    await look();
+    await letPass("1 hour");
+  }
+}
+
+test("a computer that was off for a day and starts before its network still finds the money", async () => {
+  const order = await orderAtTerminal();
+  paid.set(pageOf(order), 21000);
+  await letPass("30 hours");
+  isOnline = false;
+  for (const _ of ["at its start", "a minute later"]) {
+    await look();
+    await letPass("1 minute");
+  }
+  // Nor does the next guest at the terminal end it.
+  isOnline = true;
+  await look();
+  expect(await phoneOf(order)).toMatchObject({ state: "paid", total: 210 });
+});
+
+test("what a gateway never answers is asked about for a week, and then by the staff", async () => {
+  const till = await place.as("cashier");
+  const bill = await place.insert("orders", {});
+  await place.insert("order_items", { order_id: bill, menu_item_id: dish, qty: 1 });
+  const start = { p_order_id: bill, p_amount: 105, p_return_url: "https://pos.test/" };
+  const open = async () =>
+    (await till.rpc("pos_initiate_card_gateway_session", start).throwOnError()).data;
+  const [first, second] = [await open(), await open()];
+  const unconfirmed = async () =>
+    (
+      await back.sql(
+        "select id from payment_transactions where restaurant_id = $1 and status = 'processing' order by created_at",
+        [place.id],
+      )
+    ).map(({ id }) => id);
+  await letPass("30 hours");
+  // Nobody is asked without keys: that is no answer either.
+  const setKeys = (from: string, to: string) =>
+    back.sql(
+      "update restaurant_secrets set path = replace(path, $2, $3) where restaurant_id = $1",
+      [place.id, from, to],
+    );
+  await setKeys("payments.", "gone.");
+  await lookFor(6);
+  expect(await unconfirmed()).toEqual([]);
+  await lookFor(2);
+  expect(await unconfirmed()).toEqual([first.transaction_id, second.transaction_id]);
+
+  // Whoever has looked there says so once. What the gateway says in the end holds, too.
+  await till.rpc("dismiss_guests_payment", { p_transaction_id: first.transaction_id });
+  await lookFor(1);
+  expect(await unconfirmed()).toEqual([second.transaction_id]);
+  await setKeys("gone.", "payments.");
+  const check = { p_transaction_id: second.transaction_id };
+  await till.rpc("pos_check_upi_transaction_status", check).throwOnError();
+  expect(await unconfirmed()).toEqual([]);
 });
 
 test("a gateway that is silent for one restaurant keeps no other waiting", async () => {

@@ -207,6 +207,7 @@ begin
     coalesce(nullif(table_status_by_orders(p_order.restaurant_id, p_order.table_id), 'free'), 'needs_cleaning'));
   -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
   update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
+  perform take_announced_upi(p_order.id);
   -- At the end, because it holds the stock.
   if v_lines.has_drafts or p_order.meta ?| '{awaiting_online_payment,awaiting_staff_confirmation}' then
     v_sent := send_drafts(p_order.id);
@@ -264,6 +265,20 @@ begin
   perform send_drafts(p_order, null, v_lines);
 end $$;
 
+-- As banks and gateways write it. People copy the digits in groups.
+create or replace function bank_reference(p_typed text) returns text language sql immutable as $$
+  select case when bare ~ '^\d{12}$' then bare else nullif(btrim(p_typed), '') end
+  from (select regexp_replace(p_typed, '\s', '', 'g') as bare) typed
+$$;
+
+-- One bank reference is one payment, whichever bill it has settled. Beside it, people type a card's last digits or "Visa".
+create or replace function is_counted(p_restaurant uuid, p_reference text) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (select from payment_transactions where restaurant_id = p_restaurant and utr_number = p_reference and status = 'confirmed')
+    or p_reference ~ '^(?=.*\d)[A-Za-z0-9_-]{6,40}$' and exists (
+      select from payments where restaurant_id = p_restaurant and reference = p_reference and status = 'completed')
+$$;
+
 -- Records money that has arrived. It never refuses: what comes late or twice is kept and
 -- marked as excess. The key names the one event that brought the money.
 create or replace function settle_payment(p_order uuid, p_method text, p_amount numeric, p_tip numeric,
@@ -295,7 +310,7 @@ begin
   insert into payments (order_id, restaurant_id, method, amount, excess, tip, tendered, change_due, reference,
     idempotency_key, created_by, created_at)
   values (p_order, v_order.restaurant_id, p_method, p_amount, greatest(p_amount - v_due, 0),
-    coalesce(p_tip, 0), p_tendered, p_change, nullif(btrim(p_reference), ''), p_key, person_at_terminal(), clock_timestamp())
+    coalesce(p_tip, 0), p_tendered, p_change, bank_reference(p_reference), p_key, person_at_terminal(), clock_timestamp())
   returning * into v_payment;
   if v_cents > 0 then
     update orders set manual_discount = manual_discount + v_cents, discount_reason = coalesce(discount_reason, 'Rounding of equal shares')
@@ -507,6 +522,19 @@ begin
   return v_tx;
 end $$;
 
+-- The bank's reference of the money that a collection has brought. Null where nobody has told it, as of cards, or only the
+-- gateway's own number is known.
+create or replace function counted_reference(p_tx payment_transactions) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select reference from (
+    select case when p_tx.status = 'confirmed' then p_tx.utr_number else (
+      select nullif(reference, (select transaction_ref from payment_transactions t where p.idempotency_key = 'collection:' || t.id))
+      from payments p where id::text = p_tx.meta ->> 'payment_id') end as reference
+  ) known
+  where not exists (select from upi_bank_webhook_feed where restaurant_id = p_tx.restaurant_id
+    and provider in ('cashfree', 'razorpay', 'stripe') and gateway_payment_id = known.reference)
+$$;
+
 -- Confirms a collection and records its money. Whoever comes second finds it done. A gateway says how much came:
 -- first of all it pays the bill, the rest is the tip.
 create or replace function confirm_collection(p_transaction uuid, p_utr text, p_mode text, p_verifier text default null,
@@ -514,7 +542,7 @@ create or replace function confirm_collection(p_transaction uuid, p_utr text, p_
 returns payment_transactions language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions;
-  v_utr text := nullif(btrim(p_utr), '');
+  v_utr text := bank_reference(p_utr);
   v_tip numeric;
 begin
   select * into v_tx from payment_transactions where id = p_transaction;
@@ -522,11 +550,18 @@ begin
   perform from orders where id = v_tx.order_id for no key update;
   select * into v_tx from payment_transactions where id = p_transaction for update;
   -- What a guest had announced and the till has taken meanwhile is counted: a waiter's list may be behind.
-  if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then return v_tx; end if;
-  if v_utr is not null and exists (
-    select from payment_transactions where restaurant_id = v_tx.restaurant_id and utr_number = v_utr
-      and status = 'confirmed'
-  ) then
+  if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then
+    -- Another reference is another payment: the guest has paid by the code and to the UPI ID. A manager has looked.
+    if p_mode = 'manager_manual_crosscheck' and not is_counted(v_tx.restaurant_id, v_utr) then
+      if counted_reference(v_tx) is not null then
+        perform settle_payment(v_tx.order_id, v_tx.method, v_tx.total_charged, 0, null, null, v_utr, 'collection:' || v_tx.id || ':' || v_utr);
+      elsif v_tx.status = 'confirmed' then
+        update payment_transactions set utr_number = v_utr where id = v_tx.id returning * into v_tx;
+      end if;
+    end if;
+    return v_tx;
+  end if;
+  if is_counted(v_tx.restaurant_id, v_utr) then
     raise exception 'The reference % has already settled another payment', v_utr;
   end if;
 
@@ -711,7 +746,7 @@ create or replace function pos_manager_crosscheck_upi_transaction(p_transaction_
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions := reachable_collection(p_transaction_id, null);
-  v_utr text := btrim(p_entered_tx_id);
+  v_utr text := bank_reference(p_entered_tx_id);
   v_staff jsonb;
   v_credit upi_bank_webhook_feed;
   v_bank_amount numeric;
@@ -733,8 +768,8 @@ begin
   if v_utr is null or v_utr !~ '^[A-Za-z0-9_-]{6,40}$' then
     return v_answer || jsonb_build_object('code', 'INVALID_ID', 'message', 'This is no bank reference. A UPI reference has 12 digits.');
   end if;
-  if exists (select from payment_transactions where restaurant_id = v_tx.restaurant_id and utr_number = v_utr
-    and status = 'confirmed' and id <> v_tx.id) then
+  if is_counted(v_tx.restaurant_id, v_utr) and not exists (select from payments where restaurant_id = v_tx.restaurant_id
+    and reference = v_utr and split_part(idempotency_key, ':', 2) = v_tx.id::text) then
     return v_answer || jsonb_build_object('code', 'ALREADY_USED', 'message', 'This reference has already settled another payment.');
   end if;
 

@@ -21,6 +21,8 @@ do $$ begin
   where t.id = g.transaction_id and t.status <> 'confirmed' and g.created_at > now() - interval '3 days'
     and (g.provider = 'cashfree' or g.reference !~ '^[0-9a-f]{8}-');
 end $$;
+-- Since when the gateway hasn't answered the questions about it. Null: it has, or wasn't asked.
+alter table gateway_orders add column if not exists unanswered_since timestamptz;
 create index if not exists gateway_orders_transaction_idx on gateway_orders (transaction_id);
 create index if not exists gateway_orders_ask_idx on gateway_orders (ask_at) where ask_at is not null;
 alter table gateway_orders enable row level security;
@@ -379,7 +381,14 @@ begin
     case when p_tx.method = 'upi' then upi_address(p_tx.restaurant_id) end));
 end $$;
 
--- Asks a gateway whether one of its codes or pages was paid, and books what has come.
+-- When the host asks next about a code that isn't paid: ever more seldom, and for a day.
+create or replace function next_payment_question(p_order gateway_orders) returns timestamptz language sql stable as $$
+  select case when p_order.created_at > now() - interval '1 day'
+    then now() + greatest((now() - p_order.created_at) / 2, interval '1 minute') end
+$$;
+
+-- Asks a gateway whether one of its codes or pages was paid, and books what has come. A question without an answer stays open:
+-- no network yet, a gateway in trouble, keys that are gone.
 create or replace function ask_about_gateway_order(p_order gateway_orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -387,6 +396,7 @@ declare
   v_answer jsonb;
   v_event jsonb;
   v_paid jsonb;
+  v_is_answered boolean;
 begin
   -- The guest who waits can't enter them.
   if coalesce(v_keys ->> 'secret', '') = '' then return; end if;
@@ -394,6 +404,9 @@ begin
     when p_order.provider = 'stripe' then '/checkout/sessions/' || p_order.reference
     when p_order.reference like 'qr\_%' then format('/payments/qr_codes/%s/payments', p_order.reference)
     else format('/orders/%s/payments', p_order.reference) end);
+  v_is_answered := v_answer -> 'status' = '200' and jsonb_path_exists(v_answer -> 'json', case p_order.provider
+    when 'razorpay' then 'strict $.items.type() ? (@ == "array")' when 'cashfree' then 'strict $.type() ? (@ == "array")'
+    else 'strict $.payment_status' end::jsonpath, silent => true);
   for v_paid in select jsonb_path_query(v_answer -> 'json', case p_order.provider
     when 'razorpay' then '$.items[*] ? (@.status == "captured" || @.status == "authorized")'
     when 'cashfree' then '$[*] ? (@.payment_status == "SUCCESS")' else '$ ? (@.payment_status == "paid")' end::jsonpath)
@@ -402,7 +415,10 @@ begin
       -- The guest has paid, and the account waits until the money is fetched. After three days he would get it back.
       v_paid := ask_gateway(v_keys, 'POST', format('/payments/%s/capture', v_paid ->> 'id'),
         jsonb_build_object('amount', v_paid -> 'amount', 'currency', v_paid -> 'currency')) -> 'json';
-      continue when v_paid ->> 'status' is distinct from 'captured';
+      if v_paid ->> 'status' is distinct from 'captured' then
+        v_is_answered := false;
+        continue;
+      end if;
     end if;
     -- As if the gateway had reported it by itself.
     v_event := gateway_event(p_order.provider, case p_order.provider
@@ -411,9 +427,16 @@ begin
       else jsonb_build_object('type', 'checkout.session.completed', 'data', jsonb_build_object('object', v_paid)) end);
     perform book_gateway_payment(p_order.restaurant_id, p_order.provider, jsonb_build_array(p_order.reference), v_event -> 'credit');
   end loop;
-  update gateway_orders set asked_at = now(),
-    ask_at = case when v_event is null and v_answer #>> '{json,status}' is distinct from 'expired' then ask_at end
+  update gateway_orders g set asked_at = now(),
+    unanswered_since = case when not v_is_answered then coalesce(unanswered_since, now()) end,
+    ask_at = case when not v_is_answered then ask_at when v_event is not null or v_answer #>> '{json,status}' = 'expired' then null
+      when unanswered_since is not null then next_payment_question(g) else ask_at end
   where restaurant_id = p_order.restaurant_id and provider = p_order.provider and reference = p_order.reference;
+  if v_is_answered then
+    update payment_transactions set status = 'expired', meta = meta - 'gateway_silent'
+    where id = p_order.transaction_id and status = 'processing' and meta ? 'gateway_silent'
+      and not exists (select from gateway_orders where transaction_id = p_order.transaction_id and unanswered_since is not null);
+  end if;
 end $$;
 
 -- While somebody waits for a collection, its gateway is asked now and then: a delivery can be late, and a restaurant may
@@ -454,16 +477,22 @@ end $$;
 grant execute on function get_phone_payment to anon, authenticated;
 
 -- Nobody may be waiting any more: the guest's phone is dead, his browser closed. So the host asks about every code and page
--- that is still unpaid, also those that ran out or were replaced, ever more seldom and for a day. What it takes here it
--- asks at once, so no other host does. Each restaurant has its turn, however many another one has.
+-- that is still unpaid, also those that ran out or were replaced. What it takes here it asks at once, so no other host does,
+-- and counts as unanswered until it has an answer: the host may end in between. So it is asked again after a minute, then ever
+-- more seldom, and for a week. After that staff have to look. Each restaurant has its turn, however many another one has.
 create or replace function due_payment_questions(p_relay_token text, p_relay_hmac text)
 returns table (p_restaurant uuid, p_provider text, p_reference text)
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
+  update payment_transactions set status = 'processing', meta = meta || '{"gateway_silent": true}'
+  where status in ('pending', 'expired', 'cancelled') and not meta ?| '{gateway_silent,payment_id}' and id in (
+    select transaction_id from gateway_orders where ask_at <= now() and unanswered_since <= now() - interval '1 week');
   return query
-    update gateway_orders set ask_at = case when created_at > now() - interval '1 day'
-      then now() + greatest((now() - created_at) / 2, interval '1 minute') end
+    update gateway_orders set unanswered_since = coalesce(unanswered_since, now()),
+      ask_at = case when unanswered_since is null then now() + interval '1 minute'
+        when unanswered_since > now() - interval '1 week' then least(unanswered_since + interval '1 week',
+          now() + greatest((now() - unanswered_since) / 2, interval '1 minute')) end
     where (restaurant_id, provider, reference) in (
       select restaurant_id, provider, reference from (
         select g.*, row_number() over (partition by g.restaurant_id order by g.created_at desc, g.reference) as place

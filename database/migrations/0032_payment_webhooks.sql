@@ -101,6 +101,47 @@ end $$;
 
 -- Which bill it pays ------------------------------------------------------------------------
 
+-- Where a bank reference has been counted before, by the till or for another code, the guest who paid it reads so. On
+-- another bill it was a mistake: then staff are told, and the reference pays nothing twice.
+create or replace function note_counted_money(p_tx payment_transactions, p_reference text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_payment uuid;
+begin
+  if p_tx.status = 'confirmed' or p_tx.meta ? 'payment_id' then return; end if;
+  select id into v_payment from payments
+  where restaurant_id = p_tx.restaurant_id and order_id = p_tx.order_id and reference = p_reference and status = 'completed' limit 1;
+  if found then
+    update payment_transactions set status = 'expired', meta = meta || jsonb_build_object('payment_id', v_payment) where id = p_tx.id;
+  else
+    perform note_guests_word(p_tx.id, jsonb_build_object('guest_submitted_utr', p_reference));
+  end if;
+end $$;
+
+-- Outlets with one merchant account are told of each other's payments. Which restaurant of this server has asked for one,
+-- by the names of its code; Razorpay's first news of a code's payment has none.
+create or replace function asked_by(p_provider text, p_references jsonb, p_payment text) returns uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce((
+    select restaurant_id from gateway_orders
+    where provider = p_provider and reference in (select jsonb_array_elements_text(p_references)) limit 1
+  ), (
+    select restaurant_id from upi_bank_webhook_feed
+    where provider = p_provider and gateway_payment_id = p_payment and transaction_id is not null
+      and not exists (select from jsonb_array_elements_text(p_references) reference where reference <> '') limit 1))
+$$;
+
+-- Takes what such news has left elsewhere off the lists, unless somebody has used it meanwhile.
+create or replace function forget_neighbours_credit(p_owner uuid, p_provider text, p_payment text) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  delete from upi_bank_webhook_feed f
+  where provider = p_provider and gateway_payment_id = p_payment and restaurant_id <> p_owner and coalesce(gateway_order, '') = ''
+    and transaction_id is null and claimed_by_tx_id is null and returned_at is null
+    and not exists (select from gateway_refunds where owed_id = f.id)
+$$;
+create index if not exists gateway_orders_reference_idx on gateway_orders (reference);
+create index if not exists upi_bank_webhook_feed_payment_idx on upi_bank_webhook_feed (gateway_payment_id);
+
 -- Books a payment that a gateway has confirmed, once, however many deliveries and questions tell of it. Returns
 -- null, or why the money belongs to no bill: then it is kept in the feed of credits, marked as owed.
 create or replace function book_gateway_payment(p_restaurant uuid, p_provider text, p_references jsonb, p_credit jsonb)
@@ -108,7 +149,10 @@ returns text language plpgsql security definer set search_path = public, pg_temp
 declare
   v_credit upi_bank_webhook_feed := jsonb_populate_record(null::upi_bank_webhook_feed, p_credit);
   v_tx payment_transactions;
-  v_utr text;
+  v_owner uuid;
+  v_counted text;
+  v_known text;
+  v_left numeric;
 begin
   if v_credit.gateway_payment_id is null or coalesce(v_credit.amount, 0) <= 0 or v_credit.currency is null then
     raise exception 'The delivery names no payment, amount or currency';
@@ -122,6 +166,16 @@ begin
     perform hold_cash_count(v_tx.order_id);
     perform from orders where id = v_tx.order_id for no key update;
     select * into v_tx from payment_transactions where id = v_tx.id for update;
+  end if;
+  -- Its other addresses are told at the same moment.
+  perform pg_advisory_xact_lock(hashtextextended(concat_ws(' ', 'credit', p_provider, v_credit.gateway_payment_id), 0));
+  v_owner := case when v_tx.id is null then asked_by(p_provider, p_references, v_credit.gateway_payment_id) else p_restaurant end;
+  if v_owner is not null then perform forget_neighbours_credit(v_owner, p_provider, v_credit.gateway_payment_id); end if;
+  if v_owner <> p_restaurant then
+    -- Perhaps only this address is known to the gateway. What it says is asked with the other restaurant's own keys.
+    update gateway_orders set ask_at = now() where restaurant_id = v_owner and provider = p_provider and ask_at > now()
+      and reference in (select jsonb_array_elements_text(p_references));
+    return null;
   end if;
 
   insert into upi_bank_webhook_feed (restaurant_id, provider, gateway_payment_id, gateway_order, amount, currency, utr_number,
@@ -146,18 +200,24 @@ begin
     return v_credit.owed_because;
   end if;
 
-  if v_tx.status <> 'confirmed' then
-    select v_credit.utr_number into v_utr where not exists (select from payment_transactions
-      where restaurant_id = p_restaurant and utr_number = v_credit.utr_number and status = 'confirmed');
-    perform confirm_collection(v_tx.id, coalesce(v_utr, v_credit.gateway_payment_id), 'auto_webhook', null, p_provider,
-      v_credit.payer_vpa, v_credit.amount);
-  elsif exists (select from upi_bank_webhook_feed where matched_tx_id = v_tx.id or claimed_by_tx_id = v_tx.id) then
-    -- Paid twice, by the old code and the new one.
-    perform settle_payment(v_tx.order_id, v_tx.method, v_credit.amount, 0, null, null,
+  -- Under the bank's reference, or the gateway's own, staff may have counted it: for this code, another or none.
+  v_counted := case when is_counted(p_restaurant, v_credit.gateway_payment_id) then v_credit.gateway_payment_id
+    when is_counted(p_restaurant, v_credit.utr_number) then v_credit.utr_number end;
+  v_left := case when v_counted is null then v_credit.amount else unused_credit(v_credit) end;
+  v_known := case when v_tx.status = 'processing' and not v_tx.meta ? 'payment_id' then v_tx.meta ->> 'guest_submitted_utr'
+    else counted_reference(v_tx) end;
+  if v_left = 0 then
+    if coalesce(v_known = v_counted, true) then perform note_counted_money(v_tx, v_counted); end if;
+  elsif v_known <> v_credit.utr_number or exists (
+    select from upi_bank_webhook_feed where matched_tx_id = v_tx.id or claimed_by_tx_id = v_tx.id) then
+    -- Paid twice, by the old code and the new one, or to the restaurant's UPI ID as well.
+    perform settle_payment(v_tx.order_id, v_tx.method, v_left, 0, null, null,
       coalesce(v_credit.utr_number, v_credit.gateway_payment_id),
       'collection:' || v_tx.id || ':' || v_credit.gateway_payment_id);
+  elsif v_tx.status <> 'confirmed' then
+    perform confirm_collection(v_tx.id, coalesce(case when v_counted is null then v_credit.utr_number end, v_credit.gateway_payment_id), 'auto_webhook', null, p_provider, v_credit.payer_vpa, v_left);
   end if;
-  -- Where somebody at the till had confirmed it before, this is the same money.
+  -- Where somebody at the till had confirmed it without a reference, this is the same money.
   update upi_bank_webhook_feed set transaction_id = v_tx.id, matched_tx_id = v_tx.id, owed_because = null
   where id = v_credit.id;
   return null;

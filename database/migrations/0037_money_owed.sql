@@ -11,10 +11,12 @@ create or replace function unused_credit(p_credit upi_bank_webhook_feed) returns
 language sql stable as $$
   select least(p_credit.amount, greatest(0, coalesce((
     select sum(amount) from upi_bank_webhook_feed
-    where restaurant_id = p_credit.restaurant_id and utr_number = p_credit.utr_number and gateway_payment_id <> ''
+    where restaurant_id = p_credit.restaurant_id and gateway_payment_id <> ''
+      and (id = p_credit.id or utr_number = p_credit.utr_number)
   ) - (
     select sum(amount + tip) from payments
-    where restaurant_id = p_credit.restaurant_id and reference = p_credit.utr_number and status = 'completed'
+    where restaurant_id = p_credit.restaurant_id and reference in (p_credit.utr_number, p_credit.gateway_payment_id)
+      and status = 'completed'
   ), p_credit.amount)))
 $$;
 
@@ -26,9 +28,11 @@ create or replace function why_owed(p_payment payments, p_order orders) returns 
     else 'The order was cancelled before the money came' end
 $$;
 
+-- `paid_by`: the references by which the same bill was paid. One that somebody has mistyped is seen there.
+drop function if exists money_owed(uuid);
 create or replace function money_owed(p_restaurant uuid)
 returns table (id uuid, order_no bigint, table_label text, amount numeric, currency text, method text, payer text,
-  reference text, because text, received_at timestamptz, gateway text)
+  reference text, because text, received_at timestamptz, gateway text, paid_by text)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   if not has_restaurant_permission(p_restaurant, 'cash') then
@@ -36,16 +40,19 @@ begin
   end if;
   return query
     select p.id, o.order_no, t.label, p.excess, r.currency, p.method, coalesce(x.payer_name, x.customer_vpa), p.reference,
-      why_owed(p, o), p.created_at, paid_by_gateway(p) ->> 'provider'
+      why_owed(p, o), p.created_at, paid_by_gateway(p) ->> 'provider', (
+        select string_agg(q.reference, ', ' order by q.created_at) from payments q
+        where q.order_id = p.order_id and q.id <> p.id and q.status = 'completed' and q.method = p.method and q.reference <> p.reference)
     from payments p
     join restaurants r on r.id = p.restaurant_id
     join orders o on o.id = p.order_id
     left join dining_tables t on t.id = o.table_id
-    left join payment_transactions x on p.idempotency_key = 'collection:' || x.id and x.order_id = p.order_id
+    left join payment_transactions x on x.order_id = p.order_id and p.idempotency_key like 'collection:%'
+      and split_part(p.idempotency_key, ':', 2) = x.id::text
     where p.restaurant_id = p_restaurant and p.excess > 0 and p.excess_returned_at is null and p.status = 'completed'
     union all
     select b.id, o.order_no, t.label, b.amount, r.currency, p.method, null, p.reference, b.reason, b.created_at,
-      paid_by_gateway(p) ->> 'provider'
+      paid_by_gateway(p) ->> 'provider', null
     from refunds b
     join restaurants r on r.id = b.restaurant_id
     join payments p on p.id = b.payment_id
@@ -54,7 +61,7 @@ begin
     where b.restaurant_id = p_restaurant and b.returned_at is null
     union all
     select f.id, null, null, unused, coalesce(f.currency, r.currency), 'upi', coalesce(f.payer_name, f.payer_vpa),
-      coalesce(f.utr_number, f.gateway_payment_id), f.owed_because, f.created_at, case when f.gateway_payment_id <> '' then f.provider end
+      coalesce(f.utr_number, f.gateway_payment_id), f.owed_because, f.created_at, case when f.gateway_payment_id <> '' then f.provider end, null
     from upi_bank_webhook_feed f join restaurants r on r.id = f.restaurant_id cross join unused_credit(f) unused
     where f.restaurant_id = p_restaurant and f.owed_because is not null and f.returned_at is null and unused > 0
     order by 10 desc limit 100;

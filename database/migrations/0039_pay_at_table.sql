@@ -79,7 +79,7 @@ $$;
 
 -- Somebody has to go there: with the card reader, for cash, or to look whether money has come.
 create or replace function needs_waiter(p_tx payment_transactions) returns boolean language sql immutable as $$
-  select p_tx.started_by_guest and (p_tx.status = 'processing'
+  select p_tx.started_by_guest and (p_tx.status = 'processing' and not p_tx.meta ? 'gateway_silent'
     or (p_tx.status = 'pending' and p_tx.provider = 'waiter'))
 $$;
 
@@ -113,6 +113,7 @@ create or replace function take_announced_cash() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Asked here and not in the trigger's condition, which PostgreSQL reads anew with each payment.
+  if new.method = 'upi' then perform take_announced_upi(new.order_id); end if;
   if new.method not in ('cash', 'card') or new.idempotency_key like 'collection:%' then return null; end if;
   update payment_transactions t set status = 'expired', meta = meta || jsonb_build_object('payment_id', new.id)
   from (
@@ -122,6 +123,43 @@ begin
   ) announced
   where t.id = announced.id and announced.so_far <= new.amount;
   return null;
+end $$;
+-- By UPI, guest and till may report one payment as well. It is one where both name the same reference; and where the till's
+-- payment left nothing due, unless two references are known. Before that, what the guest says may be his friend's half.
+create or replace function take_announced_upi(p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions;
+  v_payment uuid;
+begin
+  for v_tx in select * from payment_transactions
+    where order_id = p_order and started_by_guest and status = 'processing' and method = 'upi' and provider = 'direct_vpa'
+    order by meta ? 'guest_submitted_utr' desc, created_at, id for update
+  loop
+    with taken as (
+      select p.id, p.amount - p.excess as amount, p.created_at, nullif(p.reference, t.transaction_ref) as reference
+      from payments p left join payment_transactions t on p.idempotency_key = 'collection:' || t.id
+      where p.order_id = p_order and p.method = 'upi' and p.status = 'completed' and t.started_by_guest is not true
+    ), free as (
+      -- What came by a gateway didn't go to the UPI ID.
+      select * from taken where not exists (select from upi_bank_webhook_feed f where f.restaurant_id = v_tx.restaurant_id
+          and taken.reference in (f.utr_number, f.gateway_payment_id))
+        and coalesce(reference = v_tx.meta ->> 'guest_submitted_utr', true)
+    )
+    select id into v_payment from (
+      select id, created_at, true as is_same from taken where reference = v_tx.meta ->> 'guest_submitted_utr'
+      union all
+      select id, created_at, false from free
+      where id = (select id from payments where order_id = p_order and status = 'completed' and amount > excess order by created_at desc limit 1)
+        and (select status = 'paid' from orders where id = p_order)
+        and (select sum(amount) from free) - (
+          select coalesce(sum(amount), 0) from payment_transactions where order_id = p_order and method = 'upi' and meta ->> 'payment_id' in (
+            select id::text from free)) >= v_tx.amount
+    ) found order by is_same desc, created_at desc limit 1;
+    if found then
+      update payment_transactions set status = 'expired', meta = meta || jsonb_build_object('payment_id', v_payment) where id = v_tx.id;
+    end if;
+  end loop;
 end $$;
 create or replace trigger trg_payments_announced_cash after insert on payments
   for each row execute function take_announced_cash();
@@ -138,10 +176,16 @@ create or replace trigger trg_payment_transactions_news after update of status, 
 
 -- Keeps what a guest says about money that no gateway reports, where staff see it.
 create or replace function note_guests_word(p_transaction uuid, p_word jsonb default '{}') returns void
-language sql security definer set search_path = public, pg_temp as $$
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order uuid := (select order_id from payment_transactions where id = p_transaction);
+begin
+  -- The till may be taking the same money at this moment.
+  perform from orders where id = v_order for no key update;
   update payment_transactions set status = 'processing', meta = meta || p_word
-  where id = p_transaction and status in ('pending', 'processing', 'expired')
-$$;
+  where id = p_transaction and status in ('pending', 'processing', 'expired') and not meta ? 'payment_id';
+  if found then perform take_announced_upi(v_order); end if;
+end $$;
 
 -- Somebody has looked: what the guest speaks of has not come.
 create or replace function dismiss_guests_payment(p_transaction_id uuid) returns void
@@ -319,7 +363,7 @@ begin
     and not exists (select from gateway_refunds where owed_id = upi_bank_webhook_feed.id)
     and (currency is null or currency = (select r.currency from restaurants r where r.id = v_tx.restaurant_id))
   limit 1 for update;
-  if v_credit is null or v_tx.status = 'confirmed' then return v_tx.status = 'confirmed'; end if;
+  if v_credit is null or v_tx.status = 'confirmed' or is_counted(v_tx.restaurant_id, p_utr) then return v_tx.status = 'confirmed'; end if;
   perform confirm_collection(v_tx.id, p_utr, 'auto_webhook');
   update upi_bank_webhook_feed set matched_tx_id = v_tx.id, transaction_id = v_tx.id, owed_because = null where id = v_credit;
   return true;
@@ -334,7 +378,7 @@ declare
   v_tx payment_transactions := guests_collection(p_token, p_transaction_id);
   v_utr text := upper(regexp_replace(p_utr_number, '\s', '', 'g'));
 begin
-  if v_tx.status = 'confirmed' then return guests_payment(v_tx); end if;
+  if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then return guests_payment(v_tx); end if;
   if p_verification_mode is null or p_verification_mode not in ('upi_verified', 'card_verified', 'cash_confirmed',
     'upi_live_callback', 'direct_bank_card_verified') then raise exception 'Unknown way to confirm a payment'; end if;
   if (select is_demo from restaurants where id = v_tx.restaurant_id) then
@@ -355,6 +399,8 @@ begin
     return guests_payment(v_tx);
   end if;
   perform note_guests_word(v_tx.id, jsonb_build_object('guest_submitted_utr', v_utr));
+  select * into v_tx from payment_transactions where id = v_tx.id;
+  if v_tx.meta ? 'payment_id' then return guests_payment(v_tx); end if;
   return jsonb_build_object('transaction_id', v_tx.id, 'status', 'processing', 'message',
     'Not confirmed yet. Your waiter has the reference and looks whether the money has arrived.');
 end $$;

@@ -89,6 +89,8 @@ begin
     and name = substring(p_proof_image_url from format('%s/%s_[\w-]+\.jpg', v_tx.restaurant_id, v_tx.id));
   if v_tx.status = 'confirmed' then return proven_payment(v_tx, v_picture); end if;
 
+  -- Before the payment, as the till takes them.
+  perform from orders where id = v_tx.order_id for no key update;
   update payment_transactions set meta = meta - 'proof_problem' || jsonb_strip_nulls(jsonb_build_object('proof_image', v_picture))
   where id = v_tx.id;
   if v_restaurant.is_demo then

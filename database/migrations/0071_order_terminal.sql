@@ -51,7 +51,7 @@ language sql security definer set search_path = public, pg_temp as $$
           or t.created_at > now() - interval '1 hour' and (t.status = 'processing'
             -- A phone may have paid at the last moment, while nobody was there to ask for its money.
             or exists (select from gateway_orders g where g.transaction_id = t.id and g.ask_at is not null
-              and coalesce(g.asked_at < t.expires_at, true)))))
+              and (g.unanswered_since is not null or coalesce(g.asked_at < t.expires_at, true))))))
     order by o.id for no key update skip locked
   ) abandoned
 $$;

@@ -115,8 +115,12 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
               tone="tone-info"
               title={`🌐 Direct #${order.order_no}`}
               fact={money(total_charged)}
-              task="Says it is paid by UPI: has it arrived?"
-              shortTask="UPI arrived?"
+              task={
+                isPlainObject(meta) && meta.gateway_silent
+                  ? "Unconfirmed: the payment gateway has not answered. Look there whether it was paid"
+                  : "Says it is paid by UPI: has it arrived?"
+              }
+              shortTask={isPlainObject(meta) && meta.gateway_silent ? "Paid?" : "UPI arrived?"}
               guest={[payer_name, isPlainObject(meta) && meta.guest_submitted_utr]
                 .filter(Boolean)
                 .join(" · ")}

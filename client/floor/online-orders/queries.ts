@@ -51,7 +51,7 @@ export async function refundOnlineOrder(
   return error ? { error: error.message, refunded: 0 } : sendRefund(data as StoreRefund);
 }
 
-/** Orders whose guests say that they have paid, where no gateway tells: somebody has to look. */
+/** Orders whose guests say that they have paid, where no gateway tells or answers: somebody has to look. */
 export function usePaymentsToCheck(restaurantId: string) {
   const { data = [] } = useQuery({
     queryKey: ["orders", "online-payments-to-check", restaurantId],

@@ -14,6 +14,7 @@ import { gatewayName } from "../refund/queries";
 import {
   dismissPayment,
   type GuestPayment,
+  isUnconfirmed,
   returnOwedMoney,
   useAwaitedPayments,
   useMoneyOwed,
@@ -55,6 +56,13 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
       );
       if (ok && fromDrawer) openDrawerForRefund(restaurant, amount);
     });
+  }
+
+  async function takeAsSame(id: string) {
+    const question =
+      "Is it one payment, and its reference was mistyped? Then nothing goes back to the guest.";
+    if (!(await confirm(question, "One payment"))) return;
+    work(id, () => runWithToast(() => returnOwedMoney(id, false)));
   }
 
   async function refund(id: string, amount: string, gateway: string) {
@@ -104,7 +112,8 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
             const amount = money(payment.amount, payment.currency);
             const place = [payment.table_label && `Table ${payment.table_label}`];
             const order = payment.order_no !== null && `#${payment.order_no}`;
-            const facts = [payment.because, payment.payer, payment.reference];
+            const paidBy = payment.paid_by && `The bill was paid by ${payment.paid_by}`;
+            const facts = [payment.because, payment.payer, payment.reference, paidBy];
             return (
               <Row
                 key={payment.id}
@@ -131,6 +140,16 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
                     >
                       Refunded
                     </button>
+                    {payment.paid_by && (
+                      <button
+                        type="button"
+                        className="btn"
+                        disabled={busyId === payment.id}
+                        onClick={() => takeAsSame(payment.id)}
+                      >
+                        Same payment
+                      </button>
+                    )}
                     {payment.currency === restaurant.currency && (
                       <button
                         type="button"
@@ -168,7 +187,10 @@ export function GuestsMoneyBar({
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   const more = awaited.length > 1 ? ` and ${awaited.length - 1} more` : "";
   const news = [
-    first && `🔔 ${placeOf(first)} pays ${money(first.total_charged)}${more}`,
+    first &&
+      (isUnconfirmed(first)
+        ? `🔔 ${placeOf(first)}: payment unconfirmed${more}`
+        : `🔔 ${placeOf(first)} pays ${money(first.total_charged)}${more}`),
     owed.length > 0 && `↩️ Owed back to guests: ${owed.length}`,
   ];
   return (
@@ -213,8 +235,9 @@ const placeOf = ({ orders: order }: GuestPayment) =>
 function whatToDo(payment: GuestPayment, money: (amount: number) => string) {
   const { method, cash_tendered, cash_change_due, payer_name } = payment;
   const said = isPlainObject(payment.meta) ? payment.meta : {};
-  const task =
-    method === "cash"
+  const task = isUnconfirmed(payment)
+    ? "Unconfirmed: the payment gateway has not answered. Look there whether it was paid"
+    : method === "cash"
       ? `Collect ${money(cash_tendered ?? payment.total_charged)} in cash${
           cash_change_due ? `, bring ${money(cash_change_due)} change` : ""
         }`

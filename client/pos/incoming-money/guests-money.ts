@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
+import { isPlainObject } from "../../core/plain-object";
 
 export type GuestPayment = {
   id: string;
@@ -20,7 +21,7 @@ export type GuestPayment = {
 
 /**
  * Payments that guests began at their tables and that need somebody of the staff. Each comes with a call from its
- * table, whose key makes this one stale, too.
+ * table, whose key makes this one stale, too. So do those, from wherever, of which their gateway has said nothing for a week.
  */
 export function useAwaitedPayments(restaurantId: string) {
   const { data = [] } = useQuery({
@@ -32,7 +33,6 @@ export function useAwaitedPayments(restaurantId: string) {
           "id, method, status, total_charged, cash_tendered, cash_change_due, payer_name, meta, orders(status, order_no, channel, dining_tables(label))",
         )
         .eq("restaurant_id", restaurantId)
-        .eq("started_by_guest", true)
         .or("status.eq.processing,and(status.eq.pending,provider.eq.waiter)")
         .order("created_at")
         .limit(50)
@@ -58,6 +58,9 @@ export function useMoneyOwed(restaurantId: string) {
   });
   return data;
 }
+
+export const isUnconfirmed = ({ meta }: Pick<GuestPayment, "meta">) =>
+  isPlainObject(meta) && meta.gateway_silent === true;
 
 export const returnOwedMoney = (id: string, fromDrawer: boolean) =>
   supabase.rpc("return_owed_money", { p_id: id, p_from_drawer: fromDrawer });

@@ -1,4 +1,12 @@
 export const TEXTS = {
+  "Unconfirmed: the payment gateway has not answered. Look there whether it was paid":
+    "पुष्टि बाकी: पेमेंट गेटवे ने जवाब नहीं दिया। वहाँ देखें कि भुगतान हुआ या नहीं",
+  "Is it one payment, and its reference was mistyped? Then nothing goes back to the guest.":
+    "क्या यह एक ही पेमेंट है और रेफ़रेंस ग़लत टाइप हुआ? तब मेहमान को कुछ नहीं लौटता।",
+  "One payment": "एक ही पेमेंट",
+  "Same payment": "वही पेमेंट",
+  "The bill was paid by {x}": "बिल इससे चुका: {x}",
+  "🔔 {t}: payment unconfirmed": "🔔 {t}: पेमेंट की पुष्टि बाकी",
   "Points / Discount": "पॉइंट / छूट",
   "{n} card settlements": "{n} कार्ड पेमेंट",
   "{n} cash / voucher": "{n} कैश / वाउचर",

@@ -1,4 +1,12 @@
 export const TEXTS = {
+  "Unconfirmed: the payment gateway has not answered. Look there whether it was paid":
+    "미확인: 결제 게이트웨이가 응답하지 않았습니다. 결제되었는지 그곳에서 확인하세요",
+  "Is it one payment, and its reference was mistyped? Then nothing goes back to the guest.":
+    "같은 결제인데 참조 번호를 잘못 입력했나요? 그러면 손님에게 돌려줄 돈이 없습니다.",
+  "One payment": "같은 결제",
+  "Same payment": "같은 결제",
+  "The bill was paid by {x}": "계산서 결제: {x}",
+  "🔔 {t}: payment unconfirmed": "🔔 {t}: 결제 미확인",
   "Points / Discount": "포인트 / 할인",
   "{n} card settlements": "카드 결제 {n}건",
   "{n} cash / voucher": "현금 / 바우처 {n}건",
