@@ -175,6 +175,18 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
     const [till, manager] = [await place.as("cashier"), await place.as("manager")];
     const soup = await place.dish("Soup", SUM);
 
+    const moneyOf = async (outlet: Place) => {
+      const cashier = await outlet.as("cashier");
+      const args = { p_restaurant: outlet.id };
+      const { data } = await cashier.rpc("incoming_money", args).throwOnError();
+      const rows = (await cashier.rpc("money_owed", args).throwOnError()).data;
+      const received = Object.values(data.totals.received as Record<string, { sum: number }>);
+      return {
+        came: received.reduce((sum, part) => sum + part.sum, 0),
+        owed: rows.reduce((sum: number, row: { amount: number }) => sum + row.amount, 0),
+      };
+    };
+
     async function story(n: number) {
       const log: string[] = [];
       const table = await place.table(`T${n}`);
@@ -251,6 +263,7 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
           const [one] = waiting.splice(random.number(0, waiting.length - 1), 1);
           if (one) await deliver(provider, one.to, one.event);
           log.push(`heard ${one?.what}`);
+          expect(await moneyOf(neighbour), log.join("\n")).toEqual({ came: 0, owed: 0 });
         },
         /** A manager settles a code by a reference, of whichever payment, or by a wrong one. */
         async type() {
@@ -350,18 +363,6 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
       sums.owed += owed;
     }
 
-    const moneyOf = async (outlet: Place) => {
-      const cashier = await outlet.as("cashier");
-      const args = { p_restaurant: outlet.id };
-      const { data } = await cashier.rpc("incoming_money", args).throwOnError();
-      const rows = (await cashier.rpc("money_owed", args).throwOnError()).data;
-      const received = Object.values(data.totals.received as Record<string, { sum: number }>);
-      return {
-        came: received.reduce((sum, part) => sum + part.sum, 0),
-        owed: rows.reduce((sum: number, row: { amount: number }) => sum + row.amount, 0),
-      };
-    };
-    expect(await moneyOf(neighbour)).toEqual({ came: 0, owed: 0 });
     // The list ends after a hundred.
     expect(await moneyOf(place)).toEqual({ ...sums, owed: Math.min(sums.owed, 100 * SUM) });
   },

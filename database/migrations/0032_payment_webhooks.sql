@@ -131,11 +131,12 @@ language sql stable security definer set search_path = public, pg_temp as $$
       and not exists (select from jsonb_array_elements_text(p_references) reference where reference <> '') limit 1))
 $$;
 
--- Takes what such news has left elsewhere off the lists, unless somebody has used it meanwhile.
-create or replace function forget_neighbours_credit(p_owner uuid, p_provider text, p_payment text) returns void
+-- Takes what such news has left off the lists, here or at the neighbours, unless somebody has used it meanwhile.
+create or replace function forget_nameless_credit(p_restaurant uuid, p_is_here boolean, p_provider text, p_payment text) returns void
 language sql security definer set search_path = public, pg_temp as $$
   delete from upi_bank_webhook_feed f
-  where provider = p_provider and gateway_payment_id = p_payment and restaurant_id <> p_owner and coalesce(gateway_order, '') = ''
+  where provider = p_provider and gateway_payment_id = p_payment and coalesce(gateway_order, '') = ''
+    and (restaurant_id = p_restaurant) = p_is_here
     and transaction_id is null and claimed_by_tx_id is null and returned_at is null
     and not exists (select from gateway_refunds where owed_id = f.id)
 $$;
@@ -170,7 +171,9 @@ begin
   -- Its other addresses are told at the same moment.
   perform pg_advisory_xact_lock(hashtextextended(concat_ws(' ', 'credit', p_provider, v_credit.gateway_payment_id), 0));
   v_owner := case when v_tx.id is null then asked_by(p_provider, p_references, v_credit.gateway_payment_id) else p_restaurant end;
-  if v_owner is not null then perform forget_neighbours_credit(v_owner, p_provider, v_credit.gateway_payment_id); end if;
+  if v_owner is not null then
+    perform forget_nameless_credit(p_restaurant, v_owner <> p_restaurant, p_provider, v_credit.gateway_payment_id);
+  end if;
   if v_owner <> p_restaurant then
     -- Perhaps only this address is known to the gateway. What it says is asked with the other restaurant's own keys.
     update gateway_orders set ask_at = now() where restaurant_id = v_owner and provider = p_provider and ask_at > now()
@@ -200,6 +203,7 @@ begin
     return v_credit.owed_because;
   end if;
 
+  v_credit.gateway_order := v_tx.id;
   -- Under the bank's reference, or the gateway's own, staff may have counted it: for this code, another or none.
   v_counted := case when is_counted(p_restaurant, v_credit.gateway_payment_id) then v_credit.gateway_payment_id
     when is_counted(p_restaurant, v_credit.utr_number) then v_credit.utr_number end;
@@ -215,7 +219,9 @@ begin
       coalesce(v_credit.utr_number, v_credit.gateway_payment_id),
       'collection:' || v_tx.id || ':' || v_credit.gateway_payment_id);
   elsif v_tx.status <> 'confirmed' then
-    perform confirm_collection(v_tx.id, coalesce(case when v_counted is null then v_credit.utr_number end, v_credit.gateway_payment_id), 'auto_webhook', null, p_provider, v_credit.payer_vpa, v_left);
+    perform confirm_collection(v_tx.id,
+      coalesce(case when v_counted is null then v_credit.utr_number end, v_credit.gateway_payment_id), 'auto_webhook', null,
+      p_provider, v_credit.payer_vpa, v_left);
   end if;
   -- Where somebody at the till had confirmed it without a reference, this is the same money.
   update upi_bank_webhook_feed set transaction_id = v_tx.id, matched_tx_id = v_tx.id, owed_because = null

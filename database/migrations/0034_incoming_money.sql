@@ -105,7 +105,7 @@ language sql stable as $$
     from upi_bank_webhook_feed n
     cross join lateral (values ('wh_', 1, coalesce(paid_at, created_at)), ('home_', -1, returned_at)) moved (list, sign, at)
     where restaurant_id = p_restaurant and moved.at >= p_since and moved.at < p_until
-      and matched_tx_id is null and claimed_by_tx_id is null
+      and matched_tx_id is null and claimed_by_tx_id is null and not may_be_asked_for(n)
       and not exists (select from payment_transactions t where t.restaurant_id = p_restaurant
         and t.status = 'confirmed' and t.utr_number = n.utr_number)
       and not exists (select from payments p where p.restaurant_id = p_restaurant and p.reference = n.utr_number)

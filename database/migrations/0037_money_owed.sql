@@ -5,11 +5,22 @@ create index if not exists payments_owed_idx on payments (restaurant_id) where e
 create index if not exists upi_bank_webhook_feed_owed_idx on upi_bank_webhook_feed (restaurant_id)
   where owed_because is not null and returned_at is null;
 
+-- Razorpay's first news of a code's payment doesn't name the code. It may be one that is still asked about, here or at another
+-- outlet with the same account: until that is known, the money is nobody's to give back.
+create or replace function may_be_asked_for(p_credit upi_bank_webhook_feed) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return coalesce(p_credit.gateway_order, '') = '' and p_credit.gateway_payment_id <> '' and is_recent(p_credit.created_at, '1 hour')
+    and exists (select from gateway_orders g join payment_transactions t on t.id = g.transaction_id
+      where g.ask_at is not null and g.provider = p_credit.provider and g.created_at <= p_credit.created_at
+        and t.total_charged = p_credit.amount);
+end $$;
+
 -- What no bill has used of a gateway's credit. The till may have taken the same money by its bank reference, for one
 -- bill or several. Where several credits share a reference, it hides none that is still owed.
 create or replace function unused_credit(p_credit upi_bank_webhook_feed) returns numeric
 language sql stable as $$
-  select least(p_credit.amount, greatest(0, coalesce((
+  select case when not may_be_asked_for(p_credit) then least(p_credit.amount, greatest(0, coalesce((
     select sum(amount) from upi_bank_webhook_feed
     where restaurant_id = p_credit.restaurant_id and gateway_payment_id <> ''
       and (id = p_credit.id or utr_number = p_credit.utr_number)
@@ -17,7 +28,7 @@ language sql stable as $$
     select sum(amount + tip) from payments
     where restaurant_id = p_credit.restaurant_id and reference in (p_credit.utr_number, p_credit.gateway_payment_id)
       and status = 'completed'
-  ), p_credit.amount)))
+  ), p_credit.amount))) else 0 end
 $$;
 
 -- Why a payment's money is the guest's. Staff read it on their list, and he on his phone.
