@@ -431,7 +431,7 @@ export type Database = {
       food_owed_since: { Args: { p_restaurant: string | null }; Returns: string };
       forget_changed_day: { Args: { p_old: string | null; p_new: string | null }; Returns: undefined };
       forget_moved_secrets: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
-      forget_neighbours_credit: { Args: { p_owner: string | null; p_provider: string | null; p_payment: string | null }; Returns: undefined };
+      forget_nameless_credit: { Args: { p_restaurant: string | null; p_is_here: boolean | null; p_provider: string | null; p_payment: string | null }; Returns: undefined };
       forget_unused_coupon: { Args: { p_order: string | null }; Returns: undefined };
       former_head_offices: { Args: { p_outlet_id: string | null }; Returns: { id: string; name: string; currency: string }[] };
       franchise_billing_days: { Args: { p_outlet_id: string | null; p_billing_type: string | null }; Returns: { fee: string; first_day: string; last_day: string; is_billed: boolean }[] };
@@ -513,9 +513,8 @@ export type Database = {
       is_bound_by_head_office: { Args: { p_restaurant: string | null }; Returns: boolean };
       is_chit_wanted: { Args: { p_chit: string | null }; Returns: boolean };
       is_client_write: { Args: never; Returns: boolean };
-      is_day_open: { Args: { p_payment: string | null }; Returns: boolean };
       is_counted: { Args: { p_restaurant: string | null; p_reference: string | null }; Returns: boolean };
-      is_day_open: { Args: { p_restaurant: string | null; p_at: string | null }; Returns: boolean };
+      is_day_open: { Args: { p_payment: string | null }; Returns: boolean };
       is_foreign_sku: { Args: { p_franchisor_id: string | null; p_line: string | null }; Returns: boolean };
       is_form_write: { Args: never; Returns: boolean };
       is_guest_known: { Args: { p_restaurant: string | null; p_phone: string | null; p_email: string | null }; Returns: boolean };
@@ -614,6 +613,7 @@ export type Database = {
       match_bank_credit: { Args: { p_transaction: string | null; p_utr: string | null }; Returns: boolean };
       match_staff_pin: { Args: { p_restaurant: string | null; p_pin: string | null; p_user: string | null }; Returns: { member: string; refusal: string } };
       may_announce_payment: { Args: { p_payer: string | null }; Returns: boolean };
+      may_be_asked_for: { Args: { p_credit: string | null }; Returns: boolean };
       may_change: { Args: { p_restaurant: string | null; p_keys: string[] | null }; Returns: boolean };
       may_change_account: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       may_change_as_owner: { Args: { p_restaurant: string | null }; Returns: boolean };
@@ -641,8 +641,6 @@ export type Database = {
       module_of_permission: { Args: { p_key: string | null }; Returns: string };
       money_digits: { Args: { p_currency: string | null }; Returns: number };
       money_given_back: { Args: { p_restaurant: string | null; p_since: string | null; p_until: string | null }; Returns: { id: string; order_id: string; payment_id: string; at: string; method: string; amount: number; excess: number; tip: number; sales: number; net: number; tax: number; fee: number; taxes: Json; reason: string; count_no: number }[] };
-      money_owed: { Args: { p_restaurant: string | null }; Returns: { id: string; order_no: number; table_label: string; amount: number; currency: string; method: string; payer: string; reference: string; because: string; received_at: string; gateway: string }[] };
-      money_given_back: { Args: { p_restaurant: string | null; p_since: string | null; p_until: string | null }; Returns: { id: string; order_id: string; payment_id: string; at: string; method: string; amount: number; excess: number; tip: number; sales: number; net: number; tax: number; fee: number; taxes: Json; reason: string }[] };
       money_owed: { Args: { p_restaurant: string | null }; Returns: { id: string; order_no: number; table_label: string; amount: number; currency: string; method: string; payer: string; reference: string; because: string; received_at: string; gateway: string; paid_by: string }[] };
       money_text: { Args: { p_amount: number | null; p_currency: string | null }; Returns: string };
       money_with_partners: { Args: { p_restaurant: string | null; p_since: string | null; p_until: string | null }; Returns: { count: number; amount: number }[] };
