@@ -16,6 +16,8 @@ export type Database = {
       ai_quotas: { Row: { restaurant_id: string; minute: string; minute_units: number; day: string; day_units: number }; Insert: { restaurant_id: string; minute?: string; minute_units?: number; day?: string; day_units?: number }; Update: { restaurant_id?: string; minute?: string; minute_units?: number; day?: string; day_units?: number }; Relationships: [{ foreignKeyName: "ai_quotas_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: true; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
       ai_usage: { Row: { id: string; restaurant_id: string; user_id: string | null; task: string; units: number; mode: string; provider: string | null; prompt_hash: string | null; trace_id: string | null; status: string; created_at: string; completed_at: string | null }; Insert: { id?: string; restaurant_id: string; user_id?: string | null; task: string; units: number; mode: string; provider?: string | null; prompt_hash?: string | null; trace_id?: string | null; status?: string; created_at?: string; completed_at?: string | null }; Update: { id?: string; restaurant_id?: string; user_id?: string | null; task?: string; units?: number; mode?: string; provider?: string | null; prompt_hash?: string | null; trace_id?: string | null; status?: string; created_at?: string; completed_at?: string | null }; Relationships: [{ foreignKeyName: "ai_usage_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
       audit_log: { Row: { id: number; restaurant_id: string | null; user_id: string | null; action: string; entity: string | null; entity_id: string | null; reason: string | null; payload: Json; created_at: string; count_no: number | null }; Insert: { id?: never; restaurant_id?: string | null; user_id?: string | null; action: string; entity?: string | null; entity_id?: string | null; reason?: string | null; payload?: Json; created_at?: string; count_no?: number | null }; Update: { id?: never; restaurant_id?: string | null; user_id?: string | null; action?: string; entity?: string | null; entity_id?: string | null; reason?: string | null; payload?: Json; created_at?: string; count_no?: number | null }; Relationships: [{ foreignKeyName: "audit_log_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
+      audit_log: { Row: { id: number; restaurant_id: string | null; user_id: string | null; action: string; entity: string | null; entity_id: string | null; reason: string | null; payload: Json; created_at: string }; Insert: { id?: never; restaurant_id?: string | null; user_id?: string | null; action: string; entity?: string | null; entity_id?: string | null; reason?: string | null; payload?: Json; created_at?: string }; Update: { id?: never; restaurant_id?: string | null; user_id?: string | null; action?: string; entity?: string | null; entity_id?: string | null; reason?: string | null; payload?: Json; created_at?: string }; Relationships: [{ foreignKeyName: "audit_log_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
+      begun_work: { Row: { kind: string; subject: string; tries: number; next_at: string }; Insert: { kind: string; subject: string; tries?: number; next_at: string }; Update: { kind?: string; subject?: string; tries?: number; next_at?: string }; Relationships: [] };
       brands: { Row: { id: string; client_id: string; name: string; created_at: string }; Insert: { id?: string; client_id: string; name: string; created_at?: string }; Update: { id?: string; client_id?: string; name?: string; created_at?: string }; Relationships: [{ foreignKeyName: "brands_client_id_fkey"; columns: ["client_id"]; isOneToOne: false; referencedRelation: "clients"; referencedColumns: ["id"] }] };
       cash_movements: { Row: { id: string; restaurant_id: string; session_id: string; kind: string; amount: number; reason: string | null; idempotency_key: string | null; created_by: string | null; created_at: string }; Insert: { id?: string; restaurant_id: string; session_id: string; kind: string; amount: number; reason?: string | null; idempotency_key?: string | null; created_by?: string | null; created_at?: string }; Update: { id?: string; restaurant_id?: string; session_id?: string; kind?: string; amount?: number; reason?: string | null; idempotency_key?: string | null; created_by?: string | null; created_at?: string }; Relationships: [{ foreignKeyName: "cash_movements_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }, { foreignKeyName: "cash_movements_restaurant_id_session_id_fkey"; columns: ["restaurant_id","session_id"]; isOneToOne: false; referencedRelation: "cash_sessions"; referencedColumns: ["restaurant_id","id"] }] };
       cash_sessions: { Row: { id: string; restaurant_id: string; status: string; opening_float: number; opened_at: string; opened_by: string | null; closed_at: string | null; closed_by: string | null; counted_cash: number | null; variance: number | null; notes: string | null; z_report: Json; count_no: number | null }; Insert: { id?: string; restaurant_id: string; status?: string; opening_float: number; opened_at?: string; opened_by?: string | null; closed_at?: string | null; closed_by?: string | null; counted_cash?: number | null; variance?: number | null; notes?: string | null; z_report?: Json; count_no?: number | null }; Update: { id?: string; restaurant_id?: string; status?: string; opening_float?: number; opened_at?: string; opened_by?: string | null; closed_at?: string | null; closed_by?: string | null; counted_cash?: number | null; variance?: number | null; notes?: string | null; z_report?: Json; count_no?: number | null }; Relationships: [{ foreignKeyName: "cash_sessions_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
@@ -241,6 +243,7 @@ export type Database = {
       balance_at_till: { Args: { p_order: string | null }; Returns: number };
       bank_reference: { Args: { p_typed: string | null }; Returns: string };
       basic_sign_in: { Args: { p_name: string | null; p_secret: string | null }; Returns: string };
+      begin_work: { Args: { p_kind: string | null; p_subjects: string[] | null }; Returns: string[] };
       beside_secret: { Args: { p_path: string | null; p_format: string | null }; Returns: string[] };
       bill_franchise_supply_order: { Args: { p_order_id: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
       bill_refunds: { Args: { p_order: string | null }; Returns: { dishes: { id: string; is_waiting: boolean; name: string; qty: number; qty_left: number; worth: number }[]; gateways: { [key: string]: Json | undefined }; is_covered: boolean; is_paid: boolean; left: number; refunds: { amount: number; at: string; by: string; dishes: string | null; id: string; method: string | null; reason: string }[]; tip: number; waiting_dishes: number } };
@@ -336,7 +339,7 @@ export type Database = {
       consume_stock: { Args: { p_item: string | null; p_qty: number | null }; Returns: undefined };
       contract_fees: { Args: { p_outlet: string | null }; Returns: Json };
       convert_standalone_to_franchise_hq: { Args: { p_restaurant_id: string | null; p_confirm_name: string | null; p_brand_code?: string | null }; Returns: undefined };
-      cook_due_orders: { Args: never; Returns: undefined };
+      cook_order_for_later: { Args: { p_order: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
       copy_reader: { Args: never; Returns: string };
       copy_shifts: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_offset: string | null }; Returns: number };
       count_birthday_guests: { Args: { p_restaurant_id: string | null }; Returns: number };
@@ -395,14 +398,17 @@ export type Database = {
       due_booking_reminders: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: string[] };
       due_from_guests: { Args: { p_order: string | null }; Returns: number };
       due_number_texts: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: string[] };
+      due_orders_for_later: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: string[] };
       due_partner_news: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: { p_order: string; p_step: string }[] };
       due_payment_questions: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: { p_restaurant: string; p_provider: string; p_reference: string }[] };
+      due_sums: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: string[] };
       email_mode: { Args: { p_smtp: Json }; Returns: string };
       employed_days: { Args: { p_restaurant: string | null; p_user: string | null; p_start: string | null; p_end: string | null }; Returns: string };
       end_bill_calls: { Args: { p_order: string | null }; Returns: undefined };
       end_internal_demo_session: { Args: never; Returns: undefined };
       end_invitation: { Args: { p_member: string | null }; Returns: undefined };
       end_kiosk_order: { Args: { p_order: string | null }; Returns: undefined };
+      end_work: { Args: { p_kind: string | null; p_subject: string | null }; Returns: undefined };
       ended_bill: { Args: { p_table: string | null; p_phone: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       ensure_default_expense_categories: { Args: { p_restaurant: string | null }; Returns: undefined };
       equip_new_restaurant: { Args: { p_restaurant: string | null }; Returns: undefined };
@@ -558,7 +564,7 @@ export type Database = {
       join_same_categories: { Args: { p_hq: string | null; p_outlets: string[] | null }; Returns: undefined };
       json_or_null: { Args: { p_text: string | null }; Returns: Json };
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
-      keep_due_days: { Args: { p_until: string | null }; Returns: boolean };
+      keep_due_days: { Args: { p_restaurant: string | null }; Returns: undefined };
       keep_ended_terms: { Args: { p_outlet: string | null; p_what: string | null; p_before: Json }; Returns: undefined };
       keep_own_password: { Args: never; Returns: undefined };
       keep_restaurants: { Args: never; Returns: undefined };
@@ -614,6 +620,7 @@ export type Database = {
       match_staff_pin: { Args: { p_restaurant: string | null; p_pin: string | null; p_user: string | null }; Returns: { member: string; refusal: string } };
       may_announce_payment: { Args: { p_payer: string | null }; Returns: boolean };
       may_be_asked_for: { Args: { p_credit: string | null }; Returns: boolean };
+      may_begin_work: { Args: { p_kind: string | null; p_subject: string | null }; Returns: boolean };
       may_change: { Args: { p_restaurant: string | null; p_keys: string[] | null }; Returns: boolean };
       may_change_account: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       may_change_as_owner: { Args: { p_restaurant: string | null }; Returns: boolean };
@@ -684,6 +691,7 @@ export type Database = {
       note_silence: { Args: { p_sent: string | null; p_is_silent: boolean | null }; Returns: undefined };
       note_store_payment: { Args: { p_order: string | null }; Returns: undefined };
       note_typed_password: { Args: { p_user: string | null; p_restaurant: string | null }; Returns: undefined };
+      note_uncooked_order: { Args: { p_order: string | null; p_reason: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
       offers_take_off: { Args: { p_worth: number | null; p_gross: number | null; p_limit: number | null; p_limit_gross: number | null }; Returns: number };
       online_customer_get_profile: { Args: { p_customer_id: string | null; p_session_token: string | null }; Returns: Json };
       online_customer_save_profile: { Args: { p_customer_id: string | null; p_session_token: string | null; p_name?: string | null; p_phone?: string | null; p_delivery_address?: string | null; p_label?: string | null }; Returns: Json };
@@ -707,6 +715,7 @@ export type Database = {
       order_taxes: { Args: { p_order: string | null }; Returns: { rate: number; net: number; tax: number }[] };
       orders_of_guest: { Args: { p_session: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"][]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: false; isSetofReturn: true } };
       orders_of_guests: { Args: { p_restaurant: string | null; p_before?: number | null }; Returns: Json };
+      other_faults: { Args: { p_meta: Json }; Returns: Json };
       outlet_may: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_flags: string[] | null }; Returns: boolean };
       outlet_may_edit_menu: { Args: { p_restaurant: string | null; p_is_own?: boolean | null }; Returns: boolean };
       overlapping_programs: { Args: { p_program: string | null; p_restaurants: string[] | null; p_from: string | null; p_until: string | null }; Returns: { restaurant_id: string; program_id: string }[] };
@@ -943,10 +952,10 @@ export type Database = {
       remove_old_audit: { Args: never; Returns: undefined };
       rename_guest_in_records: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null; p_name: string | null; p_phone: string | null; p_email: string | null }; Returns: undefined };
       renew_franchise_statement: { Args: { p_invoice_id: string | null; p_id?: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
-      renew_kept_sums: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: boolean };
       renew_phone_keys: { Args: never; Returns: undefined };
-      renew_sales_days: { Args: { p_until: string | null }; Returns: boolean };
-      renew_turnover: { Args: { p_until: string | null }; Returns: boolean };
+      renew_sales_days: { Args: { p_restaurant: string | null; p_until: string | null }; Returns: boolean };
+      renew_sums: { Args: { p_restaurant: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: boolean };
+      renew_turnover: { Args: { p_restaurant: string | null }; Returns: undefined };
       repeat_round: { Args: { p_order_id: string | null }; Returns: number };
       repeated_payment: { Args: { p_payment: string | null }; Returns: Json };
       replace_guests_payment: { Args: { p_order: string | null; p_phone: string | null }; Returns: undefined };
@@ -1100,6 +1109,7 @@ export type Database = {
       settle_kitchen_chits: { Args: { p_restaurant: string | null; p_chits: string[] | null; p_print_again: boolean | null }; Returns: undefined };
       settle_partner_news: { Args: { p_order: string | null; p_step: string | null }; Returns: undefined };
       settle_payment: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip: number | null; p_tendered: number | null; p_change: number | null; p_reference: string | null; p_key: string | null }; Returns: Json };
+      shelf_quantity: { Args: { p_quantity: number | null }; Returns: number };
       shift_demo_instants: { Args: { p_made_at: string | null; p_restaurant?: string | null }; Returns: undefined };
       signature_fault: { Args: { p_restaurant: string | null; p_provider: string | null; p_body: string | null; p_signature: string | null; p_timestamp: string | null }; Returns: string };
       signed_in_guests_bill: { Args: { p_token: string | null; p_customer: string | null; p_session_token: string | null; p_phone: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };

@@ -143,6 +143,10 @@ const move = async (role: string, order: string, p_status: string, more = {}) =>
 async function tellPartners() {
   const p_relay_token = randomUUID();
   const proof = { p_relay_token, p_relay_hmac: hmac(p_relay_token, RELAY) };
+  const later = await back.anon.rpc("due_orders_for_later", proof).throwOnError();
+  for (const p_order of later.data) {
+    await back.anon.rpc("cook_order_for_later", { p_order, ...proof }).throwOnError();
+  }
   for (;;) {
     const { data } = await back.anon.rpc("due_partner_news", proof).throwOnError();
     if (!data.length) return;
@@ -933,33 +937,6 @@ test.each([
     expect(waiting).toBe(isAskedAgain ? 1 : 0);
   },
 );
-
-test("a restaurant whose thousands are due at once keeps no other's order from the kitchen", async () => {
-  const neighbour = await openPlace();
-  const soup = await neighbour.dish("Soup", 5);
-  for (const [restaurant, dish, count] of [
-    [place.id, dal, 15],
-    [neighbour.id, soup, 1],
-  ]) {
-    await back.sql(
-      `with due as (
-        insert into orders (restaurant_id, channel, status, meta)
-        select $1, 'swiggy', 'placed', jsonb_build_object('cook_at', now() - interval '1 minute') from generate_series(1, $3) returning id)
-      insert into order_items (restaurant_id, order_id, menu_item_id, qty) select $1, id, $2, 1 from due`,
-      [restaurant, dish, count],
-    );
-  }
-  const cooking = () =>
-    back.sql(
-      `select count(*) filter (where restaurant_id = $1)::int as many, count(*) filter (where restaurant_id = $2)::int as one
-      from order_items where status = 'new'`,
-      [place.id, neighbour.id],
-    );
-  await back.sql("select cook_due_orders()");
-  expect(await cooking()).toEqual([{ many: 10, one: 1 }]);
-  await back.sql("select cook_due_orders()");
-  expect(await cooking()).toEqual([{ many: 15, one: 1 }]);
-});
 
 test("an order that was given hours ahead is accepted now and cooked in time", async () => {
   const delivery_datetime = Date.now() + 5 * 3600_000;

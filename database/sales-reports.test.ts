@@ -157,8 +157,8 @@ test("the first order of a day doesn't wait for the sums of the days before, whi
   await back.sql("update restaurant_counters set day_ends_at = now()");
   await place.insert("orders", {});
   expect(await kept()).toEqual([]);
-  const add = () => back.sql("select keep_due_days(now() + interval '1 minute') as is_more");
-  expect(await add()).toEqual([{ is_more: false }]);
+  const add = () => back.sql("select keep_due_days($1)", [place.id]);
+  await add();
   const days = (await kept()).length;
   expect(days).toBeGreaterThan(0);
   await add();

@@ -225,6 +225,7 @@ async function start() {
 
   surviveMistakes();
   repeat("Reminding guests", relays.remindGuests, 60);
+  repeat("Cooking what was ordered ahead", relays.cookForLater, 5);
   repeat("Telling delivery partners", relays.tellPartners, 3);
   repeat("Adding up past days", relays.addUpAnew, 60);
   repeat("Looking for payments", relays.findPayments, 20);

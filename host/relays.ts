@@ -12,6 +12,7 @@ import type { CallFunction, Environment } from "../relays/back-end";
 import { bookingReminders } from "../relays/booking-reminders";
 import { databaseTransfer } from "../relays/database-transfer";
 import { mailRelay } from "../relays/mail-relay";
+import { ordersForLater } from "../relays/orders-for-later";
 import { partnerNews } from "../relays/partner-news";
 import { isPartnerPath, partnerWebhooks } from "../relays/partner-webhooks";
 import { pastSums } from "../relays/past-sums";
@@ -135,6 +136,7 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
 
   return {
     remindGuests: bookingReminders({ call, secret: mailSecret, sendMail: mail.send }),
+    cookForLater: ordersForLater(call, mailSecret),
     tellPartners: partnerNews(call, mailSecret),
     addUpAnew: pastSums(call, mailSecret),
     findPayments: unheardPayments(call, mailSecret),

@@ -63,6 +63,10 @@ function toRestError(error: unknown, isAnonymous: boolean): RestError {
     const message = "Somebody else is changing this right now. Please try again in a moment.";
     return new RestError(503, error.code, message);
   }
+  if (error.code === "22003") {
+    const message = "One of these numbers is too large, or leads to one that is.";
+    return new RestError(400, error.code, message, error.detail || null);
+  }
   const rows = /"single row expected, got (\d+)"/.exec(error.message)?.[1];
   if (rows) return notSingular(Number(rows));
   const most = /"at most (\d+) rows expected, got \d+"/.exec(error.message)?.[1];

@@ -134,8 +134,9 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     const request = await readRequest(context, largestFor(name, context.var.caller));
     await untilNews(name, request, context.req.raw.signal);
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
-    const { rows = 0 } = plan;
-    const stored = request.body.length + (rows > MANY_ROWS ? rows * ROW : 0);
+    const { rows = 0, copies = 1 } = plan;
+    const { length: text } = request.body;
+    const stored = text * (text > SHORT_TEXT ? copies : 1) + (rows > MANY_ROWS ? rows * ROW : 0);
     if (stored > SHORT_TEXT && !DELIVERY.test(name)) await countText(context, stored);
     const caller = { ...context.var.caller, readOnly: request.isRead };
     // What writes is finished all the same: an order counts, whether or not its answer arrives.

@@ -32,6 +32,8 @@ export type Plan = {
   onlyReads?: boolean;
   /** How many rows it brings. */
   rows?: number;
+  /** Into how many rows its whole text may be written. */
+  copies?: number;
 };
 
 export async function readRequest(context: Context, largest: number): Promise<Request> {

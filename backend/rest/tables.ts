@@ -3,7 +3,10 @@ import { RestError } from "./errors";
 import { Reading, readSelection, type Selection } from "./read";
 import { type Plan, packRows, type Request } from "./request";
 import { quote, Source, Statement } from "./statement";
-import { type Body, deleteSql, insertSql, readBody, updateSql } from "./write";
+import { type Body, deleteSql, insertSql, namesRow, readBody, updateSql } from "./write";
+
+/** In bytes. One long text in a thousand rows would fill the disk, and keep everybody waiting for minutes. */
+const MOST_COPIED = 200_000;
 
 export function askTable(catalog: Catalog, name: string, request: Request, maxRows: number): Plan {
   const relation = catalog.relations.get(name);
@@ -44,6 +47,8 @@ function writeTable(
   // This server's own key copies whole databases.
   const most = request.role === "service_role" ? Number.POSITIVE_INFINITY : maxRows;
   const body = method === "DELETE" ? null : readBody(relation, request, maxRows);
+  const isForMany = method === "PATCH" && !namesRow(relation, selection);
+  const copies = body && isForMany ? Math.max(1, Math.floor(MOST_COPIED / body.text.length)) : 1;
   const change = body ? writeSql(body) : deleteSql(reading, relation, selection, most);
   if (!change) return { statement, sql: "select '[]', '0', '0'", status };
   const written = new Source(relation, "written");
@@ -58,7 +63,7 @@ function writeTable(
     ? "(select case count(*) when 1 then 1 else ('single row expected, got ' || count(*))::int end from written)"
     : "(select count(*) from written)";
   const sql = `with written as (${change} returning ${returning}) ${packRows(rows, wantsObject, total)}`;
-  return { statement, sql, status, rows: body?.count };
+  return { statement, sql, status, rows: body?.count, copies };
 
   function writeSql(body: Body): string | null {
     if (method === "POST") return insertSql(statement, relation, body, search, prefer);
@@ -66,7 +71,14 @@ function writeTable(
       throw new RestError(405, "PGRST117", `Unsupported HTTP method: ${method}`);
     }
     return body.columns.length
-      ? updateSql(statement, reading, relation, body, selection, most)
+      ? updateSql(
+          statement,
+          reading,
+          relation,
+          body,
+          selection,
+          isForMany ? Math.min(most, copies) : most,
+        )
       : null;
   }
 }

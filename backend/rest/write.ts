@@ -145,7 +145,7 @@ function whereSql(
 }
 
 /** What screens change, they know by its id. */
-const namesRow = ({ primaryKey }: Relation, { conditions }: Selection) =>
+export const namesRow = ({ primaryKey }: Relation, { conditions }: Selection) =>
   conditions.some(
     (one) =>
       one.kind === "compare" &&

@@ -219,7 +219,7 @@ declare
   v_left uuid[];
 begin
   select * into v_day from report_window(p_restaurant, v_today, v_today);
-  -- The days before are added up beside the sale, not before it (`keep_due_days`).
+  -- The days before are added up beside the sale, not before it (`due_sums`).
   update restaurant_counters set day_ends_at = v_day.ends, has_days_to_keep = true where restaurant_id = p_restaurant;
   select array_agg(id) into v_left from (
     select o.id from orders o

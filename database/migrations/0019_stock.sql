@@ -94,6 +94,13 @@ create table if not exists recipes (
   foreign key (restaurant_id, menu_item_id) references menu_items (restaurant_id, id) on delete cascade,
   foreign key (restaurant_id, stock_item_id) references stock_items (restaurant_id, id) on delete cascade
 );
+-- A ton of one thing, or a thousand litres. An older recipe of more can still be changed to less.
+do $$ begin
+  if not exists (select from pg_constraint where conrelid = 'recipes'::regclass and conname = 'recipes_sound_qty') then
+    alter table recipes add constraint recipes_sound_qty
+      check (must(qty <= 1000000, 'No dish takes so much of one ingredient: check the quantity and its unit')) not valid;
+  end if;
+end $$;
 create index if not exists recipes_rest_idx on recipes (restaurant_id);
 create index if not exists recipes_stock_idx on recipes (stock_item_id);
 
@@ -150,6 +157,12 @@ end $$;
 alter table line_ingredients enable row level security;
 revoke all on line_ingredients from anon, authenticated;
 
+-- The fullest and the emptiest that a shelf is counted. A quantity that is out of all reason must not keep a dish from the
+-- kitchen.
+create or replace function shelf_quantity(p_quantity numeric) returns numeric language sql immutable as $$
+  select least(greatest(p_quantity, -99999999), 99999999)
+$$;
+
 -- Dishes take their ingredients when they go to the kitchen, and give them back when they are voided before it began.
 create or replace function use_ingredients() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -192,10 +205,10 @@ begin
 
     -- Two statements on purpose: one that locks rows and changes them can wait for somebody who waits for it.
     perform from stock_items where id = any (v_items) order by id for no key update;
-    update stock_items s set qty = s.qty - u.used from unnest(v_items, v_used) u (item, used) where s.id = u.item;
+    update stock_items s set qty = shelf_quantity(s.qty - u.used) from unnest(v_items, v_used) u (item, used) where s.id = u.item;
     insert into stock_movements as m (restaurant_id, stock_item_id, delta, reason, sold_on)
-    select v_restaurant, item, -used, 'sale', restaurant_today(v_restaurant) from unnest(v_items, v_used) u (item, used)
-    on conflict (stock_item_id, sold_on) do update set delta = m.delta + excluded.delta;
+    select v_restaurant, item, shelf_quantity(-used), 'sale', restaurant_today(v_restaurant) from unnest(v_items, v_used) u (item, used)
+    on conflict (stock_item_id, sold_on) do update set delta = shelf_quantity(m.delta + excluded.delta);
   end loop;
   return null;
 end $$;

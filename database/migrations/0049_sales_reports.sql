@@ -2,7 +2,7 @@
 -- day on which it went, so that a day that is over keeps its figures.
 --
 -- Days that are long over are kept added up, so that a year is summed from 365 rows and not from a million lines.
--- What isn't kept is summed from the orders themselves, with the same result. A kept sum stands until `renew_kept_sums`
+-- What isn't kept is summed from the orders themselves, with the same result. A kept sum stands until `renew_sums`
 -- has made it anew.
 
 create table if not exists sales_days (
@@ -155,52 +155,35 @@ begin
     hours = excluded.hours, dishes = excluded.dishes, taxes = excluded.taxes, made_by = excluded.made_by;
 end $$;
 
--- Where a business day has opened lately, the days before it are added up. Answers whether some restaurants are left.
-create or replace function keep_due_days(p_until timestamptz) returns boolean
+-- Where a business day has opened lately, the days before it are added up.
+drop function if exists keep_due_days(timestamptz);
+create or replace function keep_due_days(p_restaurant uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_restaurant uuid;
-  v_done uuid[] := '{}';
-  v_is_left boolean := false;
 begin
-  for v_restaurant in select restaurant_id from restaurant_counters where has_days_to_keep limit 1000 loop
-    v_is_left := clock_timestamp() > p_until;
-    exit when v_is_left;
-    -- Who is correcting an old bill there doesn't wait, nor is he waited for.
-    continue when not pg_try_advisory_xact_lock(sales_days_key(v_restaurant));
-    perform keep_sales_days(v_restaurant);
-    v_done := v_done || v_restaurant;
-  end loop;
+  if not exists (select from restaurant_counters where restaurant_id = p_restaurant and has_days_to_keep) then return; end if;
+  perform keep_sales_days(p_restaurant);
   -- At the very end: each new order needs this row.
-  update restaurant_counters set has_days_to_keep = false where restaurant_id = any (v_done);
-  return v_is_left;
+  update restaurant_counters set has_days_to_keep = false where restaurant_id = p_restaurant;
 end $$;
 
 -- The days that another version's calculation has added up, a week at a time until the moment is over. Answers whether
 -- some are left.
-create or replace function renew_sales_days(p_until timestamptz) returns boolean
+drop function if exists renew_sales_days(timestamptz);
+create or replace function renew_sales_days(p_restaurant uuid, p_until timestamptz) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_made_by text := calculation_of('sum_sales');
-  v_old text;
-  v_restaurant uuid;
   v_days date[];
 begin
-  while clock_timestamp() < p_until loop
-    -- Both ends of the index: where they are of today's calculation, all between them is.
-    select case when min(made_by) <> v_made_by then min(made_by) when max(made_by) <> v_made_by then max(made_by) end
-    into v_old from sales_days;
-    if v_old is null then return false; end if;
-    select restaurant_id into v_restaurant from sales_days where made_by = v_old order by restaurant_id limit 1;
-    -- Who is correcting an old bill there doesn't wait, nor is he waited for.
-    if not pg_try_advisory_xact_lock(sales_days_key(v_restaurant)) then return true; end if;
+  loop
     v_days := array(select business_date from sales_days
-      where made_by = v_old and restaurant_id = v_restaurant order by business_date desc limit 7);
+      where restaurant_id = p_restaurant and made_by <> v_made_by order by business_date desc limit 7);
+    if v_days = '{}' then return false; end if;
+    if clock_timestamp() > p_until then return true; end if;
     -- One that is no trading day any more, in another time zone, doesn't come back.
-    delete from sales_days where restaurant_id = v_restaurant and business_date = any (v_days);
-    perform keep_sales_days(v_restaurant, v_days);
+    delete from sales_days where restaurant_id = p_restaurant and business_date = any (v_days);
+    perform keep_sales_days(p_restaurant, v_days);
   end loop;
-  return true;
 end $$;
 
 -- A late refund or correction, or an order on a day that was taken for over while the clock was ahead.

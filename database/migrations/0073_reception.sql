@@ -197,9 +197,12 @@ begin
     with due as materialized (
       select b.id, b.restaurant_id, b.starts_at, phone_key(b.phone) <> '' as has_phone,
         b.phone like '%@%' or coalesce(b.meta ->> 'email', '') <> '' as has_mail
-      from reservations b
-      where b.reminder_status = 'scheduled' and b.reminder_due_at <= now() and b.starts_at > now() and b.status = 'confirmed'
-        and b.arrived_at is null and coalesce(b.reminder_claimed_at < now() - interval '10 minutes', true)),
+      from (
+        select *, row_number() over (partition by restaurant_id order by starts_at, id) as place from reservations
+        where reminder_status = 'scheduled' and reminder_due_at <= now() and starts_at > now() and status = 'confirmed'
+          and arrived_at is null and coalesce(reminder_claimed_at < now() - interval '10 minutes', true)) b
+      -- To read everybody's numbers takes too long where somebody has entered a million bookings.
+      where b.place <= 1000),
     -- Asked once for each restaurant: its settings may be long, and its bookings many.
     ways as materialized (
       select r.id, sends_texts(r) as texts, r.is_demo or mail_server(r.id) is not null as mails
@@ -246,9 +249,12 @@ begin
   perform note_booking_reminder(p_booking, 'sms', case when v_answer -> 'success' is distinct from 'true'
     then coalesce(v_answer ->> 'error', 'SMS send failed') end);
   return null;
-exception when raise_exception then
-  perform note_booking_reminder(p_booking, 'email', sqlerrm);
-  return null;
+exception
+  -- These are tried again at once.
+  when deadlock_detected or serialization_failure or lock_not_available then raise;
+  when others then
+    perform note_booking_reminder(p_booking, 'email', sqlerrm);
+    return null;
 end $$;
 
 grant execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation, send_booking_reminder_email

@@ -284,23 +284,51 @@ $$;
 
 -- Dinner that was ordered at noon: the kitchen gets it when it is time to begin.
 create index if not exists orders_for_later_idx on orders (restaurant_id) where meta ? 'cook_at';
-create or replace function cook_due_orders() returns void
+drop function if exists cook_due_orders();
+create or replace function due_orders_for_later(p_relay_token text, p_relay_hmac text) returns setof uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_order uuid;
 begin
-  -- The next ones follow in a moment, so that nobody's thousands hold up the others'.
-  for v_order in select id from orders
-    where id in (
-      select id from (
-        select id, row_number() over (partition by restaurant_id order by partner_time(meta ->> 'cook_at', 'UTC'), id) as place
-        from orders where meta ? 'cook_at' and status = 'placed' and partner_time(meta ->> 'cook_at', 'UTC') <= now()) due
-      where place <= 10 order by place limit 50)
-      and status = 'placed' and meta ? 'cook_at'
-    for no key update skip locked loop
-    perform send_drafts(v_order);
-  end loop;
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  return query select begin_work('cook', array(
+    -- The next ones follow in a moment, so that nobody's thousands hold up the others'.
+    select id from (
+      select id, row_number() over (partition by restaurant_id order by partner_time(meta ->> 'cook_at', 'UTC'), id) as place
+      from orders where meta ? 'cook_at' and status = 'placed' and partner_time(meta ->> 'cook_at', 'UTC') <= now()
+        and may_begin_work('cook', id)) due
+    where place <= 10 order by place limit 50));
 end $$;
+
+create or replace function cook_order_for_later(p_order uuid, p_relay_token text, p_relay_hmac text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  -- Staff who hold it at this moment may be sending it themselves.
+  perform from orders where id = p_order and status = 'placed' and meta ? 'cook_at' for no key update skip locked;
+  if found then
+    perform send_drafts(p_order);
+    update orders set meta = meta || jsonb_build_object('partner_faults', other_faults(meta))
+    where id = p_order and meta -> 'partner_faults' @> '[{"reason": "not_cooked"}]';
+  end if;
+  perform end_work('cook', p_order);
+end $$;
+
+-- One that can't be sent by itself waits for staff, among those that they have to accept.
+create or replace function note_uncooked_order(p_order uuid, p_reason text, p_relay_token text, p_relay_hmac text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  update orders set updated_at = now(), meta = meta || jsonb_build_object('awaiting_acceptance', true,
+    'partner_faults', other_faults(meta) || jsonb_build_array(jsonb_build_object('reason', 'not_cooked', 'why', left(p_reason, 200))))
+  where id = p_order and status = 'placed' and meta ? 'cook_at'
+    and not coalesce(meta -> 'partner_faults' @> '[{"reason": "not_cooked"}]', false);
+end $$;
+
+create or replace function other_faults(p_meta jsonb) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_agg(fault order by n), '[]')
+  from jsonb_array_elements(case jsonb_typeof(p_meta -> 'partner_faults') when 'array' then p_meta -> 'partner_faults' else '[]' end)
+    with ordinality faults (fault, n)
+  where fault ->> 'reason' is distinct from 'not_cooked'
+$$;
 
 -- The host asks every few seconds whom to tell what, and proves itself as it does for the mails. One that is lost on its
 -- way leaves its claim for a minute. Each restaurant has a line of its own, and who doesn't answer is asked ever more seldom.
@@ -308,7 +336,6 @@ create or replace function due_partner_news(p_relay_token text, p_relay_hmac tex
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
-  perform cook_due_orders();
   return query
     update partner_news set due_at = now() + interval '1 minute'
     where (order_id, step) in (
@@ -1019,4 +1046,5 @@ end $$;
 grant execute on function update_aggregator_order_status, simulate_aggregator_order, simulate_aggregator_booking
   to authenticated;
 -- The web host hands deliveries on, as any visitor could: the signature decides.
-grant execute on function due_partner_news, tell_partner, receive_aggregator_webhook to anon;
+grant execute on function due_orders_for_later, cook_order_for_later, note_uncooked_order, due_partner_news, tell_partner,
+  receive_aggregator_webhook to anon;

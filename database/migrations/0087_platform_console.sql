@@ -211,34 +211,59 @@ end $$;
 
 -- The turnover that another version's calculation has added up. Where somebody changes it meanwhile, it is left for the next
 -- time.
-create or replace function renew_turnover(p_until timestamptz) returns boolean
+drop function if exists renew_turnover(timestamptz);
+create or replace function renew_turnover(p_restaurant uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_made_by text := calculation_of('turnover_between');
   v_known platform_turnover;
 begin
-  for v_known in select * from platform_turnover where made_by <> v_made_by order by restaurant_id loop
-    if clock_timestamp() > p_until then return true; end if;
-    update platform_turnover t set total = new.total, count = new.count, made_by = v_made_by
-    from turnover_between(v_known.restaurant_id, '-infinity', v_known.counted_until) new
-    where t.restaurant_id = v_known.restaurant_id
-      and (t.counted_until, t.total, t.count) = (v_known.counted_until, v_known.total, v_known.count);
-  end loop;
-  return false;
+  select * into v_known from platform_turnover where restaurant_id = p_restaurant and made_by <> v_made_by;
+  if not found then return; end if;
+  update platform_turnover t set total = new.total, count = new.count, made_by = v_made_by
+  from turnover_between(p_restaurant, '-infinity', v_known.counted_until) new
+  where t.restaurant_id = p_restaurant
+    and (t.counted_until, t.total, t.count) = (v_known.counted_until, v_known.total, v_known.count);
 end $$;
 
--- The host asks for it again and again, with pauses, and proves itself as it does for the mails: so no sale waits for the
--- sums of the days before, and no report for those that a new version reckons in another way. Answers whether there is more
--- to do.
-create or replace function renew_kept_sums(p_relay_token text, p_relay_hmac text) returns boolean
+-- Some of the restaurants whose past days have to be added up. The host asks again and again, and proves itself as it does for
+-- the mails: so no sale waits for the sums of the days before, and no report for those that a new version reckons in another way.
+drop function if exists renew_kept_sums(text, text);
+create or replace function due_sums(p_relay_token text, p_relay_hmac text) returns setof uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_turnover constant text := calculation_of('turnover_between');
+  v_days constant text := calculation_of('sum_sales');
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  return query select begin_work('sums', array(
+    (select restaurant_id from restaurant_counters where has_days_to_keep and may_begin_work('sums', restaurant_id) limit 20)
+    union
+    (select restaurant_id from platform_turnover where made_by <> v_turnover and may_begin_work('sums', restaurant_id) limit 20)
+    union
+    -- Both ends of the index: where they are of today's calculation, all between them is.
+    select restaurant_id from (
+      select distinct restaurant_id from sales_days
+      where (select min(made_by) <> v_days or max(made_by) <> v_days from sales_days)
+        and made_by <> v_days and restaurant_id not in (select subject from begun_work where kind = 'sums' and next_at > now())
+      limit 20) old
+    limit 20));
+end $$;
+
+-- A moment's work for one of them, which the host repeats with pauses. Answers whether there is more to do.
+create or replace function renew_sums(p_restaurant uuid, p_relay_token text, p_relay_hmac text) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_until timestamptz := clock_timestamp() + interval '100 milliseconds';
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
-  -- One host is enough.
-  if not pg_try_advisory_xact_lock(hashtextextended('sums that are kept', 0)) then return false; end if;
-  return keep_due_days(v_until) or renew_turnover(v_until) or renew_sales_days(v_until);
+  -- Who is correcting an old bill there doesn't wait, nor is he waited for: it is tried again soon.
+  if not pg_try_advisory_xact_lock(sales_days_key(p_restaurant)) then return false; end if;
+  perform keep_due_days(p_restaurant);
+  perform renew_turnover(p_restaurant);
+  if renew_sales_days(p_restaurant, v_until) then return true; end if;
+  perform end_work('sums', p_restaurant);
+  return false;
 end $$;
 
 -- The AI's prompts, by task ----------------------------------------------------------------------------------
@@ -317,4 +342,4 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 
 grant execute on function platform_toggle_module, platform_audit to authenticated;
-grant execute on function renew_kept_sums to anon;
+grant execute on function due_sums, renew_sums to anon;

@@ -36,6 +36,8 @@ function faultText(fault: Record<string, unknown>, { currency, locale, timezone 
       return `⚠ “${dish}” costs ${money(fault.theirs)} there, ${money(fault.ours)} here`;
     case "later":
       return `⏰ Wanted later: ${formatVenueDateTime(String(fault.at), timezone, "EEE h:mm a")}`;
+    case "not_cooked":
+      return `⚠ The kitchen hasn't got it yet: ${fault.why}`;
     case "cancelled_late":
       return "⚠ Cancelled after it was handed over: settle it with the partner";
     default:

@@ -20,6 +20,7 @@ export const TEXTS = {
   "⚠ How many of “{x}”? Check in the partner's app": "⚠ “{x}” कितने? पार्टनर के ऐप में देखें",
   "⚠ “{x}” costs {n} there, {n2} here": "⚠ “{x}” वहाँ {n} का है, यहाँ {n2} का",
   "⏰ Wanted later: {x}": "⏰ बाद में चाहिए: {x}",
+  "⚠ The kitchen hasn't got it yet: {x}": "⚠ रसोई को अभी नहीं मिला: {x}",
   "⚠ Cancelled after it was handed over: settle it with the partner":
     "⚠ राइडर को देने के बाद रद्द हुआ: पार्टनर से हिसाब करें",
   "⚠ Its dishes couldn't be read: look them up in the partner's app":

@@ -20,6 +20,7 @@ export const TEXTS = {
   "⚠ How many of “{x}”? Check in the partner's app": "⚠ “{x}” 수량은? 파트너 앱에서 확인하세요",
   "⚠ “{x}” costs {n} there, {n2} here": "⚠ “{x}” 가격: 파트너 {n}, 매장 {n2}",
   "⏰ Wanted later: {x}": "⏰ 나중에 필요: {x}",
+  "⚠ The kitchen hasn't got it yet: {x}": "⚠ 주방에 아직 전달되지 않음: {x}",
   "⚠ Cancelled after it was handed over: settle it with the partner":
     "⚠ 전달 후 취소됨: 파트너와 정산하세요",
   "⚠ Its dishes couldn't be read: look them up in the partner's app":
