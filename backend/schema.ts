@@ -243,7 +243,7 @@ export type Database = {
       balance_at_till: { Args: { p_order: string | null }; Returns: number };
       bank_reference: { Args: { p_typed: string | null }; Returns: string };
       basic_sign_in: { Args: { p_name: string | null; p_secret: string | null }; Returns: string };
-      begin_work: { Args: { p_kind: string | null; p_subjects: string[] | null }; Returns: string[] };
+      begin_work: { Args: { p_kind: string | null; p_subjects: string[] | null; p_wait?: string | null }; Returns: string[] };
       beside_secret: { Args: { p_path: string | null; p_format: string | null }; Returns: string[] };
       bill_franchise_supply_order: { Args: { p_order_id: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
       bill_refunds: { Args: { p_order: string | null }; Returns: { dishes: { id: string; is_waiting: boolean; name: string; qty: number; qty_left: number; worth: number }[]; gateways: { [key: string]: Json | undefined }; is_covered: boolean; is_paid: boolean; left: number; refunds: { amount: number; at: string; by: string; dishes: string | null; id: string; method: string | null; reason: string }[]; tip: number; waiting_dishes: number } };

@@ -219,21 +219,33 @@ create unlogged table if not exists realtime.changes (
   new_row jsonb,
   old_row jsonb
 );
+-- How much room its rows take in memory.
+alter table realtime.changes add column if not exists bytes integer not null default 0;
 create index if not exists changes_transaction on realtime.changes (transaction);
 
 create or replace function realtime.record_change() returns trigger
 language plpgsql security definer set search_path = realtime, pg_temp as $$
 declare
   v_all_awake boolean;
+  v_new jsonb;
+  v_old jsonb;
 begin
   select bool_and(is_awake) into v_all_awake from audience where present_until > now();
   if v_all_awake is null then return null; end if;
-  insert into changes (relation, type, new_row, old_row)
-  values (tg_relid, tg_op, to_jsonb(new), to_jsonb(old));
+  v_new := to_jsonb(new);
+  v_old := to_jsonb(old);
+  insert into changes (relation, type, new_row, old_row, bytes)
+  values (tg_relid, tg_op, v_new, v_old, coalesce(pg_column_size(v_new), 0) + coalesce(pg_column_size(v_old), 0));
   if not v_all_awake then perform pg_notify('realtime', ''); end if;
   return null;
 end $$;
 revoke execute on function realtime.record_change from public;
+
+-- A row without its long values: who it belongs to, and what is asked of it.
+create or replace function realtime.short_row(p_row jsonb) returns jsonb language sql immutable as $$
+  select jsonb_object_agg(key, value) from jsonb_each(p_row) where pg_column_size(value) < 200
+$$;
+revoke execute on function realtime.short_row from public;
 
 -- Tables may be published at any time, so this runs whenever somebody starts to listen.
 create or replace function realtime.watch_published_tables() returns void language plpgsql as $$

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { bookingReminders } from "../relays/booking-reminders";
 import { sampleRestaurant } from "./sample-restaurant";
@@ -248,6 +248,19 @@ test("due reminders are sent once by the server, and stay scheduled where nothin
   expect(texts).toEqual([
     expect.stringContaining("Hi Asha, reminder of your table for 4 at Corner on "),
   ]);
+
+  // One that can't be changed any more keeps no other guest waiting.
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const broken = await addParty("reservations", due);
+  await back.sql(`create function break_booking() returns trigger language plpgsql as $$
+    begin raise exception 'This booking is broken'; end $$`);
+  await back.sql(`create trigger break_booking before update on reservations
+    for each row when (new.id = '${broken}') execute function break_booking()`);
+  const next = await addParty("reservations", due);
+  for (const _ of [1, 2]) await remind("live");
+  expect([await state(next), await state(broken)]).toEqual(["sent sms", "scheduled"]);
+  expect(log).toHaveBeenCalledTimes(1);
+  log.mockRestore();
   const { error } = await back.anon.rpc("due_booking_reminders", {
     p_relay_token: "x",
     p_relay_hmac: "y",

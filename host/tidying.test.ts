@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { openEmbedded } from "../backend/embedded";
 import { keepSmall, tidy } from "./tidying";
 
@@ -17,6 +17,24 @@ test("while the database is tidied up, those who sell are served", async () => {
   );
   expect(rows).toEqual([{ counted: 1 }]);
   await database.close();
+});
+
+test("a table that can't be tidied up keeps no other from it", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const database = await openEmbedded();
+  // What an index is made of can fail at a row that is there already.
+  await database.exec(`create function halve(n int) returns int language sql immutable as 'select 10 / n';
+    create table broken (n int); insert into broken values (1); create index on broken (halve(n));
+    create or replace function halve(n int) returns int language sql immutable as 'select 10 / (n - 1)';
+    create table dishes (name text); insert into dishes values ('soup')`);
+  await tidy(database);
+  expect(log.mock.calls).toEqual([["Tidying up broken:", "division by zero"]]);
+  const [dishes] = await database.exec(
+    "select reltuples::int as counted from pg_class where relname = 'dishes'",
+  );
+  expect(dishes).toEqual({ counted: 1 });
+  await database.close();
+  log.mockRestore();
 });
 
 test("neither log nor table grow with each change of a long record", async () => {

@@ -51,8 +51,15 @@ export async function keepSmall(database: Database, muchWritten = MUCH_WRITTEN) 
     [MANY_DEAD_ROWS],
   );
   // To give the room back to the disk would take a hundred times as long, and it is needed again at once.
-  for (const { name } of crowded) await database.exec(`vacuum (truncate false) ${name}`);
+  for (const { name } of crowded) await vacuum(database, "truncate false", name);
   await database.exec("checkpoint");
+}
+
+/** A table that can't be cleaned keeps neither the others nor the log from it. */
+async function vacuum(database: Database, how: string, table: unknown) {
+  await database
+    .exec(`vacuum (${how}) ${table}`)
+    .catch((error) => console.error(`Tidying up ${table}:`, error.message));
 }
 
 /**
@@ -68,7 +75,7 @@ export async function tidy(database: Database, stopped?: AbortSignal) {
   for (const { name } of rows) {
     if (stopped?.aborted) return;
     const start = performance.now();
-    await database.exec(`vacuum (analyze) ${name}`);
+    await vacuum(database, "analyze", name);
     const pause = performance.now() - start;
     await new Promise((resolve) => setTimeout(resolve, pause).unref());
   }

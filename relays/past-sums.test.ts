@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { sampleRestaurant } from "../database/sample-restaurant";
 import type { CallFunction } from "./back-end";
@@ -68,4 +68,30 @@ test("sums of an earlier version stand until they are made anew, and nobody wait
   expect(after).toHaveLength(1);
   expect(after).not.toEqual(before);
   expect(await figures()).toEqual(right);
+
+  // One whose days can't be added up keeps no other waiting, and isn't tried again at once.
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const broken = await sampleRestaurant(back, "Broken");
+  await back.sql(
+    "insert into restaurant_counters (restaurant_id) values ($1), ($2) on conflict do nothing",
+    [broken.id, place.id],
+  );
+  await back.sql(
+    "insert into orders (restaurant_id, status, total, closed_at) values ($1, 'paid', 5, now() - interval '5 days')",
+    [broken.id],
+  );
+  await back.sql(
+    `create function break_days() returns trigger language plpgsql as $$ begin raise exception 'Broken'; end $$`,
+  );
+  await back.sql(
+    `create trigger break_days before insert on sales_days for each row when (new.restaurant_id = '${broken.id}') execute function break_days()`,
+  );
+  await back.sql("update restaurant_counters set has_days_to_keep = true");
+  for (const _ of [1, 2]) await pastSums(call, "secret")("live");
+  const left = await back.sql(
+    "select restaurant_id from restaurant_counters where has_days_to_keep",
+  );
+  expect(left).toEqual([{ restaurant_id: broken.id }]);
+  expect(log).toHaveBeenCalledTimes(1);
+  log.mockRestore();
 });

@@ -14,7 +14,13 @@ export type Change = {
   rule: string;
   /** The columns that these rules look at; null stands for all. */
   columns: string[] | null;
+  /** Its long values are missing: there was too much at once. Whoever follows it has to read it himself. */
+  isCut: boolean;
 };
+
+/** In bytes. The database can't write out a quarter of a gigabyte, and would fail at it again and again. */
+const MUCH = 30_000_000;
+const LONG_ROW = 10_000;
 
 export type ChangeReader = ReturnType<typeof createChangeReader>;
 
@@ -89,7 +95,7 @@ export function createChangeReader(database: Database) {
     const { rows } = await database.transaction((query) =>
       query(
         `with news as materialized (
-          select * from realtime.changes
+          select *, bytes > ${LONG_ROW} and sum(bytes) over () > ${MUCH} as is_cut from realtime.changes
           where transaction >= pg_snapshot_xmin($1::pg_snapshot) and not pg_visible_in_snapshot(transaction, $1)
         ), tables as materialized (
           select r.oid, nspname, relname, decided.*, case when r.relreplident <> 'f' then array(
@@ -104,8 +110,9 @@ export function createChangeReader(database: Database) {
           exists (select from news where type = 'RIGHTS') as "hasNewRights",
           array(select old_row ->> 'id' from news where type = 'SIGNED_OUT') as ended,
           (select coalesce(jsonb_agg(jsonb_build_object(
-            'schema', nspname, 'table', relname, 'type', type, 'at', at, 'new_row', new_row, 'old_row', old_row,
-            'key', key, 'relation', relation::text, 'rule', rule, 'columns', columns
+            'schema', nspname, 'table', relname, 'type', type, 'at', at, 'isCut', is_cut,
+            'new_row', case when is_cut then realtime.short_row(new_row) else new_row end,
+            'old_row', case when is_cut then realtime.short_row(old_row) else old_row end, 'key', key, 'relation', relation::text, 'rule', rule, 'columns', columns
           ) order by id), '[]') from news join tables on oid = relation where type not in ('RIGHTS', 'SIGNED_OUT')) as changes`,
         [moment, reader],
       ),

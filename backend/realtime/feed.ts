@@ -13,6 +13,8 @@ const PAUSES_PER_WORK = 4;
 const RUSH_ROUNDS = 5;
 const CALM_MS = 1000;
 const KEEP_ALIVE_MS = 30_000;
+/** One after the other. */
+const MOST_FAILURES = 3;
 
 /** Hands each change of the database to those who may know of it. */
 export function createFeed(database: Database) {
@@ -24,6 +26,7 @@ export function createFeed(database: Database) {
   let keepAlive: ReturnType<typeof setInterval> | undefined;
   let isReading = false;
   let isMorePending = false;
+  let failures = 0;
   const announce = together(reader.announce);
 
   /** Answers whether there was room for it. */
@@ -78,6 +81,7 @@ export function createFeed(database: Database) {
         isMorePending = false;
         const start = performance.now();
         const news = await reader.read();
+        failures = 0;
         if (news.hasNewRights) rights.forget();
         if (!news.isAll || news.ended.length > 0) {
           for (const channel of followers.all()) {
@@ -96,9 +100,21 @@ export function createFeed(database: Database) {
       }
     } catch (error) {
       console.error("Realtime:", error);
+      failures++;
+      if (failures >= MOST_FAILURES) await passOver();
       setTimeout(deliverNews, CALM_MS);
     } finally {
       isReading = false;
+    }
+  }
+
+  /** What can't be read now never will be. All others' news must not wait behind it. */
+  async function passOver() {
+    try {
+      await reader.skip();
+      for (const channel of followers.all()) breakOff(channel);
+    } catch {
+      // The database is away.
     }
   }
 
@@ -114,7 +130,8 @@ export function createFeed(database: Database) {
     const places = new Map<string, Delivery[]>();
     for (const change of changes) {
       const wanted = followers.of(change);
-      if (wanted.size === 0) continue;
+      if (change.isCut) for (const channel of wanted.keys()) breakOff(channel);
+      if (wanted.size === 0 || change.isCut) continue;
       const { new_row, old_row, key } = change;
       const row = (new_row ?? old_row) as Row;
       const place = String(row.restaurant_id ?? row.id);

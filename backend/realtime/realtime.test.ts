@@ -182,6 +182,37 @@ test("when the database has forgotten who listens, they join anew", async () => 
   await expect.poll(() => heard(anna)).toEqual([["INSERT", 1]]);
 });
 
+test("more than can be told at once is read anew by whom it concerns, and others hear their news", async () => {
+  const anna = await listen("anna", "notes", `restaurant_id=eq.${OWN}`);
+  const zoe = await listen("zoe", "notes", `restaurant_id=eq.${FOREIGN}`);
+  await host.sql(
+    `with long as (insert into notes (id, restaurant_id, text) select n, $1, repeat('x', 1000000) from generate_series(1, 40) n)
+    insert into notes (id, restaurant_id, text) values (41, $2, 'short')`,
+    [OWN, FOREIGN],
+  );
+  await expect.poll(() => anna.statuses).toEqual(["SUBSCRIBED", "CHANNEL_ERROR", "SUBSCRIBED"]);
+  await expect.poll(() => heard(zoe)).toEqual([["INSERT", 41]]);
+  expect(anna.events).toEqual([]);
+});
+
+test("news that can't be read are passed over after a moment, and those who follow join anew", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const zoe = await listen("zoe", "notes");
+  const [deciding] = await host.sql<{ text: string }>(
+    "select pg_get_functiondef('realtime.deciding'::regproc) as text",
+  );
+  await host.database.exec(`create or replace function realtime.deciding(p_table oid, out rule text, out columns name[])
+    language plpgsql stable as $$ begin raise exception 'Nobody can read this'; end $$`);
+  await add(1, FOREIGN);
+  await expect
+    .poll(() => zoe.statuses, { timeout: 10_000 })
+    .toEqual(["SUBSCRIBED", "CHANNEL_ERROR", "SUBSCRIBED"]);
+  await host.database.exec(deciding?.text ?? "");
+  log.mockRestore();
+  await add(2, FOREIGN);
+  await expect.poll(() => heard(zoe)).toEqual([["INSERT", 2]]);
+}, 15_000);
+
 test("a reader whom the database had forgotten knows of it, though it has announced itself again", async () => {
   // Not the service's own reader: its followers would join anew, those of the next test too.
   const others = await host.sql<{ reader: string }>("select reader from realtime.audience");

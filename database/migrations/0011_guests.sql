@@ -307,7 +307,7 @@ create table if not exists reservations (
   arrived_at timestamptz,
   reminder_status text check (reminder_status in ('not_scheduled', 'scheduled', 'sent', 'failed', 'skipped')),
   reminder_due_at timestamptz,
-  -- When a host took it upon itself to send the reminder.
+  -- Written by earlier versions only (`begun_work`).
   reminder_claimed_at timestamptz,
   reminder_sent_at timestamptz,
   reminder_channel text,

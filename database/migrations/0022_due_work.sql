@@ -2,7 +2,7 @@
 -- that fails, or never ends, keeps nothing else waiting, and is tried again ever more seldom.
 
 create table if not exists begun_work (
-  -- `cook`: an order that was given for later. `sums`: what a restaurant's past days came to.
+  -- `cook`: an order that was given for later. `sums`: what a restaurant's past days came to. `remind`: a booking's guest.
   kind text not null,
   subject uuid not null,
   tries integer not null default 1,
@@ -18,17 +18,17 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 
 -- Answers with those that nobody else has begun. Whoever asks does them at once, each in a transaction of its own that ends
--- with `end_work`.
-create or replace function begin_work(p_kind text, p_subjects uuid[]) returns setof uuid
+-- with `end_work`. Until `p_wait` is over, one that was lost on its way isn't begun again.
+create or replace function begin_work(p_kind text, p_subjects uuid[], p_wait interval default '1 minute') returns setof uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Somebody else has done these.
   delete from begun_work where kind = p_kind and next_at < now() - interval '1 day' and subject <> all (p_subjects);
   return query
     insert into begun_work as known (kind, subject, next_at)
-    select p_kind, wanted, now() + interval '1 minute' from (select distinct unnest(p_subjects) as wanted) w order by wanted
+    select p_kind, wanted, now() + p_wait from (select distinct unnest(p_subjects) as wanted) w order by wanted
     on conflict (kind, subject) do update set tries = known.tries + 1,
-      next_at = now() + least(interval '1 minute' * power(2, least(known.tries, 10)), interval '6 hours')
+      next_at = now() + least(p_wait * power(2, least(known.tries, 10)), interval '6 hours')
     where known.next_at <= now()
     returning subject;
 end $$;

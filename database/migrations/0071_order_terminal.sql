@@ -235,17 +235,27 @@ create index if not exists orders_number_text_idx on orders (closed_at) where me
 -- Paid a while ago, and no terminal has heard of it. Who takes such a text here sends it, so nobody else does.
 create or replace function due_number_texts(p_relay_token text, p_relay_hmac text) returns setof uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order uuid;
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
-  return query
-    update orders set meta = meta || '{"number_text": "by host"}'
-    where id in (
-      select o.id from orders o join restaurants r on r.id = o.restaurant_id
-      where o.meta @> '{"number_text": "promised"}' and o.status = 'paid' and sends_texts(r)
-        and o.closed_at between now() - interval '1 hour' and now() - interval '30 seconds'
-      order by o.closed_at limit 50)
-    and meta @> '{"number_text": "promised"}'
-    returning id;
+  for v_order in
+    select o.id from orders o join restaurants r on r.id = o.restaurant_id
+    where o.meta @> '{"number_text": "promised"}' and o.status = 'paid' and sends_texts(r)
+      and o.closed_at between now() - interval '1 hour' and now() - interval '30 seconds'
+    order by o.closed_at limit 50
+  loop
+    begin
+      update orders set meta = meta || '{"number_text": "by host"}'
+      where id = v_order and meta @> '{"number_text": "promised"}';
+      if found then return next v_order; end if;
+    exception
+      -- These are tried again at once.
+      when deadlock_detected or serialization_failure then raise;
+      -- One order that refuses the change keeps no other guest waiting for his number.
+      when others then raise warning 'The number of order % isn''t sent: %', v_order, sqlerrm;
+    end;
+  end loop;
 end $$;
 
 create or replace function text_order_number(p_order uuid, p_relay_token text, p_relay_hmac text) returns void

@@ -193,6 +193,7 @@ create or replace function due_booking_reminders(p_relay_token text, p_relay_hma
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
+  -- Noted beside the bookings: one that refuses each change would keep all others' guests waiting.
   return query
     with due as materialized (
       select b.id, b.restaurant_id, b.starts_at, phone_key(b.phone) <> '' as has_phone,
@@ -200,24 +201,21 @@ begin
       from (
         select *, row_number() over (partition by restaurant_id order by starts_at, id) as place from reservations
         where reminder_status = 'scheduled' and reminder_due_at <= now() and starts_at > now() and status = 'confirmed'
-          and arrived_at is null and coalesce(reminder_claimed_at < now() - interval '10 minutes', true)) b
+          and arrived_at is null
+          and id not in (select subject from begun_work where kind = 'remind' and next_at > now())) b
       -- To read everybody's numbers takes too long where somebody has entered a million bookings.
       where b.place <= 1000),
     -- Asked once for each restaurant: its settings may be long, and its bookings many.
     ways as materialized (
       select r.id, sends_texts(r) as texts, r.is_demo or mail_server(r.id) is not null as mails
       from restaurants r where r.id in (select restaurant_id from due))
-    update reservations set reminder_claimed_at = now()
-    where id in (
+    select begin_work('remind', array(
       -- Each restaurant has its turn, however many another one has. So a slow mail server keeps nobody else's guests waiting.
       select placed.id from (
         select due.id, due.starts_at, row_number() over (partition by restaurant_id order by due.starts_at, due.id) as place
         from due join ways on ways.id = restaurant_id
         where has_phone and texts or has_mail and mails) placed
-      where place <= 20 order by place, starts_at limit 200)
-    -- Another host may have claimed it a moment ago.
-    and coalesce(reminder_claimed_at < now() - interval '10 minutes', true)
-    returning reservations.id;
+      where place <= 20 order by place, starts_at limit 200), '10 minutes');
 end $$;
 
 create or replace function sends_texts(p_restaurant restaurants) returns boolean language sql immutable as $$
