@@ -33,9 +33,13 @@ test("a menu stays short enough for guests' phones, however few dishes have long
   const dishes = await Promise.all(
     Array.from({ length: 50 }, (_, n) => house.dish(`Pizza ${n}`, 9)),
   );
-  const change = async (description: string) =>
-    (await manager.from("menu_items").update({ description }).eq("restaurant_id", house.id)).error
-      ?.message;
+  const change = async (description: string) => {
+    for (const dish of dishes) {
+      const { error } = await manager.from("menu_items").update({ description }).eq("id", dish);
+      if (error) return error.message;
+    }
+    return undefined;
+  };
   expect(await change("Baked in a stone oven. ".repeat(100))).toBeUndefined();
   expect(await change("x".repeat(200_000))).toMatch(/^This menu is too long/);
 

@@ -307,6 +307,20 @@ test("a payment by QR that is found late pays for the order that its buyer place
     p_request_id: found?.p_id,
   });
   expect(answer.data).toMatchObject({ status: "confirmed", result: placed.data });
+  // What is wrong with one seller keeps no other from his money, and the operator hears of it.
+  await back.sql(`create function break_payout() returns trigger language plpgsql as $$
+    begin raise exception 'Broken'; end $$`);
+  await back.sql(`create trigger break_payout before insert on seller_payouts
+    for each row when (new.seller_id = '${jaya.id}') execute function break_payout()`);
+  const [{ name } = { name: "" }] = await back.sql<{ name: string }>(
+    "select business_name as name from grocery_sellers where id = $1",
+    [jaya.id],
+  );
+  expect(await payOut()).toMatchObject({
+    payouts_created: 0,
+    failed: [{ seller: name, why: "Broken" }],
+  });
+  await back.sql("drop trigger break_payout on seller_payouts");
   expect(await payOut()).toMatchObject({ payouts_created: 1 });
   expect((await admin.rpc("platform_confirm_incoming_payment", second)).error?.message).toBe(
     "This cart was ordered already",

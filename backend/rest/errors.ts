@@ -70,7 +70,10 @@ function toRestError(error: unknown, isAnonymous: boolean): RestError {
   const rows = /"single row expected, got (\d+)"/.exec(error.message)?.[1];
   if (rows) return notSingular(Number(rows));
   const most = /"at most (\d+) rows expected, got \d+"/.exec(error.message)?.[1];
-  if (most) return new RestError(413, "PGRST102", `At most ${most} rows are changed at once`);
+  if (most) {
+    const rows = most === "1" ? "one row is" : `${most} rows are`;
+    return new RestError(413, "PGRST102", `At most ${rows} changed at once`);
+  }
   return new RestError(
     statusOf(error.code, isAnonymous),
     error.code,

@@ -455,4 +455,6 @@ export const TEXTS = {
     "एक रेस्टोरेंट में ज़्यादा से ज़्यादा {x} {x2} रखे जा सकते हैं",
   "There is no more room in these {x}": "यहाँ और जगह नहीं है ({x})",
   Requested: "माँगा गया",
+  "One of these numbers is too large, or leads to one that is.":
+    "इनमें से कोई संख्या बहुत बड़ी है, या उससे बहुत बड़ी संख्या बनती है।",
 };

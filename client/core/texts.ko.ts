@@ -462,4 +462,6 @@ export const TEXTS = {
     "한 매장에는 {x2}을(를) {x}개까지만 둘 수 있습니다",
   "There is no more room in these {x}": "더 저장할 공간이 없습니다 ({x})",
   Requested: "요청됨",
+  "One of these numbers is too large, or leads to one that is.":
+    "숫자 하나가 너무 크거나, 너무 큰 값이 나옵니다.",
 };

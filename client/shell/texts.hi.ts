@@ -599,4 +599,9 @@ export const TEXTS = {
     "{x} में {x2} में बिक्री हो चुकी है: इसकी मुद्रा सिर्फ़ प्लेटफ़ॉर्म बदल सकता है",
   "{x} has billed its outlets in {x2}, and keeps this currency":
     "{x} अपने आउटलेट को {x2} में बिल भेज चुका है: यही मुद्रा रहेगी",
+  "No dish takes so much of one ingredient: check the quantity and its unit":
+    "किसी भी डिश में एक चीज़ इतनी नहीं लगती: मात्रा और इकाई देखें",
+  "Check the dates: a year has four digits": "तारीखें देखें: साल चार अंकों का होता है",
+  "An outlet has room for 1000 statements that were entered by hand":
+    "एक आउटलेट के लिए हाथ से 1000 स्टेटमेंट ही दर्ज हो सकते हैं",
 };

@@ -602,4 +602,9 @@ export const TEXTS = {
     "{x}은(는) {x2}(으)로 판매했습니다: 통화는 플랫폼만 바꿀 수 있습니다",
   "{x} has billed its outlets in {x2}, and keeps this currency":
     "{x}은(는) 매장에 {x2}(으)로 청구했으므로 이 통화를 계속 씁니다",
+  "No dish takes so much of one ingredient: check the quantity and its unit":
+    "한 재료가 이렇게 많이 들어가는 메뉴는 없습니다. 수량과 단위를 확인하세요",
+  "Check the dates: a year has four digits": "날짜를 확인하세요. 연도는 네 자리입니다",
+  "An outlet has room for 1000 statements that were entered by hand":
+    "매장 하나에 직접 입력한 명세서는 1000건까지만 둘 수 있습니다",
 };

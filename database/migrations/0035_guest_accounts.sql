@@ -109,7 +109,11 @@ begin
     return true;
   end if;
   insert into guest_tries (what) values (p_what);
-  if random() < 0.02 then delete from guest_tries where created_at < now() - interval '1 day'; end if;
+  -- One guest waits for it: neither for all that a flood has left, nor for another who is at it.
+  if random() < 0.02 then
+    delete from guest_tries where ctid = any (array(
+      select ctid from guest_tries where created_at < now() - interval '1 day' limit 2000 for update skip locked));
+  end if;
   return false;
 end $$;
 

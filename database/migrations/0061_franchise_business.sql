@@ -607,6 +607,7 @@ declare
   v_issued integer := 0;
   v_abroad integer := 0;
   v_settled integer := 0;
+  v_failed jsonb := '[]';
 begin
   for v_id in select id from restaurants where parent_franchise_id = p_franchisor_id and (p_after is null or id > p_after) order by id loop
     if clock_timestamp() > v_until then
@@ -616,8 +617,17 @@ begin
     v_done := v_id;
     select * into v_outlet from restaurants where id = v_id for no key update;
     continue when v_outlet.parent_franchise_id is distinct from p_franchisor_id;
-    select count(*) into v_bills from write_franchise_statements(v_outlet, 'combined',
-      p_notes => 'Monthly Combined Royalty, Ad-Fund & Supply Statement', p_only_home => v_outlet.currency <> v_hq.currency);
+    begin
+      select count(*) into v_bills from write_franchise_statements(v_outlet, 'combined',
+        p_notes => 'Monthly Combined Royalty, Ad-Fund & Supply Statement', p_only_home => v_outlet.currency <> v_hq.currency);
+    exception
+      -- These are tried again at once.
+      when deadlock_detected or serialization_failure or lock_not_available then raise;
+      -- What is wrong at one outlet keeps no other from its bill.
+      when others then
+        v_failed := v_failed || jsonb_build_object('outlet', v_outlet.name, 'why', sqlerrm);
+        continue;
+    end;
     if v_bills > 0 then v_issued := v_issued + 1; end if;
     continue when is_own_store(v_outlet);
     if v_outlet.currency <> v_hq.currency then
@@ -626,7 +636,8 @@ begin
       v_settled := v_settled + 1;
     end if;
   end loop;
-  return jsonb_strip_nulls(jsonb_build_object('issued', v_issued, 'up_to_date', v_settled, 'abroad', v_abroad, 'next', v_next));
+  return jsonb_strip_nulls(jsonb_build_object('issued', v_issued, 'up_to_date', v_settled, 'abroad', v_abroad, 'next', v_next,
+    'failed', nullif(v_failed, '[]')));
 end $$;
 
 create or replace function bill_franchise_supply_order(p_order_id uuid) returns franchise_invoices

@@ -253,7 +253,7 @@ begin
       -- These are tried again at once.
       when deadlock_detected or serialization_failure then raise;
       -- One order that refuses the change keeps no other guest waiting for his number.
-      when others then raise warning 'The number of order % isn''t sent: %', v_order, sqlerrm;
+      when others then null;
     end;
   end loop;
 end $$;

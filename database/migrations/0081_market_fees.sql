@@ -93,6 +93,7 @@ declare
   v_count integer := 0;
   v_total bigint := 0;
   v_paid jsonb := '[]';
+  v_failed jsonb := '[]';
 begin
   -- Two operators press the button: the second finds nothing left.
   perform pg_advisory_xact_lock(hashtextextended('seller payouts', 0));
@@ -106,26 +107,36 @@ begin
     from grocery_orders o join ready using (id) join grocery_sellers s on s.id = o.seller_id
     group by o.seller_id, s.id order by o.seller_id
   loop
-    v_payout.id := gen_random_uuid();
-    insert into seller_payouts (id, seller_id, reference_no, order_count, gross_amount_cents, platform_fee_cents,
-      net_payout_cents, status, paid_at)
-    values (v_payout.id, v_seller.seller_id, 'PAY-' || upper(left(replace(v_payout.id::text, '-', ''), 10)),
-      v_seller.order_count, v_seller.net + v_seller.fee, v_seller.fee, v_seller.net, 'completed', now())
-    returning * into v_payout;
-    update grocery_orders set payout_status = 'paid', payout_id = v_payout.id, updated_at = now() where id = any (v_seller.orders);
-    update marketplace_transactions set status = 'completed'
-    where transaction_type = 'grocery_order' and reference_id = any (v_seller.numbers);
-    -- The seller's receipt for what was kept.
-    if v_seller.fee > 0 then
-      perform issue_platform_invoice('grocery_commission', v_seller.user_id, v_seller.fee, 'INR',
-        jsonb_build_object('seller_id', v_seller.seller_id, 'payout_id', v_payout.id, 'payout_no', v_payout.reference_no));
-    end if;
+    begin
+      v_payout.id := gen_random_uuid();
+      insert into seller_payouts (id, seller_id, reference_no, order_count, gross_amount_cents, platform_fee_cents,
+        net_payout_cents, status, paid_at)
+      values (v_payout.id, v_seller.seller_id, 'PAY-' || upper(left(replace(v_payout.id::text, '-', ''), 10)),
+        v_seller.order_count, v_seller.net + v_seller.fee, v_seller.fee, v_seller.net, 'completed', now())
+      returning * into v_payout;
+      update grocery_orders set payout_status = 'paid', payout_id = v_payout.id, updated_at = now() where id = any (v_seller.orders);
+      update marketplace_transactions set status = 'completed'
+      where transaction_type = 'grocery_order' and reference_id = any (v_seller.numbers);
+      -- The seller's receipt for what was kept.
+      if v_seller.fee > 0 then
+        perform issue_platform_invoice('grocery_commission', v_seller.user_id, v_seller.fee, 'INR',
+          jsonb_build_object('seller_id', v_seller.seller_id, 'payout_id', v_payout.id, 'payout_no', v_payout.reference_no));
+      end if;
+    exception
+      -- These are tried again at once.
+      when deadlock_detected or serialization_failure or lock_not_available then raise;
+      -- What is wrong with one seller keeps no other from his money.
+      when others then
+        v_failed := v_failed || jsonb_build_object('seller', v_seller.business_name, 'why', sqlerrm);
+        continue;
+    end;
     v_count := v_count + 1;
     v_total := v_total + v_seller.net;
     v_paid := v_paid || jsonb_build_object('seller', v_seller.business_name, 'amount', money_text(v_seller.net / 100.0, 'INR'),
       'account', v_seller.account, 'payout', v_payout.reference_no);
   end loop;
-  return jsonb_build_object('payouts_created', v_count, 'total_disbursed_cents', v_total, 'paid', v_paid);
+  return jsonb_build_object('payouts_created', v_count, 'total_disbursed_cents', v_total, 'paid', v_paid)
+    || case when v_failed <> '[]' then jsonb_build_object('failed', v_failed) else '{}' end;
 end $$;
 
 -- Up to when orders are due: `all` is for every order, a cadence for those from before the current day, week (from

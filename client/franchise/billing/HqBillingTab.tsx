@@ -39,6 +39,9 @@ const STATEMENT_ACCENTS: Record<string, string> = { paid: ACCENTS.good, overdue:
 const owes = (statement: Statement) =>
   isCreditNote(statement) && statement.status !== "paid" && statement.status !== "cancelled";
 
+/** An outlet whose statement couldn't be written. */
+type Failure = { outlet: string; why: string };
+
 /** What outlets owe the head office: fees by contract, supplies, and what has been paid. */
 export function HqBillingTab(inputs: HqInputs) {
   const { hq, currency, outlets, invoices, onRefresh, viewMode } = inputs;
@@ -66,16 +69,22 @@ export function HqBillingTab(inputs: HqInputs) {
   async function batchBillFranchisees() {
     let issued = 0;
     let abroad = 0;
+    const failed: Failure[] = [];
     const isDone = await write(async () => {
       let next: string | undefined = "00000000-0000-0000-0000-000000000000";
       do {
         const args = { p_franchisor_id: hq.id, p_after: next };
         const { data } = await done(supabase.rpc("issue_monthly_statements", args));
-        const part = data as { issued: number; abroad: number; next?: string };
+        const part = data as { issued: number; abroad: number; next?: string; failed?: Failure[] };
         issued += part.issued;
         abroad += part.abroad;
+        failed.push(...(part.failed ?? []));
         next = part.next;
       } while (next);
+      const [first] = failed;
+      if (first) {
+        return `Generated ${issued} statement(s). ${failed.length} outlet(s) got none, first ${first.outlet}: ${first.why}`;
+      }
       // A partner whose store the company took back may still owe for his last days.
       if (issued === 0 && outlets.every((outlet) => ownershipOf(outlet).id === "COCO")) {
         throw new Error("No external FOFO/FOCO franchisee outlets to batch-bill.");

@@ -85,6 +85,8 @@ export const TEXTS = {
   "Charge description (e.g. Store Opening Equipment Kit)": "किस बात की रक़म (जैसे नए आउटलेट का सामान)",
   "{x} sells in {x2}: bill its share of sales as a custom charge in {x3}":
     "{x} में {x2} चलता है: बिक्री का हिस्सा {x3} में कस्टम शुल्क के रूप में बिल करें",
+  "Generated {n} statement(s). {n2} outlet(s) got none, first {x}: {x2}":
+    "{n} स्टेटमेंट बने। {n2} आउटलेट रह गए, पहला {x}: {x2}",
   "Generated {n} statement(s). {n2} outlet(s) sell in another currency: bill them one by one.":
     "{n} स्टेटमेंट बने। {n2} आउटलेट दूसरी मुद्रा में बेचते हैं: उनके बिल अलग-अलग बनाएँ।",
   "A statement is settled in full: {x} is due": "बिल पूरा ही चुकाया जाता है: {x} बाकी है",

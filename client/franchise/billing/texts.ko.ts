@@ -84,6 +84,8 @@ export const TEXTS = {
   "Charge description (e.g. Store Opening Equipment Kit)": "청구 내용 (예: 개점 장비 세트)",
   "{x} sells in {x2}: bill its share of sales as a custom charge in {x3}":
     "{x}은(는) {x2}로 판매합니다. 매출 분담금은 {x3} 맞춤 청구로 발행하세요",
+  "Generated {n} statement(s). {n2} outlet(s) got none, first {x}: {x2}":
+    "명세서 {n}건을 만들었습니다. 매장 {n2}곳은 만들지 못했습니다. 첫 번째 {x}: {x2}",
   "Generated {n} statement(s). {n2} outlet(s) sell in another currency: bill them one by one.":
     "명세서 {n}건을 발행했습니다. 매장 {n2}곳은 다른 통화로 판매하므로 따로 청구하세요.",
   "A statement is settled in full: {x} is due":

@@ -73,10 +73,22 @@ export function SellerPayoutsPanel() {
       showToast(`Payout trigger failed: ${describeRpcError(error)}`, "err");
       return;
     }
-    const done = data as { payouts_created?: number; total_disbursed_cents?: number } | null;
-    showToast(
-      `Disbursement complete: ${done?.payouts_created ?? 0} payouts, net ${rupees(done?.total_disbursed_cents)} transferred`,
-    );
+    const done = data as {
+      payouts_created?: number;
+      total_disbursed_cents?: number;
+      failed?: { seller: string; why: string }[];
+    } | null;
+    const [failure] = done?.failed ?? [];
+    if (failure) {
+      showToast(
+        `${done?.payouts_created ?? 0} payouts made. ${done?.failed?.length} seller(s) got none, first ${failure.seller}: ${failure.why}`,
+        "err",
+      );
+    } else {
+      showToast(
+        `Disbursement complete: ${done?.payouts_created ?? 0} payouts, net ${rupees(done?.total_disbursed_cents)} transferred`,
+      );
+    }
     for (const key of ["pending_payout_orders", "seller_payouts_ledger", "platform_analytics"]) {
       cache.invalidateQueries({ queryKey: [key] });
     }

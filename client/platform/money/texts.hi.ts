@@ -69,6 +69,8 @@ export const TEXTS = {
   "Direct merchant settlement mode": "सीधे मर्चेंट निपटान का मोड",
   "Disbursed At": "भुगतान का समय",
   "Disbursement Ref": "भुगतान संदर्भ",
+  "{n} payouts made. {n2} seller(s) got none, first {x}: {x2}":
+    "{n} भुगतान हुए। {n2} विक्रेता रह गए, पहला {x}: {x2}",
   "Disbursement complete: {n} payouts, net {n2} transferred": "भुगतान पूरा: {n} भुगतान, कुल {n2}",
   "Disbursements & Payouts Ledger": "विक्रेताओं को भुगतान का बहीखाता",
   "Domestic cards, corporate net banking and UPI autopay within India.":

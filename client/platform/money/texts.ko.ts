@@ -70,6 +70,8 @@ export const TEXTS = {
   "Direct merchant settlement mode": "가맹점 직접 정산 모드",
   "Disbursed At": "지급 시각",
   "Disbursement Ref": "지급 참조",
+  "{n} payouts made. {n2} seller(s) got none, first {x}: {x2}":
+    "{n}건을 지급했습니다. 판매자 {n2}명은 지급하지 못했습니다. 첫 번째 {x}: {x2}",
   "Disbursement complete: {n} payouts, net {n2} transferred": "지급 완료: {n}건, 순액 {n2}",
   "Disbursements & Payouts Ledger": "지급 장부",
   "Domestic cards, corporate net banking and UPI autopay within India.":
