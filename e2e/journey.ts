@@ -4,7 +4,7 @@ import { test as base, expect, inject } from "vitest";
 import { launchBrowser } from "./browser";
 import { PASSWORD, startFreshHost } from "./host";
 
-type Device = Pick<BrowserContextOptions, "viewport" | "hasTouch" | "locale">;
+type Device = Pick<BrowserContextOptions, "viewport" | "hasTouch" | "locale" | "baseURL">;
 type Fixtures = {
   /** Where the host answers that the journeys of one file have to themselves. */
   address: string;

@@ -1,0 +1,206 @@
+import type { SupabaseClient } from "@supabase/supabase-js";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+/* What somebody gets done with the token of a terminal at which somebody else is signed in. */
+
+const PASSWORD = "the owner's own";
+const PINS = { owner: "4821", manager: "4711", waiter: "1379" };
+type Colleague = keyof typeof PINS;
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+const ids: Record<string, string> = {};
+let seller = "";
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  place = await sampleRestaurant(back);
+  ids.owner = await back.userId("owner-corner");
+  await back.sql(
+    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')",
+    [ids.owner, place.id],
+  );
+  for (const [role, pin] of Object.entries(PINS)) {
+    ids[role] = await back.userId(`${role}-corner`);
+    await (await place.as(role)).rpc("set_staff_pin", { p_pin: pin }).throwOnError();
+    await back.sql(
+      "insert into staff_payroll_profiles (restaurant_id, user_id, upi_id) values ($1, $2, 'own@bank')",
+      [place.id, ids[role]],
+    );
+  }
+  await place.insert("salary_positions", { title: "Waiter" });
+  await place.insert("kitchen_stations", { code: "main", name: "Main" });
+  const sellers = back.sql<{ id: string }>(
+    `insert into grocery_sellers (user_id, business_name, status, payout_upi_id)
+    values ($1, 'Farm', 'approved', 'own@bank') returning id`,
+    [ids.owner],
+  );
+  seller = (await sellers)[0]?.id ?? "";
+});
+afterAll(() => back.close());
+
+/** A terminal at which an account is signed in, with the token that anybody there can read. */
+async function terminalOf(role: string) {
+  const session_id = crypto.randomUUID();
+  const sub = await back.userId(`${role}-corner`);
+  await back.sql("insert into auth.sessions (id, user_id) values ($1, $2)", [session_id, sub]);
+  const token = back.backend.tokens.sign({ role: "authenticated", sub, session_id }, 3600);
+  const client = back.client(token);
+  const account = (path: string, method: string, body?: object) =>
+    back.backend.fetch(
+      new Request(`http://backend.test/auth/v1/${path}`, {
+        method,
+        headers: { authorization: `Bearer ${token}` },
+        body: JSON.stringify(body),
+      }),
+    );
+  return { client, account };
+}
+async function handTo({ client }: { client: SupabaseClient }, colleague: Colleague) {
+  const args = { p_restaurant_id: place.id, p_pin: PINS[colleague], p_takes_over: true };
+  expect((await client.rpc("verify_staff_pin", args).throwOnError()).data.ok).toBe(true);
+}
+const lock = ({ client }: { client: SupabaseClient }) =>
+  client.rpc("lock_terminal", { p_locked_user: { full_name: "Owner" } }).throwOnError();
+
+type Answer = { data: unknown; error: unknown };
+/** Each of these acts as somebody else, or takes what is somebody else's. */
+const THEFTS: Record<string, (client: SupabaseClient) => PromiseLike<Answer>> = {
+  "makes himself owner": (client) =>
+    client
+      .from("memberships")
+      .update({ role: "restaurant_admin" })
+      .eq("user_id", ids.waiter ?? "")
+      .select(),
+  "removes the manager": (client) =>
+    client
+      .from("memberships")
+      .delete()
+      .eq("user_id", ids.manager ?? "")
+      .select(),
+  "redirects a colleague's pay": (client) =>
+    client
+      .from("staff_payroll_profiles")
+      .update({ upi_id: "mine@bank" })
+      .eq("user_id", ids.manager ?? "")
+      .select(),
+  "changes the contact of the account's person": (client) =>
+    client
+      .from("staff_payroll_profiles")
+      .update({ emergency_contact_phone: "1" })
+      .eq("user_id", ids.owner ?? "")
+      .select(),
+  "calls himself by the account's name": (client) =>
+    client
+      .from("profiles")
+      .update({ full_name: "Me" })
+      .eq("id", ids.owner ?? "")
+      .select("id"),
+  "deletes what a position pays": (client) =>
+    client.from("salary_positions").delete().eq("restaurant_id", place.id).select(),
+  "closes a station": (client) =>
+    client
+      .from("kitchen_stations")
+      .update({ is_active: false })
+      .eq("restaurant_id", place.id)
+      .select(),
+  "sends the account's sales on the market elsewhere": (client) =>
+    client.from("grocery_sellers").update({ payout_upi_id: "mine@bank" }).eq("id", seller).select(),
+  "buys on the account's name": (client) =>
+    client.rpc("place_grocery_cart", { p_items: [], p_checkout_group_id: crypto.randomUUID() }),
+  "asks for leave in the account's name": (client) =>
+    client.rpc("request_leave", {
+      ...{ p_restaurant: place.id, p_leave_type: "casual", p_reason: "Tired" },
+      ...{ p_start: "2026-07-01", p_end: "2026-07-02" },
+    }),
+  "sets a PIN for the account": (client) => client.rpc("set_staff_pin", { p_pin: "9990" }),
+  "puts up a picture in the menu's folder": (client) =>
+    client.storage.from("menu-images").upload(`${place.id}/x.png`, new Blob(["x"])),
+};
+const isRefused = ({ data, error }: Answer) =>
+  error !== null || (Array.isArray(data) && data.length === 0);
+
+test.each<{ hands: string; leave: (till: Awaited<ReturnType<typeof terminalOf>>) => unknown }>([
+  { hands: "a waiter's", leave: (till) => handTo(till, "waiter") },
+  { hands: "anybody's, behind a lock", leave: lock },
+])("an owner's till in $hands hands is no owner's", async ({ leave }) => {
+  const [till, phone] = [await terminalOf("owner"), await terminalOf("owner")];
+  await leave(till);
+  const done: string[] = [];
+  for (const [what, attempt] of Object.entries(THEFTS)) {
+    if (!isRefused(await attempt(till.client))) done.push(what);
+  }
+  expect(done).toEqual([]);
+
+  const changed = await till.account("user", "PUT", { password: "mine from now on" });
+  expect(changed.status).toBe(403);
+  // Signing out there leaves the owner's phone alone.
+  await till.account("logout?scope=global", "POST");
+  expect((await phone.client.from("orders").select()).error).toBeNull();
+});
+
+test("the owner himself does all of it, also when he comes back to his till", async () => {
+  const phone = await terminalOf("owner");
+  const till = await terminalOf("owner");
+  await handTo(till, "waiter");
+  await lock(till);
+  await handTo(till, "owner");
+  expect((await till.account("user", "PUT", { password: PASSWORD })).status).toBe(200);
+  const own = [
+    "changes the contact of the account's person",
+    "closes a station",
+    "sends the account's sales on the market elsewhere",
+    "redirects a colleague's pay",
+    "deletes what a position pays",
+  ];
+  const refused: string[] = [];
+  for (const what of own) {
+    if (isRefused((await THEFTS[what]?.(till.client)) as Answer)) refused.push(what);
+  }
+  expect(refused).toEqual([]);
+  // A new password signed the others out.
+  expect((await phone.client.from("orders").select()).error).not.toBeNull();
+});
+
+test("the kitchen's paper comes out at a till in whosever hands, and locked", async () => {
+  const printer = await place.insert("printers", {
+    ...{ name: "Kitchen", ip_address: "10.0.0.9", connection_type: "network_ip" },
+  });
+  const station = await place.insert("kitchen_stations", {
+    ...{ code: "hot", name: "Hot", assigned_printer_ids: [printer] },
+  });
+  expect(station).toBeTruthy();
+  const till = await terminalOf("waiter");
+  const dish = await place.dish("Soup", 5, { station: "hot" });
+  const print = async () => {
+    const order_id = await place.insert("orders", {});
+    await place.insert("order_items", { order_id, menu_item_id: dish });
+    await (await place.as("waiter")).rpc("send_to_kitchen", { p_order: order_id }).throwOnError();
+    const { data } = await till.client
+      .rpc("claim_kitchen_chit", { p_printer: printer })
+      .throwOnError();
+    const report = { p_chit: data.id, p_attempt: data.attempt, p_state: "printed" };
+    await till.client.rpc("report_kitchen_chit", report).throwOnError();
+  };
+  await back.sql("update memberships set role = 'kitchen' where user_id = $1", [ids.manager]);
+  await handTo(till, "manager");
+  await print();
+  await lock(till);
+  await print();
+  await back.sql("update memberships set role = 'manager' where user_id = $1", [ids.manager]);
+});
+
+test("who is dismissed gives nothing back from the drawer any more", async () => {
+  const till = await terminalOf("owner");
+  await handTo(till, "manager");
+  const mayRefund = async () => {
+    const args = { p_restaurant: place.id, p_key: "refund" };
+    return (await till.client.rpc("has_restaurant_permission", args).throwOnError()).data;
+  };
+  expect(await mayRefund()).toBe(true);
+  await back.sql("update memberships set active = false where user_id = $1", [ids.manager]);
+  expect(await mayRefund()).toBe(false);
+  await back.sql("update memberships set active = true where user_id = $1", [ids.manager]);
+});
