@@ -302,7 +302,7 @@ export type Database = {
       choose_starter_stations: { Args: { p_restaurant: string | null; p_codes: string[] | null }; Returns: undefined };
       claim_ai_gateway_secret: { Args: { p_restaurant_id: string | null; p_group: string | null; p_relay_hmac: string | null }; Returns: Json };
       claim_bill_print: { Args: { p_order_id: string | null; p_took_payment?: boolean | null }; Returns: boolean };
-      claim_database_snapshot: { Args: never; Returns: { administrator: string; retention_days: number } };
+      claim_database_snapshot: { Args: never; Returns: { administrator: string; retention_days: number; copies_in_that_time: number } };
       claim_kitchen_chit: { Args: { p_printer: string | null; p_with_corrections?: boolean | null }; Returns: Json };
       claim_outbound_email_relay_job: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: Json };
       claim_payment_photo_check: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: Json };

@@ -1,6 +1,6 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
-import { mkdtemp, readdir, readFile, rm, utimes, writeFile } from "node:fs/promises";
+import { mkdtemp, readdir, readFile, rename, rm, utimes, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { basename, join } from "node:path";
 import { gunzipSync } from "node:zlib";
@@ -10,7 +10,7 @@ import { openTestBackend } from "../backend/testing";
 import { root } from "../scripts/freshness";
 import { durableFolder } from "./durable-folder";
 import { restoreDatabase } from "./restore";
-import { takeDueSnapshot } from "./snapshots";
+import { copiesOf, takeDueSnapshot } from "./snapshots";
 
 test("takes a copy once when it is due, and removes those whose time is over", async () => {
   const back = await openTestBackend();
@@ -83,6 +83,46 @@ test("takes a copy once when it is due, and removes those whose time is over", a
   expect(await take(), "the second time").toBeUndefined();
   await back.sql("update audit_log set created_at = created_at - interval '7 days'");
   expect(await take(), "a week later").toBeTruthy();
+  await rm(folder, { recursive: true });
+  await back.close();
+});
+
+test("a clock that was wrong neither removes the copies nor keeps new ones from being made", async () => {
+  const back = await openTestBackend();
+  const folder = await mkdtemp(join(tmpdir(), "snapshots-"));
+  const take = () => takeDueSnapshot({ database: back.database, name: "live", folder });
+  const newest = async () => basename((await copiesOf("live", folder)).at(-1)?.path ?? "");
+  await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [
+    await back.userId("admin"),
+  ]);
+  // It was ahead at the first start, and when the last copies were made.
+  await back.sql("update profiles set created_at = now() + interval '2 days'");
+  await back.sql(`insert into audit_log (entity, action, created_at) values
+    ('platform_database', 'snapshot', now() + interval '1 year'),
+    ('platform_database', 'snapshot_begun', now() + interval '1 year')`);
+  const earlier = ["2020-01-01-03-00", "2020-01-02-03-00", "2040-01-01-03-00"].map(
+    (time) => `dizodad-live-backup-${time}.sql.gz`,
+  );
+  for (const name of earlier) {
+    await writeFile(join(folder, name), "");
+    await utimes(join(folder, name), new Date(name.slice(20, 30)), new Date(name.slice(20, 30)));
+  }
+  expect(await newest(), "not the one that is dated ahead").toBe(earlier[1]);
+
+  const first = basename((await take()) ?? "");
+  expect((await readdir(folder)).sort()).toEqual([...earlier, first].sort());
+  expect(await take(), "the same day").toBeUndefined();
+  // The battery is empty: the next one seems to be the oldest of all.
+  await back.sql("update audit_log set created_at = created_at - interval '1 day'");
+  const second = basename((await take()) ?? "");
+  const ancient = second.replace(/backup-\d{4}/, "backup-2000");
+  await rename(join(folder, second), join(folder, ancient));
+  await utimes(join(folder, ancient), 0, 0);
+  expect(await newest()).toBe(ancient);
+  await back.sql("update audit_log set created_at = created_at - interval '1 day'");
+  const third = basename((await take()) ?? "");
+  expect(await readdir(folder)).toContain(ancient);
+  expect(await newest()).toBe(third);
   await rm(folder, { recursive: true });
   await back.close();
 });

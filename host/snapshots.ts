@@ -14,6 +14,7 @@ import { migrationsBundle } from "../database/migrations-bundle";
 import type { Environment } from "./settings";
 
 type Options = { database: Database; name: Environment; folder: string };
+type Due = { administrator: string | null; retention_days: number; copies_in_that_time: number };
 
 const EVERY_MS = 600_000;
 const DAY_MS = 86_400_000;
@@ -34,11 +35,10 @@ export async function takeDueSnapshot({ database, name, folder }: Options) {
   const { rows } = await database.transaction((query) =>
     query("select * from claim_database_snapshot()"),
   );
-  const [due] = rows as { administrator: string | null; retention_days: number }[];
+  const [due] = rows as Due[];
   if (!due?.administrator) return undefined;
-  const { administrator, retention_days } = due;
   try {
-    return await writeSnapshot({ database, name, folder }, administrator, retention_days);
+    return await writeSnapshot({ database, name, folder }, due.administrator, due);
   } catch (error) {
     // The console tells the operator, who would otherwise learn it when he needs the copy.
     const reason = error instanceof Error ? error.message : String(error);
@@ -56,24 +56,32 @@ export async function takeDueSnapshot({ database, name, folder }: Options) {
 async function writeSnapshot(
   { database, name, folder }: Options,
   administrator: string,
-  retentionDays: number,
+  { retention_days, copies_in_that_time }: Due,
 ) {
   await mkdir(folder, { recursive: true, mode: 0o700 });
   // What a power cut has left of one.
   await removeDrafts(name, folder);
   const kept = await copiesOf(name, folder);
-  const oldest = Date.now() - retentionDays * DAY_MS;
-  const removeOld = async (files: typeof kept) => {
-    for (const { path, time } of files) if (time < oldest) await rm(path, { force: true });
+  const oldest = Date.now() - retention_days * DAY_MS;
+  // Where the clock is wrong, all seem to be old. So the newest stay: as many as are made in the time for which they are kept.
+  const removeOld = async (staying: number) => {
+    for (const { path, time } of kept.slice(0, Math.max(kept.length - staying, 0))) {
+      if (time < oldest) await rm(path, { force: true });
+    }
+  };
+  // A full disk would stop the restaurant; the last copy tells how large this one will be.
+  const needed = 500_000_000 + 2 * (kept.at(-1)?.size ?? 0);
+  const hasRoom = async () => {
+    const { bavail, bsize } = await statfs(folder);
+    return bavail * bsize >= needed;
   };
   // They would keep the room that this one needs. The last one stays until there is another.
-  await removeOld(kept.slice(0, -1));
-  // A full disk would stop the restaurant; the last copy tells how large this one will be.
-  const { bavail, bsize } = await statfs(folder);
-  const needed = 500_000_000 + 2 * (kept.at(-1)?.size ?? 0);
-  if (bavail * bsize < needed) throw new Error("there is too little room on the disk");
+  await removeOld(Math.max(copies_in_that_time - 1, 1));
+  if (!(await hasRoom())) await removeOld(1);
+  if (!(await hasRoom())) throw new Error("there is too little room on the disk");
 
-  const file = join(folder, `${backupFileName(name, "sql")}.gz`);
+  const number = (kept.at(-1)?.number ?? 0) + 1;
+  const file = join(folder, backupFileName(name, "sql").replace(/sql$/, `${number}.sql.gz`));
   const draft = `${file}.new`;
   try {
     const script = createGzip({ level: 3 });
@@ -87,7 +95,7 @@ async function writeSnapshot(
     await rm(draft, { force: true });
     throw error;
   }
-  await removeOld(kept);
+  await removeOld(copies_in_that_time - 1);
   return file;
 }
 
@@ -139,14 +147,20 @@ async function removeDrafts(name: Environment, folder: string) {
   for (const file of await filesOf(name, folder, ".sql.gz.new")) await rm(join(folder, file));
 }
 
-/** The copies that were made of a database, the newest last. */
+/**
+ * The copies that were made of a database, the newest last. Their numbers tell: the times in their names are those of a
+ * clock that may have been wrong. Earlier versions gave them none.
+ */
 export async function copiesOf(name: Environment, folder: string) {
   const names = await filesOf(name, folder, ".sql.gz");
-  return Promise.all(
+  const copies = await Promise.all(
     names.sort().map(async (file) => {
       const path = join(folder, file);
       const { size, mtimeMs: time } = await stat(path);
-      return { path, size, time };
+      const number = Number(/\.(\d+)\.sql\.gz$/.exec(file)?.[1] ?? 0);
+      return { path, size, time, number };
     }),
   );
+  const isAhead = ({ time }: { time: number }) => Number(time > Date.now() + 60_000);
+  return copies.sort((a, b) => a.number - b.number || (a.number ? 0 : isAhead(b) - isAhead(a)));
 }

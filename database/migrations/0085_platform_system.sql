@@ -151,12 +151,12 @@ begin
     'last_checkpoint', (
       select jsonb_build_object('action', action, 'created_at', created_at)
       from audit_log where entity = 'platform_database' and action not in ('snapshot_begun', 'snapshot_failed')
-      order by created_at desc limit 1),
+      order by id desc limit 1),
     -- Until the next one succeeds.
     'failed_snapshot', (
       select jsonb_build_object('created_at', created_at, 'reason', reason) from (
         select * from audit_log where entity = 'platform_database' and action in ('snapshot', 'snapshot_failed')
-        order by created_at desc limit 1) last
+        order by id desc limit 1) last
       where action = 'snapshot_failed'));
 end $$;
 
@@ -229,9 +229,11 @@ begin
   return v_done;
 end $$;
 
--- Whether a copy of the database is due, in whose name it is made and how long it is kept. Who hears of it makes it, and
--- nobody else: several hosts may stand before one database. One that hasn't told of its end within hours has failed.
-create or replace function claim_database_snapshot(out administrator uuid, out retention_days integer)
+-- Whether a copy of the database is due, in whose name it is made, how long it is kept, and how many are made in that time.
+-- Who hears of it makes it, and nobody else: several hosts may stand before one database. One that hasn't told of its end
+-- within hours has failed. What was written while the clock was ahead counts for nothing.
+drop function if exists claim_database_snapshot();
+create or replace function claim_database_snapshot(out administrator uuid, out retention_days integer, out copies_in_that_time integer)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_config jsonb := coalesce((select db_config from platform_settings where id = 'default'), '{}');
@@ -242,13 +244,15 @@ declare
     else date_bin('1 day', now(), '2000-01-01 03:00+00') end;
 begin
   perform pg_advisory_xact_lock(7203943);
-  if exists (select from audit_log where entity = 'platform_database' and created_at >= v_due
+  if exists (select from audit_log where entity = 'platform_database' and is_recent(created_at, now() - v_due)
       and (action = 'snapshot' or action = 'snapshot_begun' and created_at > now() - interval '3 hours'))
-    or (select min(created_at) from profiles) > v_due then
+    or (select is_recent(min(created_at), now() - v_due) from profiles) then
     return;
   end if;
   select id into administrator from profiles where platform_role = 'platform_admin' order by created_at, id limit 1;
   retention_days := coalesce((v_config ->> 'retention_days')::integer, 30);
+  copies_in_that_time := case v_config ->> 'backup_cadence' when 'hourly' then retention_days * 4
+    when 'weekly' then retention_days / 7 else retention_days end;
   if administrator is not null then perform write_audit(null, 'snapshot_begun', 'platform_database', null); end if;
 end $$;
 
