@@ -30,6 +30,9 @@ const IS_OLDER = "DZ001";
 /** This database belongs to another version, which knows what this one doesn't. */
 export class ForeignDatabase extends Error {}
 
+/** The database's user may not do what the first start needs. Its message says what somebody else can prepare for it. */
+export class SmallRole extends Error {}
+
 const NEWER = "A newer version of this program has worked with it. Install that one again.";
 
 /**
@@ -43,6 +46,7 @@ export async function applyMigrations(database: Database, schema: Schema): Promi
   return again(async () => {
     const state = await inspect(database);
     if (state.fingerprint === fingerprint) return [];
+    if (!state.isSupabase) await requireRights(database, !state.fingerprint);
     const unknown = state.applied.find((name) => !names.includes(name) && !FOLDED.includes(name));
     // An older version would put its own functions in place of those that the records need by now.
     if (unknown) {
@@ -59,6 +63,39 @@ export async function applyMigrations(database: Database, schema: Schema): Promi
     });
     return names;
   });
+}
+
+/** Only a superuser can make a role that passes row rules, and with it all that others find ready. */
+async function requireRights(database: Database, isNew: boolean) {
+  const { rows } = await database.transaction((query) =>
+    query(
+      `select quote_ident(current_user) as me, array(
+        select format(case when r.oid is null then 'create role %1$s nologin noinherit' || bypass || '; grant %1$s to %2$I;'
+          when bypass <> '' and not r.rolbypassrls then 'alter role %1$s bypassrls; grant %1$s to %2$I;'
+          else 'grant %1$s to %2$I;' end, name, current_user)
+        from (values ('anon', ''), ('authenticated', ''), ('service_role', ' bypassrls')) needed (name, bypass)
+        left join pg_roles r on r.rolname = name
+        where r.oid is null or bypass <> '' and not r.rolbypassrls or not exists (
+          select from pg_auth_members join pg_roles own on own.oid = member where roleid = r.oid and own.rolname = current_user)
+        union all
+        select format('grant set on parameter session_replication_role to %I;', current_user)
+        where $1 and not has_parameter_privilege('session_replication_role', 'set')
+        union all
+        select format('grant create on database %I to %I;', current_database(), current_user)
+        where $1 and not has_database_privilege(current_database(), 'create')
+        union all
+        select format('grant all on schema public to %I;', current_user)
+        where $1 and not has_schema_privilege('public', 'create')
+      ) as missing
+      from pg_roles where rolname = current_user and not rolsuper`,
+      [isNew],
+    ),
+  );
+  const { me, missing } = (rows[0] ?? { missing: [] }) as { me?: string; missing: string[] };
+  if (!missing.length) return;
+  throw new SmallRole(
+    `The database's user ${me} may not prepare it. Name a superuser for the first start, or let one run this in the same database before:\n${missing.join("\n")}`,
+  );
 }
 
 /** Repeats what fails by an error that goes away by itself. */
