@@ -323,6 +323,7 @@ function Running({ transfer, source, operation, onClose }: Props) {
           </SideScroll>
         </section>
       )}
+      {step === 4 && <PicturesStep target={transfer.target} env={source.env} />}
       <div className="flex flex-wrap gap-2">
         {!operation.running && operation.error && (
           <button type="button" className="btn btn-secondary" onClick={() => transfer.setStep(1)}>
@@ -339,5 +340,26 @@ function Running({ transfer, source, operation, onClose }: Props) {
         </button>
       </div>
     </>
+  );
+}
+
+/** The wizard copies records. Pictures lie where no page can reach them. */
+function PicturesStep({ target, env }: { target: Target; env: string }) {
+  const isServer = target.method === "postgres";
+  const [user, name] = [target.user, target.dbname].map((part) => encodeURIComponent(part.trim()));
+  const address = `postgresql://${user}:PASSWORD@${target.host.trim()}:${target.port || 5432}/${name}`;
+  const command = `npm run pictures -- to-database${env === "demo" ? " demo" : ""}`;
+  return (
+    <section className="tone-warning grid grid-cols-1 gap-2 rounded-2xl p-4 text-sm">
+      <h3 className="font-bold">Uploaded pictures still have to be brought</h3>
+      <p>
+        {isServer
+          ? "Run this command where this server is installed:"
+          : "Copy the folder “files” from this server's data folder to the new one's. If the new server uses PostgreSQL, run this command there, too, with its address in DATABASE_URL:"}
+      </p>
+      <code className="break-all rounded-xl bg-surface p-3 font-mono text-ink" translate="no">
+        {isServer ? `DATABASE_URL=${address} ${command}` : command}
+      </code>
+    </section>
   );
 }

@@ -242,6 +242,10 @@ export const TEXTS = {
   "🚀 Start Live Database Transfer →": "🚀 स्थानांतरण शुरू करें →",
   "✓ Post-Transfer Row-Count Verification ({x} vs New Server)":
     "✓ गिनती का मिलान ({x} और नया सर्वर)",
+  "Uploaded pictures still have to be brought": "अपलोड की गई तस्वीरें लाना अभी बाकी है",
+  "Run this command where this server is installed:": "यह कमांड वहाँ चलाएँ जहाँ यह सर्वर इंस्टॉल है:",
+  "Copy the folder “files” from this server's data folder to the new one's. If the new server uses PostgreSQL, run this command there, too, with its address in DATABASE_URL:":
+    "इस सर्वर के डेटा फ़ोल्डर से “files” फ़ोल्डर नए सर्वर के डेटा फ़ोल्डर में कॉपी करें। अगर नया सर्वर PostgreSQL इस्तेमाल करता है, तो वहाँ यह कमांड भी चलाएँ, DATABASE_URL में उसका पता देकर:",
   "Source ({x})": "स्रोत ({x})",
   "New Server": "नया सर्वर",
   "Check delta": "अंतर देखें",

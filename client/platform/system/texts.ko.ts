@@ -242,6 +242,11 @@ export const TEXTS = {
   "🚀 Start Live Database Transfer →": "🚀 데이터베이스 이전 시작 →",
   "✓ Post-Transfer Row-Count Verification ({x} vs New Server)":
     "✓ 이전 후 건수 확인 ({x}와 새 서버)",
+  "Uploaded pictures still have to be brought": "업로드한 사진은 아직 옮겨야 합니다",
+  "Run this command where this server is installed:":
+    "이 서버가 설치된 곳에서 다음 명령을 실행하세요:",
+  "Copy the folder “files” from this server's data folder to the new one's. If the new server uses PostgreSQL, run this command there, too, with its address in DATABASE_URL:":
+    "이 서버의 데이터 폴더에 있는 “files” 폴더를 새 서버의 데이터 폴더로 복사하세요. 새 서버가 PostgreSQL을 쓰면 그곳에서 DATABASE_URL에 주소를 넣고 다음 명령도 실행하세요:",
   "Source ({x})": "원본 ({x})",
   "New Server": "새 서버",
   "Check delta": "차이 확인",
