@@ -3,6 +3,7 @@ import { createHash, randomBytes, randomInt } from "node:crypto";
 import {
   accessSync,
   constants,
+  existsSync,
   mkdirSync,
   openSync,
   readFileSync,
@@ -13,13 +14,22 @@ import { connect, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { keepFile } from "../backend/keep-file";
+import { findForeign, mayUse, NotOurs } from "./ownership";
 import { SettingsError } from "./settings";
 
 /** The folder that holds all that must not be lost, open to its owner alone and to one process at a time. */
 export async function openDataFolder(path: string) {
   try {
     mkdirSync(path, { recursive: true, mode: 0o700 });
-    accessSync(path, constants.R_OK | constants.W_OK | constants.X_OK);
+  } catch (error) {
+    const reason = (error as Error).message;
+    throw new SettingsError(`The data folder ${path} cannot be written to: ${reason}.`);
+  }
+  const isOpen = mayUse(path, constants.R_OK | constants.W_OK | constants.X_OK);
+  const foreign = isOpen ? OURS.map((name) => findForeign(join(path, name))).find(Boolean) : path;
+  if (foreign) throw new NotOurs(foreign, path);
+  try {
+    accessSync(path, constants.W_OK);
   } catch {
     throw new SettingsError(`The data folder ${path} cannot be written to.`);
   }
@@ -27,6 +37,15 @@ export async function openDataFolder(path: string) {
   await lock(path);
   return { path, secrets: await keepSecrets(join(path, "secrets.json")) };
 }
+
+/** What lies there beside databases and files, also where the power failed while it was written. */
+const OURS = [
+  "lock",
+  "secrets.json",
+  "secrets.json.part",
+  "service-keys.json",
+  "service-keys.json.part",
+];
 
 const inUse = (folder: string) =>
   new SettingsError(`The data folder ${folder} is in use by another running host.`);
@@ -96,15 +115,7 @@ export type Secrets = {
 
 /** What was not given as a setting is made up once and kept. */
 async function keepSecrets(file: string): Promise<Secrets> {
-  let kept: Partial<Secrets> = {};
-  try {
-    // Earlier versions left an empty file when the power failed during the first start.
-    kept = JSON.parse(readFileSync(file, "utf8") || "{}");
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== "ENOENT") {
-      throw new SettingsError(`${file} cannot be read. Restore it from a backup or remove it.`);
-    }
-  }
+  const kept = readSecrets(file);
   const secrets = {
     jwtSecret: randomBytes(32).toString("base64url"),
     adminPassword: makeUpPassword(),
@@ -117,6 +128,23 @@ async function keepSecrets(file: string): Promise<Secrets> {
     await keepFile(file, `${JSON.stringify(secrets, null, 2)}\n`, 0o600);
   }
   return secrets;
+}
+
+function readSecrets(file: string): Partial<Secrets> {
+  if (!existsSync(file)) return {};
+  try {
+    // Earlier versions left an empty file when the power failed during the first start.
+    const kept = JSON.parse(readFileSync(file, "utf8").trim() || "{}");
+    const isRecord = typeof kept === "object" && !Array.isArray(kept);
+    if (isRecord && Object.values(kept).every((secret) => secret && typeof secret === "string")) {
+      return kept;
+    }
+  } catch {
+    // Whatever is wrong with it, the way out is the same.
+  }
+  throw new SettingsError(
+    `${file} is damaged. Bring it back from a copy, or remove it: then a new one is made, and everybody signs in again.`,
+  );
 }
 
 /** Easy to read off a screen and to type: no characters that look alike. */

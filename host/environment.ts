@@ -8,11 +8,12 @@ import { isAway, openPostgres } from "../backend/postgres";
 import type { FileStore } from "../backend/storage/files";
 import { folderFiles } from "../backend/storage/folder-files";
 import { createTokens } from "../backend/tokens";
-import { applyMigrations, ForeignDatabase } from "../database/apply";
+import { applyMigrations, ForeignDatabase, SmallRole } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
 import { createMailer } from "./mail";
 import { provideDatabase } from "./new-database";
+import { findForeign, NotOurs } from "./ownership";
 import { introduceRelays } from "./relays";
 import { type Environment, SettingsError } from "./settings";
 import { takeSnapshots } from "./snapshots";
@@ -97,9 +98,9 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
   const database = await openDatabase(options);
   try {
     await applyMigrations(database, readSchema()).catch((error: Error) => {
-      const reason = error.message.replace(/\.?$/, ".");
+      const reason = error.message.replace(/[.;]?$/, (end) => end || ".");
       throw new SettingsError(
-        error instanceof ForeignDatabase
+        error instanceof ForeignDatabase || error instanceof SmallRole
           ? `The ${name} database can't be used and stays as it was. ${reason}`
           : `The ${name} database could not be brought up to date. It stays as it was, for the version that you had. The reason: ${reason}`,
       );
@@ -107,6 +108,7 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
     if (databaseUrl) await watchTables(database);
     const seed = name === "live" ? seedLive : seedDemo;
     await seed(database, { password, adminPassword, domain });
+    await tellOtherDomain(database, options);
     const owner = name === "live" ? "owner" : "demo.owner";
     const passwords = [password, options.generatedPassword];
     const firstPassword = await findFirstPassword(database, `${owner}@${domain}`, passwords);
@@ -135,6 +137,23 @@ async function watchTables(database: Database) {
       await query("select realtime.watch_published_tables()");
     })
     .catch(() => undefined);
+}
+
+/** The accounts keep the addresses that they were made with, and whoever types a username is looked for under the one that is set. */
+async function tellOtherDomain(database: Database, { name, staffLoginDomain }: Options) {
+  const { rows } = await database.transaction((query) =>
+    query(
+      `select split_part(email, '@', 2) as domain from auth.users join profiles using (id)
+      where split_part(email, '@', 1) = username and deleted_at is null
+      group by 1 order by split_part(email, '@', 2) = $1 desc, count(*) desc limit 1`,
+      [staffLoginDomain],
+    ),
+  );
+  const domain = rows[0]?.domain;
+  if (!domain || domain === staffLoginDomain) return;
+  console.error(
+    `Nobody can sign in to ${name} with a username: STAFF_LOGIN_DOMAIN is ${staffLoginDomain}, and the accounts were made with ${domain}. It is chosen before the first start: set it to ${domain}, and start again.`,
+  );
 }
 
 /** A first start may end before it has told anybody. */
@@ -168,6 +187,8 @@ export function openBackend(database: Database, settings: BackendSettings, files
 async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Database> {
   if (databaseUrl) return awaitServer(databaseUrl, `${name.toUpperCase()}_DATABASE_URL`);
   const folder = join(dataDir, name);
+  const foreign = findForeign(folder) ?? findForeign(`${folder}.new`);
+  if (foreign) throw new NotOurs(foreign, dataDir);
   await provideDatabase(folder, name);
   const database = await openThreadedDatabase(folder).catch(async (error: Error) => {
     if (isDiskFull(error)) throw error;

@@ -1,5 +1,5 @@
 import { spawnSync } from "node:child_process";
-import { mkdir, mkdtemp, readFile, rm, stat, writeFile } from "node:fs/promises";
+import { chmod, mkdir, mkdtemp, readFile, rm, stat, writeFile } from "node:fs/promises";
 import { createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -121,7 +121,11 @@ test("what the operator must put right is said in one sentence", async () => {
     await writeFile(join(damaged, `backups/dizodad-live-backup-2026-12-${day}-03-00.sql.gz`), "");
   }
 
+  await mkdir(join(folder, "null"));
+  await writeFile(join(folder, "null/secrets.json"), "null");
+
   const cases: [Record<string, string>, RegExp][] = [
+    [{ DATA_DIR: join(folder, "null") }, /^\S+null.secrets.json is damaged\. .* or remove it/],
     [{ PORT: "eighty" }, /^PORT must be a number/],
     [{ PORT: String(port) }, /^Port \d+ is taken/],
     [{ HOST: "203.0.113.7" }, /^HOST 203.0.113.7 is no address of this computer/],
@@ -158,10 +162,38 @@ test("what the operator must put right is said in one sentence", async () => {
   taken.close();
 });
 
+// After one start with `sudo`, or with a copy that the system's administrator has made.
+const asNobody = ["runuser", "-u", "nobody", "--"];
+const canBeNobody = spawnSync("runuser", [...asNobody.slice(1), "ls", dist]).status === 0;
+test.runIf(canBeNobody)("who may not use a file reads whose it is, and what helps", async () => {
+  await chmod(folder, 0o711);
+  const dataDir = join(folder, "foreign");
+  await mkdir(join(dataDir, "live/global"), { recursive: true });
+  await mkdir(join(dataDir, "backups"));
+  await writeFile(join(dataDir, "live/global/pg_control"), "", { mode: 0o600 });
+  await writeFile(join(dataDir, "secrets.json"), "{}", { mode: 0o600 });
+  const start = () =>
+    runHost({ ...ONLY_LIVE, DATA_DIR: dataDir, HOME: "/tmp" }, { through: asNobody });
+  const own = (...names: string[]) =>
+    spawnSync("chown", ["nobody", ...names.map((name) => join(dataDir, name))]);
+  const help = `this program runs as nobody. Nothing is broken. Give it back, and start again: sudo chown -R nobody ${dataDir}`;
+  for (const [path, ...next] of [
+    ["", "."],
+    ["/secrets.json", "secrets.json"],
+    ["/live", "live", "live/global"],
+    ["/live/global/pg_control"],
+  ]) {
+    await expect(start()).rejects.toThrow(`${dataDir}${path} belongs to root, and ${help}`);
+    own(...next);
+  }
+});
+
 test.skipIf(server)("a demo that can't be opened keeps no restaurant closed", async () => {
   const dataDir = join(folder, "half");
-  await mkdir(join(dataDir, "demo"), { recursive: true });
-  await writeFile(join(dataDir, "demo/PG_VERSION"), "12\n");
+  await mkdir(join(dataDir, "demo/global"), { recursive: true });
+  for (const name of ["PG_VERSION", "global/pg_control"]) {
+    await writeFile(join(dataDir, "demo", name), "12\n");
+  }
   const host = await runHost({ DATA_DIR: dataDir, ADMIN_PASSWORD: PASSWORD });
   expect(host.said).toMatch(/^The demo database in .*half.demo can't be opened/m);
   expect(host.said).toMatch(/^The restaurant opens without the demo.* move .*half.demo away/m);
@@ -169,6 +201,12 @@ test.skipIf(server)("a demo that can't be opened keeps no restaurant closed", as
   const demo = await fetch(`${host.address}/backend/demo/rest/v1/restaurants`);
   expect(await demo.json()).toMatchObject({ message: expect.stringContaining("can't be opened") });
   await endHost(host);
+
+  // Copying it was interrupted.
+  await rm(join(dataDir, "demo/global"), { recursive: true });
+  const anew = await runHost({ DATA_DIR: dataDir });
+  expect((await fetch(`${anew.address}/backend/demo/rest/v1/restaurants`)).status).not.toBe(500);
+  await endHost(anew);
 
   // Its server may only be slower to start than this one.
   const away = {

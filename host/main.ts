@@ -1,4 +1,4 @@
-import { existsSync } from "node:fs";
+import { constants, existsSync } from "node:fs";
 import type { Server } from "node:http";
 import { networkInterfaces } from "node:os";
 import { join } from "node:path";
@@ -18,6 +18,7 @@ import {
 } from "./environment";
 import "./keep-threads-awake";
 import { openOutsideServices } from "./outside-services";
+import { findForeign, mayUse, NotOurs, whoseItIs } from "./ownership";
 import { type BackEnd, openRelays } from "./relays";
 import { senderOf, trustProxies } from "./senders";
 import {
@@ -55,6 +56,14 @@ await start().catch((error) => {
 async function start() {
   const settings = readSettings(process.env);
   const folder = await openDataFolder(settings.dataDir);
+  // Restaurants can work without them for a while.
+  for (const [name, loss] of [
+    ["files", "New pictures can't be saved."],
+    ["backups", "No nightly copy can be made."],
+  ] as const) {
+    const foreign = findForeign(join(folder.path, name), true);
+    if (foreign) console.error(`${loss} ${whoseItIs(foreign, folder.path)}`);
+  }
 
   trustProxies(settings.proxies);
   const { server, open } = createEarlyServer();
@@ -71,6 +80,10 @@ async function start() {
     (product) => !(isDeveloping && (product === "client" || product === "compressed")),
   );
   if (stale.length) {
+    const place = existsSync(dist) ? dist : root;
+    const foreign =
+      place === dist || !mayUse(root, constants.W_OK) ? findForeign(place) : undefined;
+    if (foreign) throw new NotOurs(foreign, place);
     console.log("Preparing the pages. This takes up to a minute, on a small computer a few.");
   }
   const builds = startBuilds(stale, "ignore");
@@ -123,10 +136,12 @@ async function start() {
     // No restaurant stays closed, or ends, for the demo's sake.
     const coming = opened.catch((error) => {
       closed.add(name);
+      // Who stops the host also stops what was making the demo. The next start goes on with it.
+      if (isStopping) return closedEnvironment(options);
       explain(error);
-      const place = join(folder.path, name);
-      const way = source.databaseUrl ? "" : ` For a new one, move ${place} away and start again.`;
-      console.error(`The restaurant opens without the demo.${way}`);
+      console.error(
+        `The restaurant opens without the demo.${wayToDemo(error, source, folder.path)}`,
+      );
       return closedEnvironment(options);
     });
     const isMade = stale.includes("data") && !workers && !isSmallComputer;
@@ -240,6 +255,14 @@ async function start() {
   };
   process.once("SIGTERM", stop);
   process.once("SIGINT", stop);
+}
+
+/** What brings the demo back, where it isn't said yet. */
+function wayToDemo(error: unknown, { databaseUrl }: { databaseUrl?: string }, dataDir: string) {
+  if (error instanceof BuildFailed) return " The next start makes it.";
+  const place = join(dataDir, "demo");
+  if (databaseUrl || error instanceof NotOurs || isDiskFull(error) || !existsSync(place)) return "";
+  return ` For a new one, move ${place} away and start again.`;
 }
 
 function explain(error: unknown) {

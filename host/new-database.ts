@@ -10,7 +10,11 @@ import { restoringCommand } from "./way-out";
 
 /** Puts a ready-made database where none is yet. Creating one here would take more memory than a small computer has. */
 export async function provideDatabase(folder: string, name: Environment) {
-  if (existsSync(join(folder, "PG_VERSION"))) return;
+  const has = (file: string) => existsSync(join(folder, file));
+  // Somebody was interrupted while he copied or removed it. Of a demo nothing is lost.
+  const isHalf = name === "demo" && !has("global/pg_control") && (has("PG_VERSION") || has("base"));
+  if (isHalf) await rm(folder, { recursive: true });
+  else if (has("PG_VERSION")) return;
   await rmdir(folder).catch(async (error) => {
     if (error.code === "ENOENT") return;
     const sentence = `${folder} holds something else than a database. Move it away.`;

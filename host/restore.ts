@@ -7,6 +7,7 @@ import { FOR_IMAGE, openEmbedded } from "../backend/embedded";
 import { END, SEQUENCES } from "../database/backup";
 import { durableFolder } from "./durable-folder";
 import { fillFolder } from "./new-database";
+import { findForeign, NotOurs } from "./ownership";
 import { SettingsError } from "./settings";
 
 /** Where one part of a backup ends and the next begins: each is a script of its own. */
@@ -23,6 +24,7 @@ export async function restoreDatabase(file: string, dataDir: string) {
   }
   if (!statSync(file, { throwIfNoEntry: false })?.isFile())
     throw new SettingsError(`There is no file ${file}.`);
+  if (findForeign(file, true)) throw new NotOurs(file, file);
   const folder = join(dataDir, name);
   if (existsSync(folder)) {
     throw new SettingsError(`There is a database in ${folder}. Move it away first, and keep it.`);

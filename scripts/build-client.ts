@@ -16,7 +16,13 @@ await building("client", async () => {
     await rm(join(ASSETS, name), { force: true });
   }
   const start = Date.now();
-  const built = await build({ root, logLevel: "error", build: { emptyOutDir: false } });
+  const built = await build({
+    root,
+    logLevel: "error",
+    build: { emptyOutDir: false },
+    // The usual way leaves a folder among the packages: after one build by the system's administrator nobody else could build.
+    configLoader: "native",
+  });
   for (const { output } of [built].flat() as Rolldown.RolldownOutput[]) {
     await addGuestStyles(dist, output);
   }
