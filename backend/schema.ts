@@ -491,6 +491,7 @@ export type Database = {
       has_auction_ended: { Args: { p_listing: string | null }; Returns: boolean };
       has_cashfree_upi: { Args: { p_answer: Json }; Returns: boolean };
       has_client_access: { Args: { p_client: string | null }; Returns: boolean };
+      has_clock_stood: { Args: never; Returns: boolean };
       has_gateway_keys: { Args: { p_payments: Json; p_provider: string | null }; Returns: boolean };
       has_restaurant_access: { Args: { p_restaurant: string | null }; Returns: boolean };
       has_restaurant_permission: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: boolean };
@@ -520,6 +521,7 @@ export type Database = {
       is_client_write: { Args: never; Returns: boolean };
       is_counted: { Args: { p_restaurant: string | null; p_reference: string | null }; Returns: boolean };
       is_day_open: { Args: { p_payment: string | null }; Returns: boolean };
+      is_due: { Args: { p_at: string | null; p_longest: string | null }; Returns: boolean };
       is_foreign_sku: { Args: { p_franchisor_id: string | null; p_line: string | null }; Returns: boolean };
       is_form_write: { Args: never; Returns: boolean };
       is_guest_known: { Args: { p_restaurant: string | null; p_phone: string | null; p_email: string | null }; Returns: boolean };

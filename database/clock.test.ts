@@ -116,6 +116,20 @@ testClock(
   },
 );
 
+testClock("who came while the clock was ahead can go home", async () => {
+  const p_user_id = await back.userId("waiter");
+  await place.insert("memberships", { user_id: p_user_id, role: "waiter" });
+  const stamp = async (p_action: string) => {
+    const args = { p_restaurant: place.id, p_user_id, p_action, p_reason: "No phone" };
+    await (await place.as("manager")).rpc("manager_clock_override", args).throwOnError();
+  };
+  turnClock(2 * DAY);
+  await stamp("clock_in");
+  turnClock(-2 * DAY);
+  await stamp("clock_out");
+  await stamp("clock_in");
+});
+
 testClock("an update finds what wasn't counted yet, and no clock adds what was", async () => {
   const call = async (name: string, args: object) =>
     (await (await place.as("manager")).rpc(name, args).throwOnError()).data;

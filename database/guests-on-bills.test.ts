@@ -389,6 +389,7 @@ test("the narrowest program of the platform counts, within the restaurant's rewa
   await back.sql("delete from platform_reward_programs");
 });
 
+const DAY = 86_400_000;
 test("points expire as the program says, the oldest first", async () => {
   const place = await venue("Expiry");
   await back.sql(
@@ -416,6 +417,8 @@ test("points expire as the program says, the oldest first", async () => {
   expect(await today()).toBe(90);
   await age(40);
   await back.sql("update expired_pools set until = until - interval '40 days'");
+  expect(await today(), "the clock was set to another season a moment ago").toBe(90);
+  await place.insert("audit_log", { action: "cash.open", created_at: new Date(Date.now() - DAY) });
   // Of the first hundred seventy are left, and they have had their time.
   expect([await today(), await today()]).toEqual([20, 20]);
   await expectSoundBalances();

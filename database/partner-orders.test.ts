@@ -713,7 +713,11 @@ test("an address that doesn't answer holds up nobody else's, and is asked ever m
   expect(await waits()).toEqual([{ times: 2, is_longer: true }]);
 
   answer = { status: 200, body: "{}" };
-  await back.sql("update silent_partners set silent_until = now()");
+  // He fell silent while the clock was two days ahead.
+  await back.sql("update silent_partners set silent_until = now() + interval '2 days'");
+  await back.sql(
+    "update partner_news set due_at = now() + interval '2 days' where due_at is not null",
+  );
   await tellPartners();
   expect(await waits()).toEqual([]);
 });

@@ -220,6 +220,8 @@ test("due reminders are sent once by the server, and stay scheduled where nothin
     reminder_status: "scheduled",
     reminder_due_at: inMinutes(-1),
     starts_at: inMinutes(90),
+    // A host was lost with it while the clock was ahead.
+    reminder_claimed_at: inMinutes(2000),
   };
   const booking = await addParty("reservations", due);
   const state = async (id: string) =>

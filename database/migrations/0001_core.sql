@@ -829,6 +829,12 @@ create or replace function is_recent(p_at timestamptz, p_span interval) returns 
   select p_at > now() - p_span and p_at <= now() + interval '1 minute'
 $$;
 
+-- Whether the time has come for what was put off. Nothing is put off for longer than `p_longest`: what seems to be, was so
+-- while the clock was ahead.
+create or replace function is_due(p_at timestamptz, p_longest interval) returns boolean language sql stable as $$
+  select p_at <= now() or p_at > now() + p_longest
+$$;
+
 -- Triggers ------------------------------------------------------------------------------------
 
 create or replace function touch_updated_at() returns trigger language plpgsql as $$
@@ -1325,13 +1331,22 @@ create index if not exists audit_log_count_idx on audit_log (restaurant_id, coun
 create index if not exists audit_log_rest_created_idx on audit_log (restaurant_id, created_at);
 create index if not exists audit_log_operators_idx on audit_log (id) where action like 'platform.%' or entity = 'platform_database';
 
+-- Whether somebody has worked here yesterday, or some days ago, by the clock of now. One that was set to next year a moment ago
+-- must not decide that old things are over for good.
+create or replace function has_clock_stood() returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (select from restaurants r, lateral (
+    select from audit_log where restaurant_id = r.id
+      and created_at between now() - interval '7 days' and now() - interval '12 hours' limit 1) worked)
+$$;
+
 -- Lets go of the oldest records once the operators keep them no longer. Until they have set a time, all are kept.
 create or replace function remove_old_audit() returns void
 language sql security definer set search_path = public, pg_temp as $$
   delete from audit_log where id in (
     select id from audit_log
     -- Only so many at once: somebody's order waits for it.
-    where id < (select min(id) from audit_log) + 1000 and created_at < now() - make_interval(days =>
+    where has_clock_stood() and id < (select min(id) from audit_log) + 1000 and created_at < now() - make_interval(days =>
       (select (db_config ->> 'audit_retention_days')::integer from platform_settings where id = 'default'))
     for update skip locked)
 $$;

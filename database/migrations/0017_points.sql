@@ -259,7 +259,7 @@ declare
   v_before timestamptz;
   v_due record;
 begin
-  if exists (select from expired_pools where pool = p_pool and until >= v_until) then return; end if;
+  if exists (select from expired_pools where pool = p_pool and until >= v_until) or not has_clock_stood() then return; end if;
   insert into expired_pools values (p_pool, '-infinity') on conflict do nothing;
   select until into v_before from expired_pools where pool = p_pool for update;
   if v_before >= v_until then return; end if;

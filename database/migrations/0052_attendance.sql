@@ -62,7 +62,7 @@ begin
     on conflict (restaurant_id, user_id) where clock_out is null do nothing;
     if not found then raise exception 'This person is on the clock already'; end if;
   elsif p_action = 'clock_out' then
-    update time_entries set clock_out = now(), device_info = 'manager_override', note = concat_ws(' · ', note, v_reason)
+    update time_entries set clock_out = greatest(now(), clock_in), device_info = 'manager_override', note = concat_ws(' · ', note, v_reason)
     where restaurant_id = p_restaurant and user_id = p_user_id and clock_out is null;
     if not found then raise exception 'This person is not on the clock'; end if;
   else
@@ -275,7 +275,7 @@ declare
 begin
   perform require_own_terminal();
   update time_entries
-  set clock_out = now(), clock_out_distance_m = distance_m(p_lat, p_lng, v_rules.lat, v_rules.lng)
+  set clock_out = greatest(now(), clock_in), clock_out_distance_m = distance_m(p_lat, p_lng, v_rules.lat, v_rules.lng)
   where restaurant_id = p_restaurant and user_id = auth.uid() and clock_out is null
   returning * into v_entry;
   if not found then

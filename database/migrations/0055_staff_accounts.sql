@@ -254,7 +254,7 @@ begin
   elsif v_member.active <> p_active then
     update memberships set active = p_active where id = v_member.id;
     -- His last shift ends here: he can't clock out any more, and hours without an end are never paid.
-    update time_entries set clock_out = now()
+    update time_entries set clock_out = greatest(now(), clock_in)
     where restaurant_id = p_restaurant and user_id = p_user and clock_out is null and not p_active;
     -- The roster shows who is missing there, not who won't come.
     delete from shifts where restaurant_id = p_restaurant and user_id = p_user and starts_at > now() and not p_active;

@@ -275,7 +275,7 @@ begin
   insert into silent_partners values (p_sent.restaurant_id, p_sent.provider, 1, now() + interval '5 seconds')
   on conflict (restaurant_id, provider) do update set times = silent_partners.times + 1,
     silent_until = now() + least(interval '5 seconds' * power(2, least(silent_partners.times, 10)), interval '10 minutes')
-  where silent_partners.silent_until <= now();
+  where is_due(silent_partners.silent_until, '11 minutes');
 end $$;
 
 create or replace function partner_step_rank(p_step text) returns integer language sql immutable as $$
@@ -342,15 +342,15 @@ begin
       select order_id, step from (
         select n.order_id, n.step, n.due_at, row_number() over (partition by n.restaurant_id order by n.due_at, n.order_id) as place
         from partner_news n
-        where n.due_at <= now() and not exists (
+        where is_due(n.due_at, '11 minutes') and not exists (
             select from partner_news earlier where earlier.order_id = n.order_id and earlier.due_at is not null
               and partner_step_rank(earlier.step) < partner_step_rank(n.step))
           and not exists (
             select from silent_partners s join partner_orders o on o.provider = s.provider
-            where s.restaurant_id = n.restaurant_id and s.silent_until > now() and o.order_id = n.order_id)) due
+            where s.restaurant_id = n.restaurant_id and not is_due(s.silent_until, '11 minutes') and o.order_id = n.order_id)) due
       where place <= 5 order by place, due_at limit 100)
     -- Another host may have claimed it a moment ago.
-    and due_at <= now()
+    and is_due(due_at, '11 minutes')
     returning order_id, step;
 end $$;
 

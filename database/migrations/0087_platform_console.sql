@@ -190,6 +190,8 @@ declare
   v_until constant timestamptz := date_trunc('hour', now()) - interval '1 day';
   v_made_by text := calculation_of('turnover_between');
 begin
+  -- Counted while the clock was ahead, and without what was sold since.
+  delete from platform_turnover where counted_until > now();
   -- Of two operators who ask at the same moment one waits here, and finds it done.
   perform from platform_turnover where counted_until < v_until order by restaurant_id for no key update;
   insert into platform_turnover as t (restaurant_id, counted_until, total, count, made_by)
