@@ -542,6 +542,7 @@ export type Database = {
       is_platform_admin: { Args: never; Returns: boolean };
       is_product_wanted: { Args: { p_product: string | null; p_category: string | null; p_seller: string | null; p_search: string | null }; Returns: boolean };
       is_proven: { Args: { p_session: string | null }; Returns: boolean };
+      is_question_due: { Args: { p_order: string | null }; Returns: boolean };
       is_recent: { Args: { p_at: string | null; p_span: string | null }; Returns: boolean };
       is_sample_key: { Args: { p_key: string | null }; Returns: boolean };
       is_shared_table: { Args: { p_restaurant: string | null; p_table: string | null }; Returns: boolean };

@@ -220,8 +220,6 @@ test("due reminders are sent once by the server, and stay scheduled where nothin
     reminder_status: "scheduled",
     reminder_due_at: inMinutes(-1),
     starts_at: inMinutes(90),
-    // A host was lost with it while the clock was ahead.
-    reminder_claimed_at: inMinutes(2000),
   };
   const booking = await addParty("reservations", due);
   const state = async (id: string) =>
@@ -244,6 +242,12 @@ test("due reminders are sent once by the server, and stay scheduled where nothin
     [place.id, JSON.stringify(gateway)],
   );
   const later = await addParty("reservations", { ...due, reminder_due_at: inMinutes(5) });
+  // A host was lost with it while the clock was ahead.
+  await back.sql(
+    `insert into begun_work values ('remind', $1, 1, now() + interval '2 days')
+    on conflict (kind, subject) do update set next_at = excluded.next_at`,
+    [booking],
+  );
   await Promise.all([remind("live"), remind("live")]);
   expect(await state(booking)).toBe("sent sms");
   expect(await state(later)).toBe("scheduled");

@@ -14,7 +14,7 @@ revoke all on begun_work from anon, authenticated;
 
 create or replace function may_begin_work(p_kind text, p_subject uuid) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
-  select not exists (select from begun_work where kind = p_kind and subject = p_subject and next_at > now())
+  select not exists (select from begun_work where kind = p_kind and subject = p_subject and not is_due(next_at, '7 hours'))
 $$;
 
 -- Answers with those that nobody else has begun. Whoever asks does them at once, each in a transaction of its own that ends
@@ -29,7 +29,7 @@ begin
     select p_kind, wanted, now() + p_wait from (select distinct unnest(p_subjects) as wanted) w order by wanted
     on conflict (kind, subject) do update set tries = known.tries + 1,
       next_at = now() + least(p_wait * power(2, least(known.tries, 10)), interval '6 hours')
-    where known.next_at <= now()
+    where is_due(known.next_at, '7 hours')
     returning subject;
 end $$;
 

@@ -387,6 +387,11 @@ create or replace function next_payment_question(p_order gateway_orders) returns
     then now() + greatest((now() - p_order.created_at) / 2, interval '1 minute') end
 $$;
 
+-- What was opened or put off while the clock was ahead doesn't wait for that date.
+create or replace function is_question_due(p_order gateway_orders) returns boolean language sql stable as $$
+  select is_due(p_order.ask_at, '4 days') or p_order.ask_at is not null and p_order.created_at > now() + interval '1 minute'
+$$;
+
 -- Asks a gateway whether one of its codes or pages was paid, and books what has come. A question without an answer stays open:
 -- no network yet, a gateway in trouble, keys that are gone.
 create or replace function ask_about_gateway_order(p_order gateway_orders) returns void
@@ -496,10 +501,10 @@ begin
     where (restaurant_id, provider, reference) in (
       select restaurant_id, provider, reference from (
         select g.*, row_number() over (partition by g.restaurant_id order by g.created_at desc, g.reference) as place
-        from gateway_orders g where g.ask_at <= now()) due
+        from gateway_orders g where g.ask_at is not null and is_question_due(g)) due
       where place <= 10 order by place, ask_at limit 100)
     -- Another host may have taken it a moment ago.
-    and ask_at <= now()
+    and is_question_due(gateway_orders)
     returning restaurant_id, provider, reference;
 end $$;
 

@@ -202,7 +202,7 @@ begin
         select *, row_number() over (partition by restaurant_id order by starts_at, id) as place from reservations
         where reminder_status = 'scheduled' and reminder_due_at <= now() and starts_at > now() and status = 'confirmed'
           and arrived_at is null
-          and id not in (select subject from begun_work where kind = 'remind' and next_at > now())) b
+          and id not in (select subject from begun_work where kind = 'remind' and not is_due(next_at, '7 hours'))) b
       -- To read everybody's numbers takes too long where somebody has entered a million bookings.
       where b.place <= 1000),
     -- Asked once for each restaurant: its settings may be long, and its bookings many.

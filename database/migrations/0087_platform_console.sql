@@ -247,7 +247,7 @@ begin
     select restaurant_id from (
       select distinct restaurant_id from sales_days
       where (select min(made_by) <> v_days or max(made_by) <> v_days from sales_days)
-        and made_by <> v_days and restaurant_id not in (select subject from begun_work where kind = 'sums' and next_at > now())
+        and made_by <> v_days and restaurant_id not in (select subject from begun_work where kind = 'sums' and not is_due(next_at, '7 hours'))
       limit 20) old
     limit 20));
 end $$;
