@@ -223,3 +223,70 @@ testClock("only what was typed goes back to the day that it holds from", async (
     { since: "2026-08-10", money: "AED", royalty: 9, fund: 3, own: false },
   ]);
 });
+
+type Day = { own: boolean; money: string; royalty: number; fund: number; fixed: number };
+const asCharged = (day: Day): Day => (day.own ? { ...day, royalty: 0, fixed: 0 } : day);
+
+testClock("through random years, each day keeps the terms that were typed for it", async () => {
+  // Each seed tells another year. What is typed late is typed for a day of the last seven weeks.
+  let seed = 20_260_101;
+  const random = (below: number) => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return seed % below;
+  };
+  const dayOf = (n: number) => new Date(Date.UTC(2026, 0, 1 + n)).toISOString().slice(0, 10);
+  vi.setSystemTime("2026-01-01T06:00:00Z");
+  const names = Array.from({ length: 8 }, (_, n) => `Store ${n}`);
+  const chain = await sampleChain(back, "Random", names);
+  for (const outlet of chain.outlets) {
+    await pay(outlet, 10);
+    let now: Day = { own: false, money: "INR", royalty: 6, fund: 2, fixed: 0 };
+    const days: Day[] = [];
+    const story: string[] = [];
+    for (let n = 0; n < 360; n += 1 + random(30)) {
+      while (days.length < n) days.push(now);
+      const kind = random(6);
+      const change: Partial<Day> =
+        kind === 0
+          ? { own: !now.own }
+          : kind === 1
+            ? { money: now.money === "INR" ? "AED" : "INR" }
+            : kind === 2
+              ? { fund: now.fund + 1 }
+              : { royalty: now.royalty + 1, ...(kind === 3 && { fixed: now.fixed + 100 }) };
+      const since = change.money || random(2) ? n : Math.max(0, n - random(50));
+      vi.setSystemTime(`${dayOf(n)}T06:00:00Z`);
+      const next = { ...now, ...change };
+      await back.sql(
+        `update restaurants set currency = $2, franchise_contract = $3,
+          franchise_policies = franchise_policies || jsonb_build_object('ownership_model', $4::text) where id = $1`,
+        [
+          outlet.id,
+          next.money,
+          JSON.stringify({
+            royalty_percent: next.royalty,
+            marketing_fund_percent: next.fund,
+            fixed_monthly_fee: next.fixed,
+            ...(since < n && { terms_since: dayOf(since) }),
+          }),
+          next.own ? "COCO" : "FOFO",
+        ],
+      );
+      // A store that was sold earlier than somebody wrote down was sold at the fees of its contract.
+      const fees = change.own === false ? { royalty: next.royalty, fixed: next.fixed } : {};
+      for (let d = since; d < n; d += 1) days[d] = { ...(days[d] as Day), ...change, ...fees };
+      now = next;
+      story.push(`${dayOf(n)} ${JSON.stringify(change)} since ${dayOf(since)}`);
+    }
+    while (days.length < 365) days.push(now);
+    const held = await back.sql<Day>(
+      `select (t.terms -> 'is_own')::boolean as own, t.terms ->> 'currency' as money,
+        (t.terms -> 'royalty_percent')::float8 as royalty, (t.terms -> 'marketing_fund_percent')::float8 as fund,
+        (t.terms -> 'fixed_monthly_fee')::float8 as fixed
+      from restaurants r, generate_series('2026-01-01 12:00+00'::timestamptz, '2026-12-31 12:00+00', '1 day') noon,
+        lateral terms_over_time(r) t where r.id = $1 and t.span @> noon order by noon`,
+      [outlet.id],
+    );
+    expect({ story, held }).toEqual({ story, held: days.map(asCharged) });
+  }
+});
