@@ -83,4 +83,5 @@ export const TEXTS = {
   "A written statement keeps its amounts. Cancel it, and write another.":
     "बिल बनने के बाद उसकी रकम नहीं बदलती। उसे रद्द करके नया बनाएँ।",
   "The outlet has left the chain": "आउटलेट चेन छोड़ चुका है",
+  "Statements of a former head office": "पुराने मुख्यालय के बिल",
 };

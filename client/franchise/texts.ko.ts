@@ -84,4 +84,5 @@ export const TEXTS = {
   "A written statement keeps its amounts. Cancel it, and write another.":
     "작성한 명세서의 금액은 바뀌지 않습니다. 취소하고 새로 작성하세요.",
   "The outlet has left the chain": "이 매장은 체인을 떠났습니다",
+  "Statements of a former head office": "이전 본사의 명세서",
 };

@@ -210,6 +210,10 @@ export function legacyPolicyState(
   return value ? legacy.on : legacy.off;
 }
 
+/** Who has left a chain may still have its last bills to pay: the flags that were given back tell of it. */
+export const hasBeenInChain = (restaurant: PolicyRestaurant | null | undefined) =>
+  Boolean(restaurant?.franchise_policies) && !restaurant?.parent_franchise_id;
+
 export function resolveHqPolicy(
   restaurant: PolicyRestaurant | null | undefined,
   restaurants: readonly PolicyRestaurant[],

@@ -1,5 +1,6 @@
 import { useSearchParams } from "react-router";
 import { type Restaurant, useApp } from "../../core/session/app-context";
+import { hasBeenInChain } from "../../core/session/hq-policy";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Tabs } from "../../core/ui/Tabs";
@@ -27,6 +28,8 @@ const OutletBrandPortal = lazyScreen(
   "OutletBrandPortal",
 );
 
+const FormerStatements = lazyScreen(() => import("../portal/FormerStatements"), "FormerStatements");
+
 /** The head office's console, an outlet's portal, or the way to become a head office. */
 export function FranchiseConsoleScreen() {
   const { restaurant } = useApp();
@@ -37,6 +40,9 @@ export function FranchiseConsoleScreen() {
       <div className="scroll-y h-full p-4 lg:p-6">
         <div className="mx-auto max-w-3xl">
           <FranchiseAccountCard restaurant={restaurant} />
+          {hasBeenInChain(restaurant) && (
+            <FormerStatements key={restaurant.id} restaurant={restaurant} />
+          )}
         </div>
       </div>
     );

@@ -1,5 +1,6 @@
 import { HQ_NAV, type NavEntry, PLATFORM_NAV, RESTAURANT_NAV } from "../../core/navigation";
 import type { Restaurant } from "../../core/session/app-context";
+import { hasBeenInChain } from "../../core/session/hq-policy";
 import type { Permission } from "../../core/session/permissions";
 import { isPageOpen } from "../../core/session/platform-modules";
 import { isInventoryEnabled } from "../../core/session/settings-sections";
@@ -51,7 +52,8 @@ export function visibleNavEntries(
       return false;
     }
     if (entry.to === "/stock" && !isInventoryEnabled(restaurant)) return false;
-    if (["/franchise", "/academy"].includes(entry.to) && !isInChain) return false;
+    if (entry.to === "/academy" && !isInChain) return false;
+    if (entry.to === "/franchise" && !isInChain && !hasBeenInChain(restaurant)) return false;
     return isAllowed(entry);
   });
 }
