@@ -9,7 +9,13 @@ export function FormerStatements({ restaurant }: { restaurant: Restaurant }) {
   return (
     <section className="mt-4 grid gap-3">
       <h2 className="font-bold">Statements of a former head office</h2>
-      <OutletStatements {...inputs} />
+      <OutletStatements
+        {...inputs}
+        mode="outlet"
+        outlet={restaurant}
+        activeTab="billing"
+        onTabChange={() => undefined}
+      />
     </section>
   );
 }

@@ -16,7 +16,7 @@ import {
 } from "../billing/fees";
 import { WaitingCredits } from "../billing/WaitingCredits";
 import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
-import type { ConsoleInputs } from "../console/inputs";
+import type { OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 
 const HQ_PAYMENT_CHANNELS = [
@@ -26,7 +26,7 @@ const HQ_PAYMENT_CHANNELS = [
 ];
 
 /** What the head office billed, and what has been sent for it. */
-export function OutletStatements(inputs: ConsoleInputs) {
+export function OutletStatements(inputs: OutletInputs) {
   const { invoices, formerHqs, currency, onRefresh, viewMode } = inputs;
   const { isBusy, write } = useWrite(onRefresh);
   const rows = useRowExpansion();
