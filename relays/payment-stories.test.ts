@@ -77,11 +77,13 @@ const stripeSession = (id: string, paid?: Paid) => ({
   currency: "inr",
 });
 
-/** All that a gateway sends of one payment. The first of Razorpay's names no code. */
+/** All that a gateway sends of one payment, also what is nobody's money. One of Razorpay's names no code. */
 const news: Record<Provider, (code: string, paid: Paid) => object[]> = {
   razorpay: (id, paid) => {
     const payment = { entity: razorpayPayment(paid) };
     return [
+      { event: "refund.failed", payload: { payment, refund: { entity: { id: "rfnd_0" } } } },
+      { event: "payment.dispute.created", payload: { payment, dispute: { entity: {} } } },
       { event: "payment.captured", payload: { payment } },
       { event: "qr_code.credited", payload: { payment, qr_code: { entity: { id } } } },
     ];
@@ -89,10 +91,17 @@ const news: Record<Provider, (code: string, paid: Paid) => object[]> = {
   cashfree: (order_id, paid) => {
     const payment = cashfreePayment(paid);
     const data = { payment, order: { order_id, order_amount: SUM } };
-    return [{ type: "PAYMENT_SUCCESS_WEBHOOK", data }];
+    const refund = { cf_refund_id: "0", cf_payment_id: paid.id, order_id, refund_status: "FAILED" };
+    return [
+      { type: "PAYMENT_SUCCESS_WEBHOOK", data },
+      { type: "REFUND_STATUS_WEBHOOK", data: { refund } },
+      { type: "DISPUTE_CREATED", data: { dispute: { dispute_id: "1" }, order_details: payment } },
+    ];
   },
   stripe: (id, paid) => [
     { type: "checkout.session.completed", data: { object: stripeSession(id, paid) } },
+    { type: "refund.failed", data: { object: { id: "re_0", status: "failed" } } },
+    { type: "charge.dispute.created", data: { object: { id: "dp_1", payment_intent: paid.id } } },
   ],
 };
 
@@ -274,9 +283,9 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
           );
           const reference = random.pick([...unseen, ...scanned, number()]);
           const args = { p_transaction_id: code.transaction, p_entered_tx_id: reference };
-          const { data } = await manager
-            .rpc("pos_manager_crosscheck_upi_transaction", args)
-            .throwOnError();
+          const { data, error } = await manager.rpc("pos_manager_crosscheck_upi_transaction", args);
+          // A colleague was faster.
+          if (error) return expect(error.message).toMatch(/has already settled another payment$/);
           if (data.valid) typed(code, reference);
           log.push(`typed ${reference} for ${code.id}: ${data.code}`);
         },
@@ -301,7 +310,8 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
           );
           const reference = random.pick([...unseen, ...scanned, number()]);
           const slip = { p_order: order, p_method: "upi", p_amount: SUM, p_reference: reference };
-          await till.rpc("pay_order", slip).throwOnError();
+          const { error } = await till.rpc("pay_order", slip);
+          if (error) return expect(error.message).toBe("Order is already closed");
           told.add(reference);
           toldOf.set(reference, { typed: new Set([reference]), came: 0 });
           log.push(`took ${reference}`);
@@ -318,7 +328,13 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
       };
       const names = Object.keys(steps) as (keyof typeof steps)[];
       await steps.open();
-      for (let step = random.number(4, 14); step > 0; step--) await steps[random.pick(names)]();
+      for (let step = random.number(4, 14); step > 0; step--) {
+        const name = random.pick(names);
+        const isAlone = name === "open" || name === "ask" || !process.env.TEST_DATABASE_URL;
+        // A server takes the others in the same moment.
+        const others = isAlone ? [] : [steps.hear, steps.hear, steps.type, steps.take];
+        await Promise.all([steps[name], ...others].map((take) => take()));
+      }
       while (waiting.length > 0) await steps.hear();
       waiting = [];
       for (let round = 0; round < 12; round++) {

@@ -279,6 +279,12 @@ language sql stable security definer set search_path = public, pg_temp as $$
       select from payments where restaurant_id = p_restaurant and reference = p_reference and status = 'completed')
 $$;
 
+-- Two who name the same one for two bills take turns. Callers hold the order by then, and no credit yet.
+create or replace function hold_reference(p_restaurant uuid, p_reference text) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  select pg_advisory_xact_lock(hashtextextended(concat_ws(' ', 'reference', p_restaurant, p_reference), 0)) where p_reference is not null
+$$;
+
 -- Records money that has arrived. It never refuses: what comes late or twice is kept and
 -- marked as excess. The key names the one event that brought the money.
 create or replace function settle_payment(p_order uuid, p_method text, p_amount numeric, p_tip numeric,
@@ -549,6 +555,7 @@ begin
   perform hold_cash_count(v_tx.order_id);
   perform from orders where id = v_tx.order_id for no key update;
   select * into v_tx from payment_transactions where id = p_transaction for update;
+  perform hold_reference(v_tx.restaurant_id, v_utr);
   -- What a guest had announced and the till has taken meanwhile is counted: a waiter's list may be behind.
   if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then
     -- Another reference is another payment: the guest has paid by the code and to the UPI ID. A manager has looked.

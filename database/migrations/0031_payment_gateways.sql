@@ -122,7 +122,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     'id', btrim(coalesce(p_typed ->> id_name, settings #>> array['payments', p_provider, id_name])),
     'secret', btrim(coalesce(nullif(btrim(p_typed ->> secret_name), ''),
       restaurant_secret(id, format('payments.%s.%s', p_provider, secret_name)))),
-    'is_test', coalesce(p_typed -> 'test_mode', settings #> array['payments', p_provider, 'test_mode']) = 'true')
+    'is_test', coalesce(p_typed -> 'test_mode', settings #> array['payments', p_provider, 'test_mode']) is not distinct from 'true')
   from restaurants, (values ('cashfree', 'app_id', 'secret_key'), ('razorpay', 'key_id', 'key_secret'),
     ('stripe', 'publishable_key', 'secret_key')) names (provider, id_name, secret_name)
   where id = p_restaurant and provider = p_provider

@@ -127,7 +127,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     where provider = p_provider and reference in (select jsonb_array_elements_text(p_references)) limit 1
   ), (
     select restaurant_id from upi_bank_webhook_feed
-    where provider = p_provider and gateway_payment_id = p_payment and transaction_id is not null
+    where provider = p_provider and gateway_payment_id = p_payment and coalesce(transaction_id, claimed_by_tx_id) is not null
       and not exists (select from jsonb_array_elements_text(p_references) reference where reference <> '') limit 1))
 $$;
 
@@ -170,6 +170,7 @@ begin
   end if;
   -- Its other addresses are told at the same moment.
   perform pg_advisory_xact_lock(hashtextextended(concat_ws(' ', 'credit', p_provider, v_credit.gateway_payment_id), 0));
+  perform hold_reference(p_restaurant, nullif(btrim(v_credit.utr_number), ''));
   v_owner := case when v_tx.id is null then asked_by(p_provider, p_references, v_credit.gateway_payment_id) else p_restaurant end;
   if v_owner is not null then
     perform forget_nameless_credit(p_restaurant, v_owner <> p_restaurant, p_provider, v_credit.gateway_payment_id);

@@ -357,6 +357,7 @@ begin
   perform hold_cash_count(v_tx.order_id);
   perform from orders where id = v_tx.order_id for no key update;
   select * into v_tx from payment_transactions where id = p_transaction for update;
+  perform hold_reference(v_tx.restaurant_id, p_utr);
   select id into v_credit from upi_bank_webhook_feed
   where restaurant_id = v_tx.restaurant_id and utr_number = p_utr and amount = v_tx.total_charged
     and matched_tx_id is null and claimed_by_tx_id is null and returned_at is null

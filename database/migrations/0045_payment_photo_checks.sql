@@ -127,6 +127,7 @@ declare
   v_check payment_photo_checks;
   v_tx payment_transactions;
   v_why text;
+  v_utr constant text := bank_reference(p_read ->> 'reference');
 begin
   if not is_ai_gateway(p_relay_token, p_relay_hmac) then
     raise exception 'Only this installation''s AI gateway reads pictures' using errcode = '42501';
@@ -138,7 +139,12 @@ begin
   update ai_usage set status = case when p_read is not null then 'ok' when p_problem = 'not_configured' then p_problem else 'error' end,
     completed_at = now() where id = v_check.usage_id;
   select * into v_tx from payment_transactions where id = v_check.transaction_id;
-  if v_tx.status = 'confirmed' then return proven_payment(v_tx, v_check.picture); end if;
+  if exists (select from payments where order_id = v_tx.order_id and reference = v_utr and status = 'completed') then
+    -- The till has taken the same payment meanwhile.
+    perform note_guests_word(v_tx.id, jsonb_build_object('guest_submitted_utr', v_utr));
+    select * into v_tx from payment_transactions where id = v_tx.id;
+  end if;
+  if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then return proven_payment(v_tx, v_check.picture); end if;
 
   if p_read is null then
     if p_problem = 'not_configured' and not v_check.is_by_guest then

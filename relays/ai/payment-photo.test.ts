@@ -123,6 +123,23 @@ test.each([
   expect(tx).toEqual({ status: "processing", problem: expect.stringMatching(message) });
 });
 
+test("a picture of what the till has taken meanwhile is no second payment", async () => {
+  await settings({ auto_verify_screenshot: true });
+  await stage.save("advanced", { provider: "gemini", apiKey: "AIza-own-key" });
+  const till = await stage.place.as("cashier");
+  for (const p_amount of [250, 100]) {
+    const read = facts();
+    const { check, order } = await sendPicture(read);
+    const slip = { p_order: order, p_method: "upi", p_amount, p_reference: read.reference };
+    await till.rpc("pay_order", slip).throwOnError();
+    expect(await check()).toMatchObject({ ok: true, verified: true });
+    const paid = await stage.back.sql("select amount::float from payments where order_id = $1", [
+      order,
+    ]);
+    expect(paid).toEqual([{ amount: p_amount }]);
+  }
+});
+
 test("where no AI is set up, a cashier's picture is his proof, and a guest's waits for staff", async () => {
   await settings({ auto_verify_screenshot: true });
   await stage.save("managed", { provider: "gemini", apiKey: "" });
