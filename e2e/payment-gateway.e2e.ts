@@ -128,6 +128,41 @@ journey(
 );
 
 journey(
+  "a reference that a manager has mistyped is seen before money goes back",
+  async ({ page, address }) => {
+    const { owner, place } = await openBackOffice(address);
+    await connectGateway({ owner, place });
+    const dish = { restaurant_id: place.id, name: "Biryani", price: 310 };
+    const menu = owner.from("menu_items").insert(dish).select("id").single();
+    const order = owner.from("orders").insert({ restaurant_id: place.id }).select("id").single();
+    const [{ data: biryani }, { data: bill }] = [
+      await menu.throwOnError(),
+      await order.throwOnError(),
+    ];
+    const line = { order_id: bill.id, restaurant_id: place.id, menu_item_id: biryani.id };
+    await owner.from("order_items").insert(line).throwOnError();
+    const ask = { p_order_id: bill.id, p_amount: 310 };
+    const { data: code } = await owner.rpc("pos_initiate_upi_payment", ask).throwOnError();
+    await owner
+      .rpc("pos_manager_crosscheck_upi_transaction", {
+        p_transaction_id: code.transaction_id,
+        p_entered_tx_id: "4123 5678 9021",
+      })
+      .throwOnError();
+    await deliver(address, place.id, 31_000, undefined, "412356789012");
+
+    await signIn(page, "owner");
+    await page.goto("/payments");
+    await page
+      .getByText("The bill was already paid · 412356789012 · The bill was paid by 412356789021")
+      .waitFor();
+    await page.getByRole("button", { name: "Same payment" }).click();
+    await page.getByRole("button", { name: "One payment" }).click();
+    await page.getByText("Owed back to guests").waitFor({ state: "hidden" });
+  },
+);
+
+journey(
   "a guest reaches the gateway's own window from the dialog in which he pays",
   async ({ openDevice, address }) => {
     const { owner, place } = await openBackOffice(address);

@@ -68,9 +68,15 @@ export async function connectGateway({ owner, place }: Awaited<ReturnType<typeof
 }
 
 /** The gateway tells that somebody has paid this sum, by the last code that asks for it. */
-export async function deliver(address: string, place: string, amount: number, secret = SECRET) {
+export async function deliver(
+  address: string,
+  place: string,
+  amount: number,
+  secret = SECRET,
+  rrn?: string,
+) {
   const code = codes.lastIndexOf(amount) + 1;
-  const entity = { id: `pay_${code}`, amount, currency: "INR" };
+  const entity = { id: `pay_${code}`, amount, currency: "INR", acquirer_data: { rrn } };
   const body = JSON.stringify({
     event: "qr_code.credited",
     payload: { payment: { entity }, qr_code: { entity: { id: `qr_${code}` } } },
