@@ -505,6 +505,7 @@ export type Database = {
       hold_order: { Args: { p_order_id: string | null; p_is_held: boolean | null; p_note?: string | null }; Returns: undefined };
       hold_owed_money: { Args: { p_id: string | null }; Returns: undefined };
       hold_recalled_dishes: { Args: { p_franchisor: string | null; p_outlets: string[] | null }; Returns: number };
+      hold_reference: { Args: { p_restaurant: string | null; p_reference: string | null }; Returns: undefined };
       holds_permission: { Args: { p_user: string | null; p_restaurant: string | null; p_key: string | null }; Returns: boolean };
       holds_role: { Args: { p_user: string | null; p_restaurant: string | null; p_roles: string[] | null }; Returns: boolean };
       hq_policy: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: { state: string; source: string } };
