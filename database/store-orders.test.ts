@@ -412,3 +412,28 @@ test("whoever begins orders without end closes the store to his own address alon
   expect(await order("198.51.100.7", "9800000003")).toMatch(/begun and not paid/);
   expect(await isOpenFor("198.51.100.8", "9800000003")).toBe(true);
 });
+
+test.each(["the first", "the second"])(
+  "of an order and the one that replaced it %s is cooked once it is paid, and money for the other goes back",
+  async (paidFirst) => {
+    const before: Checkout = await checkOut([line(thali, 1)]);
+    const p_instead_of = before.tracking_token;
+    const after: Checkout = await checkOut([line(thali, 1), line(naan, 1)], { p_instead_of });
+    const stranger: Checkout = await checkOut([line(naan, 2)]);
+    const till = await place.as("cashier");
+    const [first, second] = paidFirst === "the first" ? [before, after] : [after, before];
+    for (const { transaction_id } of [first, second, stranger]) {
+      const arrived = { p_transaction_id: transaction_id };
+      await till.rpc("pos_confirm_payment_transaction", arrived).throwOnError();
+    }
+    for (const one of [first, stranger]) {
+      expect((await follow(one)).order).toMatchObject({ awaiting_staff_confirmation: true });
+    }
+    expect(await follow(second)).toMatchObject({
+      order: { status: "cancelled", awaiting_staff_confirmation: false },
+      payment: { status: "confirmed" },
+    });
+    const { data: owed } = await till.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+    expect(owed).toMatchObject([{ because: "The order was cancelled before the money came" }]);
+  },
+);

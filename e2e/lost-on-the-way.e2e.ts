@@ -123,6 +123,21 @@ journey(
     await button(/^Proceed to Pay/).click();
     await goBackPaid(() => fetch(lastPage(), { method: "POST" }));
     await phone.getByText("Waiting for Restaurant Confirmation").waitFor();
+
+    // He wants one more while his payment is on its way: what it has paid comes, and the other is still in his cart.
+    await order();
+    const goBackHungry = await stayOnPage(phone);
+    await button(/^Proceed to Pay/).click();
+    await goBackHungry();
+    await phone.getByRole("dialog").getByLabel("Increase Thali").click();
+    await fetch(lastPage(), { method: "POST" });
+    // The server asks a gateway every few seconds.
+    await phone.waitForTimeout(7_000);
+    await button(/^Proceed to Pay ₹1,000/).click();
+    await phone.getByText("Waiting for Restaurant Confirmation").waitFor();
+    await button("← Back to Menu").click();
+    await button("Checkout & Pay Online →").click();
+    await button(/^Proceed to Pay ₹500/).waitFor();
   },
 );
 

@@ -13,6 +13,10 @@ create table if not exists store_orders (
   ordered jsonb not null default '[]',
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade
 );
+-- Who changes his cart while a payment is on its way begins another order, and only one of them is cooked. All go by the
+-- first one's id.
+alter table store_orders add column if not exists cart uuid;
+create index if not exists store_orders_cart_idx on store_orders (cart);
 alter table store_orders enable row level security;
 revoke all on store_orders from anon, authenticated;
 
@@ -167,13 +171,16 @@ begin
 end $$;
 
 drop function if exists online_store_create_checkout(text, jsonb, text, text, text, text, text, text, uuid, text, text);
+drop function if exists online_store_create_checkout(text, jsonb, text, text, text, text, text, text, uuid, text, text, numeric);
 create or replace function online_store_create_checkout(p_slug text, p_items jsonb, p_fulfillment_type text default 'delivery',
   p_customer_name text default null, p_customer_phone text default null, p_delivery_address text default null,
   p_delivery_notes text default null, p_payment_method text default 'upi', p_customer_id uuid default null,
-  p_session_token text default null, p_return_url text default null, p_total numeric default null) returns jsonb
+  p_session_token text default null, p_return_url text default null, p_total numeric default null,
+  p_instead_of text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant restaurants := store_of(p_slug);
+  v_before store_orders := store_order(p_instead_of);
   v_rules jsonb := store_rules(v_restaurant);
   v_delivers constant boolean := p_fulfillment_type = 'delivery';
   v_phone constant text := left(btrim(p_customer_phone), 40);
@@ -227,9 +234,9 @@ begin
   perform recalc_order(v_order.id);
   select * into v_order from orders where id = v_order.id;
   perform refuse_other_total(v_order, p_total);
-  insert into store_orders (order_id, restaurant_id, tracking_token, ordered)
-  select v_order.id, v_restaurant.id, v_token, jsonb_agg(jsonb_build_object(
-    'id', id, 'name', name, 'qty', qty, 'line_total', line_total) order by created_at)
+  insert into store_orders (order_id, restaurant_id, tracking_token, cart, ordered)
+  select v_order.id, v_restaurant.id, v_token, case when v_before.restaurant_id = v_restaurant.id then coalesce(v_before.cart, v_before.order_id) end,
+    jsonb_agg(jsonb_build_object('id', id, 'name', name, 'qty', qty, 'line_total', line_total) order by created_at)
   from order_items where order_id = v_order.id;
   if v_guest.id is not null then perform remember_guests_order(v_guest, v_order.id); end if;
 
@@ -258,10 +265,26 @@ end $$;
 
 -- Paying ------------------------------------------------------------------------------------------
 
--- Whoever pays late gets his food, or his money back from staff.
+-- Whoever pays late gets his food, or his money back from staff. It goes back where he has paid the order that took the place
+-- of this one.
 create or replace function revive_store_order(p_order orders) returns orders
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_cart uuid := (select coalesce(cart, order_id) from store_orders where order_id = p_order.id);
 begin
+  if p_order.meta @> '{"awaiting_online_payment": true}' then
+    -- Both may be paid in the same second.
+    perform pg_advisory_xact_lock(hashtextextended(v_cart::text, 0));
+    if exists (
+      select from store_orders s join payments p on p.order_id = s.order_id
+      where v_cart in (s.cart, s.order_id) and s.order_id <> p_order.id and p.status = 'completed' and p.amount > p.excess + p.returned
+    ) then
+      update orders set status = 'cancelled', closed_at = coalesce(closed_at, now()), updated_at = now(),
+        meta = meta || '{"cancel_reason": "Another order was paid in its place"}'
+      where id = p_order.id returning * into p_order;
+      return p_order;
+    end if;
+  end if;
   if p_order.status = 'cancelled' and p_order.meta @> '{"awaiting_online_payment": true}' then
     -- Since it ended, points and coupon that were used on it can be used on others.
     update orders set status = 'open', closed_at = null, meta = meta - array['cancel_reason', 'point_value'],

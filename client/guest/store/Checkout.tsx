@@ -4,14 +4,17 @@ import { GATEWAYS } from "../../core/payments/ways";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { useAttempt } from "../account/use-attempt";
-import { type CartLine, lineTotal, orderedItems, useCartLines } from "../menu/cart";
+import { type CartLine, lineTotal, orderedItems, useCartLines, withoutArrived } from "../menu/cart";
 import { useGuestMenu } from "../menu/menu-context";
 import { useToldTotal } from "../menu/told-total";
+import { usePaymentNews } from "../payment/desk";
 import { visitGateway } from "../payment/gateway-page";
 import { PaymentDialog, writeAddress } from "./PaymentDialog";
 import {
+  type BegunOrder,
   type CheckoutStart,
   createCheckout,
+  earlierOrder,
   type OnlineCheckout,
   type OnlineOrderStatus,
   type OnlineStoreState,
@@ -40,7 +43,8 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
   const { cart, money } = useGuestMenu();
   const lines = useCartLines(cart);
   const [payment, setPayment] = useState<OnlineCheckout>();
-  const [begun, setBegun] = useState<{ order: OnlineCheckout; wish: string }>();
+  const [begun, setBegun] = useState<BegunOrder>();
+  const [earlier, setEarlier] = useState<BegunOrder>();
   const { isBusy, problem, attempt } = useAttempt("Failed to start checkout.");
   const { restaurant, direct_online: rules } = store;
   const { guest } = account;
@@ -54,12 +58,16 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
   }));
   const { subtotal, tax, deliveryFee, total } = totals;
 
-  function finish(token: string, status: OnlineOrderStatus) {
+  /** What he has added since he began it is still in the cart when he comes back to the menu. */
+  function finish({ order, items }: BegunOrder, status: OnlineOrderStatus) {
     setPayment(undefined);
     on.onClose();
-    cart.clear();
-    on.onPaid(token, status);
+    cart.replace(withoutArrived(cart.getLines(), items));
+    on.onPaid(order.tracking_token, status);
   }
+  usePaymentNews(earlierOrder, payment && earlier?.order.tracking_token, ({ receipt }) => {
+    if (earlier && receipt) finish(earlier, receipt);
+  });
 
   /** Whoever comes back and taps again pays the order that he began. It is another one only where he has changed it. */
   async function beginOrGoOn(start: CheckoutStart) {
@@ -67,14 +75,17 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
     if (begun) {
       const { order } = begun;
       const { paid, isOver } = await readPaid(order.tracking_token);
-      if (paid) return void finish(order.tracking_token, paid);
+      if (paid) return void finish(begun, paid);
       if (begun.wish === wish && !isOver) {
-        return { ...order, ...(await renewPayment(order.tracking_token, order.transaction_id)) };
+        const renewed = await renewPayment(order.tracking_token, order.transaction_id);
+        return { ...begun, order: { ...order, ...renewed } };
       }
     }
-    const order = await createCheckout(start);
-    setBegun({ order, wish });
-    return order;
+    const order = await createCheckout(start, begun?.order.tracking_token);
+    const next = { order, wish, items: orderedItems(lines) };
+    setEarlier(begun);
+    setBegun(next);
+    return next;
   }
 
   const start = () =>
@@ -89,7 +100,7 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
         (form.savesDetails
           ? await account.save({ name, phone, address, password: form.password })
           : null);
-      const order = await beginOrGoOn({
+      const going = await beginOrGoOn({
         p_slug: slug,
         p_items: orderedItems(lines),
         p_fulfillment_type: isDelivery ? "delivery" : "pickup",
@@ -107,7 +118,8 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
         on.onRefused();
         throw error;
       });
-      if (!order) return;
+      if (!going) return;
+      const { order } = going;
       if (!order.checkout_url || order.is_demo) return setPayment(order);
       // A phone that doesn't keep this page loads it anew, and finds the order by its address.
       const here = window.location.href;
@@ -115,7 +127,7 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
       await visitGateway(order.checkout_url);
       writeAddress(here);
       const { paid } = await readPaid(order.tracking_token);
-      if (paid) finish(order.tracking_token, paid);
+      if (paid) finish(going, paid);
     });
 
   return (
@@ -252,7 +264,7 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
           />
         </form>
       </Modal>
-      {payment && (
+      {payment && begun && (
         <PaymentDialog
           key={payment.transaction_id}
           checkout={payment}
@@ -260,7 +272,7 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
           money={money}
           payer={{ name: form.name.trim(), phone: form.phone.trim() }}
           onClose={() => setPayment(undefined)}
-          onPaid={(status) => finish(payment.tracking_token, status)}
+          onPaid={(status) => finish(begun, status)}
         />
       )}
     </>

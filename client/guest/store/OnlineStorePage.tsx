@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useSearchParams } from "react-router";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
+import { openCart } from "../menu/cart";
 import { FullPageMessage } from "../page/FullPageMessage";
 import { usePhoneTheme } from "../page/guest-look";
 import { useRealRestaurants } from "../page/real-restaurants";
@@ -29,6 +30,7 @@ export function OnlineStorePage({ slug }: { slug: string }) {
 function Store({ slug }: { slug: string }) {
   const { data: store, error, isFetching, refetch, reread } = useStore(slug);
   const [address, setAddress] = useSearchParams();
+  const [cart] = useState(() => openCart());
   const track = address.get("track");
   const { tracking, isRefreshing, refresh, remember } = useTracking(track);
   useReturnFromCardPage(remember);
@@ -77,6 +79,7 @@ function Store({ slug }: { slug: string }) {
     <Storefront
       slug={slug}
       store={store}
+      cart={cart}
       branding={branding}
       onReread={reread}
       onPaid={(token, status) => {

@@ -253,6 +253,16 @@ type UnpaidProps = Pick<Props, "token" | "store" | "status" | "onPaid"> & {
 function Unpaid({ token, store, status: { order, payment }, money, onPaid }: UnpaidProps) {
   const [checkout, setCheckout] = useState<OnlineCheckout>();
   const { isBusy, problem, attempt } = useAttempt("Failed to start checkout.");
+  if (payment?.status === "confirmed") {
+    return (
+      <StagePanel
+        icon="↩️"
+        title="Your money comes back"
+        text="You had paid another order in place of this one when the money came. The restaurant gives it back."
+        tone="tone-warning"
+      />
+    );
+  }
   if (order.status === "cancelled") {
     return (
       <StagePanel

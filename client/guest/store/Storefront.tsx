@@ -4,7 +4,7 @@ import { loadAhead } from "../../core/part-files";
 import { menuThemeVariables, type RestaurantBranding } from "../../core/theme/restaurant-branding";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
-import { openCart, reconcileCart } from "../menu/cart";
+import { type Cart, reconcileCart } from "../menu/cart";
 import type { DishOption, GuestDish } from "../menu/dishes";
 import { GuestDishOptionsDialog } from "../menu/GuestDishOptionsDialog";
 import { GuestMenuContext } from "../menu/menu-context";
@@ -27,15 +27,15 @@ const AccountDialogs = lazyScreen(() => import("../account/AccountDialogs"), "Ac
 type Props = {
   slug: string;
   store: OnlineStoreState;
+  cart: Cart;
   branding: RestaurantBranding;
   onReread: () => Promise<void>;
   onPaid: (trackingToken: string, status: OnlineOrderStatus) => void;
 };
 
 /** Menu, cart and the way to pay. */
-export function Storefront({ slug, store, branding, onReread, onPaid }: Props) {
+export function Storefront({ slug, store, cart, branding, onReread, onPaid }: Props) {
   const { restaurant, direct_online: rules, payment_config: ways } = store;
-  const [cart] = useState(() => openCart());
   const [openedId, openDish] = useState<string | null>(null);
   const [isCheckingOut, setIsCheckingOut] = useState(false);
   const [hasCheckedOut, setHasCheckedOut] = useState(false);

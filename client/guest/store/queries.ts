@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import type { Answer } from "../../core/backend/answer";
 import { guestClient } from "../../core/backend/guest-client";
+import type { ArrivedLine } from "../menu/cart";
 import type { GuestDish } from "../menu/dishes";
 import { refusal } from "../menu/told-total";
 import {
@@ -73,6 +74,12 @@ export async function readPaid(token: string) {
   };
 }
 
+/** An order that the guest has changed since: its money may still come while he pays the new one. */
+export const earlierOrder = {
+  ask: async (token: string) => ({ receipt: (await readPaid(token)).paid }),
+  everyMs: 5_000,
+};
+
 const FOLLOW_MS = 4_000;
 /** Of an order that ended unpaid, money may still come. */
 const isOver = ({ order }: OnlineOrderStatus) =>
@@ -140,11 +147,15 @@ export type CheckoutStart = {
   /** What the guest has seen. */
   p_total: number;
 };
+/** An order that a guest has begun to pay, and what was in his cart then. */
+export type BegunOrder = { order: OnlineCheckout; wish: string; items: readonly ArrivedLine[] };
 
-export const createCheckout = (start: CheckoutStart) =>
+/** `insteadOf` is the tracking token of an order that this one replaces, and whose money may still be on its way. */
+export const createCheckout = (start: CheckoutStart, insteadOf?: string) =>
   ask<OnlineCheckout>(
     guestClient.rpc("online_store_create_checkout", {
       ...start,
+      p_instead_of: insteadOf,
       p_items: start.p_items as never,
     }),
     "Could not initiate online payment.",

@@ -172,4 +172,7 @@ export const TEXTS = {
     "भुगतान आते ही रेस्टोरेंट इसे शुरू करेगा। अभी-अभी भुगतान किया है तो दोबारा करने से पहले थोड़ा रुकें।",
   "✕ Order Cancelled · Refund On Its Way": "✕ ऑर्डर रद्द · पैसा लौट रहा है",
   "Refund: {n}": "वापसी: {n}",
+  "Your money comes back": "आपका पैसा वापस मिलेगा",
+  "You had paid another order in place of this one when the money came. The restaurant gives it back.":
+    "यह पैसा आने तक आप इसकी जगह दूसरे ऑर्डर का भुगतान कर चुके थे। रेस्टोरेंट इसे लौटाएगा।",
 };

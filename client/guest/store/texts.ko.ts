@@ -172,4 +172,7 @@ export const TEXTS = {
     "결제가 확인되는 대로 준비를 시작합니다. 방금 결제하셨다면 다시 결제하기 전에 잠시 기다려 주세요.",
   "✕ Order Cancelled · Refund On Its Way": "✕ 주문 취소 · 환불 진행 중",
   "Refund: {n}": "환불: {n}",
+  "Your money comes back": "결제 금액이 환불됩니다",
+  "You had paid another order in place of this one when the money came. The restaurant gives it back.":
+    "입금되었을 때 이미 이 주문을 대신한 다른 주문이 결제되어 있었습니다. 레스토랑에서 환불해 드립니다.",
 };
