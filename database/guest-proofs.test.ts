@@ -130,6 +130,34 @@ test("a code that his server has carried stays his when the platform sends the n
   expect((await pages.logIn(den, rosa.email, HIS)).customer?.is_proven).toBe(true);
 });
 
+test("a code shows the contact that it was sent to, and no other that has taken its place since", async () => {
+  await den.insert("customers", { name: "I", email: his("a") });
+  const number = `98300 2${1000 + guests}`;
+  // Two phones of one account at his restaurant, where his mail server says that anything is his.
+  await mailBy("own");
+  const first = await enter(den, his("a"));
+  await pages.enterCode(first, his("a"), undefined, chooses(HIS));
+  await pages.enterCode(first, number, number);
+  const second = await enter(den, his("a"), HIS);
+  await mailBy("platform");
+  // These reach his address by the platform's mail, and then her address stands where his was.
+  await pages.ask("customer_request_code", second);
+  const code = await pages.lastCode(his("a"));
+  await pages.ask("customer_forgot_password", { p_restaurant_id: den.id, p_email: his("a") });
+  const p_token = await pages.lastCode(his("a"));
+  await mailBy("own");
+  expect((await pages.enterCode(first, rosa.email, rosa.email)).customer).toMatchObject({
+    email: rosa.email,
+  });
+  await mailBy("platform");
+  const profile = { p_name: "I", p_phone: null, p_email: rosa.email };
+  await pages.ask("customer_update_profile", { ...second, ...profile });
+  await pages.ask("customer_confirm_code", { ...second, p_code: code, p_new_password: HIS });
+  const reset = { p_email: rosa.email, p_token, p_new_password: HIS };
+  await pages.ask("customer_reset_password", { ...reset, p_restaurant_id: den.id });
+  expect(await loot([his("a"), number], [first, second])).toEqual([]);
+});
+
 test("who had an account before the update goes on with what he had proven", async () => {
   const update = readSchema().migrations.find(({ name }) =>
     name.endsWith("_guests_own_accounts.sql"),

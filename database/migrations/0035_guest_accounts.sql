@@ -68,6 +68,8 @@ create table if not exists guest_sessions (
   used_at timestamptz not null default now(),
   foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade
 );
+-- A code shows that its guest reads what is sent to this contact, whatever the session names by the time that he types it.
+alter table guest_sessions add column if not exists code_contact text;
 -- Whether the platform's mail server carried the code, and so the proof.
 alter table guest_sessions add column if not exists is_code_platforms boolean not null default false;
 alter table guest_sessions add column if not exists is_proven_everywhere boolean not null default false;
@@ -538,7 +540,7 @@ begin
       || '<p>If this wasn''t you, there is nothing to do.</p>', escape_html(v_restaurant.name), v_code),
     p_occasion => 'code');
   if v_code is not null then
-    update guest_accounts set code_hash = extensions.digest(v_code || id, 'sha256'), code_until = now() + interval '15 minutes',
+    update guest_accounts set code_hash = extensions.digest(concat(v_code, id, email), 'sha256'), code_until = now() + interval '15 minutes',
       is_code_platforms = v_sent ->> 'provider' = 'platform'
     where kept_by = p_restaurant_id and email = v_email;
     delete from guest_tries where what = format('code %s %s', p_restaurant_id, v_email);
@@ -558,7 +560,7 @@ begin
   end if;
   update guest_accounts set code_hash = null, code_until = null
   where kept_by = p_restaurant_id and email = v_email and code_until > now()
-    and code_hash = extensions.digest(btrim(p_token) || id, 'sha256')
+    and code_hash = extensions.digest(concat(btrim(p_token), id, email), 'sha256')
   returning * into v_account;
   if not found then return refuse_guest('This code is wrong or too old.'); end if;
   if v_account.is_code_platforms then
@@ -584,7 +586,8 @@ create or replace function customer_request_code(p_customer_id uuid, p_session_t
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_session guest_sessions := guest_session(p_customer_id, p_session_token);
-  v_new constant text := nullif(left(btrim(p_contact), 200), '');
+  -- As it will be stored: a letter that looks alike may lead to another letter box.
+  v_new constant text := nullif(left(btrim(case when p_contact like '%@%' then lower(p_contact) else p_contact end), 200), '');
   v_contact text := coalesce(v_new, v_session.typed ->> 'email', v_session.typed ->> 'phone');
   v_name text;
   -- The message is composed anew when the function runs again after the service's answer.
@@ -611,7 +614,7 @@ begin
     return refuse_guest('Several codes were sent already. Please wait a quarter of an hour, or ask your waiter.');
   end if;
   update guest_sessions set code_hash = extensions.digest(v_code || id, 'sha256'), code_until = now() + interval '15 minutes',
-    new_contact = v_new, is_code_platforms = false
+    new_contact = v_new, code_contact = v_contact, is_code_platforms = false
   where id = v_session.id;
   delete from guest_tries where what = 'code of ' || v_session.id;
 
@@ -678,7 +681,8 @@ declare
 begin
   if length(p_new_password) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
   if is_tried_too_often('code of ' || v_session.id, 5) then return refuse_guest('Too many tries. Please ask for a new code.'); end if;
-  if v_session.code_until < now() or v_session.code_hash is distinct from extensions.digest(btrim(p_code) || v_session.id, 'sha256') then
+  if v_session.code_until < now() or v_session.code_hash is distinct from extensions.digest(btrim(p_code) || v_session.id, 'sha256')
+    or v_session.code_contact <> coalesce(v_session.new_contact, v_session.typed ->> 'email', v_session.typed ->> 'phone') then
     return refuse_guest('This code is wrong or too old.');
   end if;
   if v_session.new_contact is not null then
