@@ -337,6 +337,48 @@ test("restaurants that share a program keep all points of a guest whose two reco
   }
 });
 
+test("a new number leaves a guest the points of all restaurants that share a program", async () => {
+  const one = await sampleRestaurant(back, "Ring One", SMS);
+  const two = await sampleRestaurant(back, "Ring Two");
+  await back.sql(
+    `with program as (insert into loyalty_programs (name, program_type, welcome_bonus_points, min_redeem, max_bill_discount_pct)
+      values ('Ring', 'restaurant_group', 0, 1, 100) returning id)
+    insert into loyalty_program_restaurants select id, r from program, unnest($1::uuid[]) r`,
+    [[one.id, two.id]],
+  );
+  for (const place of [one, two]) {
+    const rules = { p_restaurant: place.id };
+    const manager = await place.as("manager");
+    await manager.rpc("get_active_restaurant_loyalty", rules).throwOnError();
+  }
+  const [old, next, mail] = ["98900 00001", "98900 00002", "kim@mail.test"];
+  const here = await one.insert("customers", { name: "Kim", phone: old, points: 800 });
+  const there = await two.insert("customers", { name: "Kim", phone: old });
+  const points = async () => {
+    const rows = await back.sql(
+      "select points from customers where id = any ($1) order by id = $2",
+      [[here, there], there],
+    );
+    return rows.map((row) => row.points);
+  };
+  const session = sessionOf(await logIn(one, old));
+  await enterCode(session, old);
+  expect((await enterCode(session, next, next)).customer).toMatchObject({ points: 800 });
+  await save(session, { p_phone: next });
+  await enterCode(session, mail, mail);
+  expect((await save(session, { p_email: mail })).customer).toMatchObject({ phone: null });
+  expect(await points()).toEqual([800, 800]);
+
+  const order = await two.insert("orders", { customer_id: there });
+  const menu_item_id = await two.dish("Thali", 300);
+  await two.insert("order_items", { order_id: order, menu_item_id });
+  const till = await two.as("cashier");
+  await till.rpc("redeem_points", { p_order: order, p_points: 100 }).throwOnError();
+  expect(await points()).toEqual([700, 700]);
+  // What somebody else has under the new number elsewhere is another matter.
+  expect((await logIn(two, next)).customer?.id).not.toBe(there);
+});
+
 test("the word of one restaurant's staff changes nothing that counts elsewhere", async () => {
   const phone = "98300 00001";
   const owner = sessionOf(

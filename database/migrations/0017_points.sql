@@ -144,6 +144,17 @@ declare
   v_old loyalty_balances;
   v_new loyalty_balances := open_balance(new);
 begin
+  -- A guest who has shown here that his new number is his goes on with what he has. The program's other restaurants still know
+  -- him by the old one.
+  if tg_op = 'UPDATE' and v_new.id <> old.balance_id then
+    select * into v_old from loyalty_balances where id = old.balance_id;
+    if v_old.pool = v_new.pool and v_old.points >= v_new.points and exists (select from customers where balance_id = v_old.id and id <> new.id)
+      and ((new.phone_key, lower(new.email)) is not distinct from (old.phone_key, lower(old.email))
+        or current_setting('guest.has_shown_contact', true) = 'yes') then
+      new.balance_id := v_old.id;
+      return new;
+    end if;
+  end if;
   -- Made-up records of all numbers would show who is a guest of the program's other restaurants, and what he has there.
   if v_new.points > 0 and (tg_op = 'INSERT' or v_new.id <> old.balance_id) and auth.uid() is not null
     and not has_restaurant_permission(new.restaurant_id, 'marketing')

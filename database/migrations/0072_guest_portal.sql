@@ -177,8 +177,10 @@ begin
     password_hash = case when p_session.is_proven_everywhere and v_account.is_password_proven then v_account.password_hash else password_hash end,
     is_password_proven = is_password_proven or (p_session.is_proven_everywhere and v_account.is_password_proven)
   where id = v_own.id;
+  perform set_config('guest.has_shown_contact', 'yes', true);
   update customers set phone = coalesce(phone_abroad(v_phone, v_key), phone), email = coalesce(v_email, email)
   where id = p_session.customer_id;
+  perform set_config('guest.has_shown_contact', '', true);
   update guest_sessions set typed = typed || jsonb_strip_nulls(jsonb_build_object('phone', case when typed ->> 'phone' is not null then v_phone end,
     'email', case when typed ->> 'email' is not null then v_email end))
   where id = p_session.id;
@@ -245,10 +247,12 @@ begin
     perform choose_guest_password(v_session, p_new_password);
   end if;
 
+  perform set_config('guest.has_shown_contact', case when v_is_demo then '' else 'yes' end, true);
   update customers set name = left(btrim(p_name), 80), gender = p_gender, birthday = p_dob,
     phone = case when v_unconfirmed is null then v_phone else phone end,
     email = case when v_unconfirmed is null then v_email else email end
   where id = p_customer_id;
+  perform set_config('guest.has_shown_contact', '', true);
   -- By what he takes out he isn't found here any more, and by the account that holds everywhere he may have been.
   if v_unconfirmed is null and not v_is_demo and not v_session.is_proven_here_only and v_own.phone_key is not null and v_own.email is not null then
     update guest_accounts set phone = case when v_phone is not null then phone end,
