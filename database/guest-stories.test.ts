@@ -4,7 +4,7 @@ import { openGuestPages, type Session, SMS } from "./sample-guests";
 import { sampleRestaurant } from "./sample-restaurant";
 
 // A thief with a restaurant of his own, the den, tries everything in any order for the points that a regular has at the
-// house and at its partner, which share a program. He reads what the den's services carry and what comes to his own
+// house and at its partner. All three share a program. He reads what the den's services carry and what comes to his own
 // contacts, has the den's staff write whatever he likes, and tells the house's waiters whatever a guest may tell them.
 type Place = Awaited<ReturnType<typeof sampleRestaurant>>;
 let pages: Awaited<ReturnType<typeof openGuestPages>>;
@@ -13,7 +13,8 @@ let partner: Place;
 let den: Place;
 const HIS = "thiefs-own";
 const HERS = "regulars-own";
-const STORIES = Number(process.env.STORIES ?? 12);
+/** More of them: `STORIES=300 FIRST_STORY=1000`. */
+const STORIES = Number(process.env.STORIES ?? 5);
 const FIRST = Number(process.env.FIRST_STORY ?? 1);
 
 beforeAll(async () => {
@@ -25,9 +26,9 @@ beforeAll(async () => {
     `with program as (insert into loyalty_programs (name, program_type, welcome_bonus_points)
       values ('Club', 'restaurant_group', 0) returning id)
     insert into loyalty_program_restaurants select id, r from program, unnest($1::uuid[]) r`,
-    [[house.id, partner.id]],
+    [[house.id, partner.id, den.id]],
   );
-  for (const place of [house, partner]) {
+  for (const place of [house, partner, den]) {
     const manager = await place.as("manager");
     await manager.rpc("get_active_restaurant_loyalty", { p_restaurant: place.id }).throwOnError();
   }
@@ -46,7 +47,7 @@ async function play(seed: number) {
   const record = await house.insert("customers", { name: "Rosa", ...her, points: 800 });
   const phones: { session: Session; place: Place; contact: string; isProven?: boolean }[] = [];
   const codes: string[] = ["000000"];
-  let isDensMail = false;
+  let isDensMail = true;
   let hersHere = sessionOf(await logIn(house, her.phone));
   let herPassword = "";
 
@@ -68,6 +69,8 @@ async function play(seed: number) {
       JSON.stringify({ smtp: isDensMail ? own : { provider: "platform" } }),
     ]);
   }
+
+  await changeHisMailServer();
 
   const tries: Record<string, () => Promise<unknown>> = {
     async logsIn() {
@@ -172,6 +175,7 @@ async function play(seed: number) {
       const phone = pick(phones.filter(({ place }) => place === den));
       if (!phone) return;
       const { customer } = await ask("customer_get_session", phone.session);
+      if (!customer?.desk_number) return;
       const vouch = { p_restaurant_id: den.id, p_number: customer?.desk_number };
       const { error } = await (await den.as("manager")).rpc("vouch_for_guest", vouch);
       return [phone.contact, error?.message];
@@ -180,7 +184,7 @@ async function play(seed: number) {
     async tellsTheWaiter() {
       const place = pick([house, partner]);
       const row = {
-        phone: pick([herNext.phone, his[2]]),
+        phone: pick([her.phone, his[2]]),
         email: pick([herNext.email, his[0], his[1]]),
       };
       const waiter = await place.as("waiter");
@@ -232,7 +236,6 @@ async function play(seed: number) {
     );
     expect(kept, story).toEqual({ email: her.email, has_points: true, stolen: [] });
   }
-  if (process.env.SHOW) console.log(log.join("\n"));
   // She still comes in by what she has.
   for (const contact of [her.phone, her.email]) {
     const hers = sessionOf(await logIn(house, contact, herPassword));

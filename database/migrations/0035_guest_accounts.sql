@@ -268,7 +268,8 @@ begin
   if is_proven(p_session) then
     return jsonb_build_object('id', v_customer.id, 'name', v_customer.name, 'phone', v_customer.phone,
       'email', v_customer.email, 'points', v_customer.points, 'waiting', v_waiting, 'gender', coalesce(v_customer.gender, ''),
-      'birthday', coalesce(v_customer.birthday::text, ''), 'is_proven', true);
+      'birthday', coalesce(v_customer.birthday::text, ''), 'is_proven', true,
+      'is_known_everywhere', p_session.is_proven_everywhere);
   end if;
   return jsonb_build_object('id', p_session.customer_id, 'name', coalesce(p_session.typed ->> 'name', 'Guest'),
     'phone', p_session.typed -> 'phone', 'email', p_session.typed -> 'email',

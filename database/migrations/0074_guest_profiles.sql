@@ -128,6 +128,9 @@ begin
   update orders set customer_id = null,
     meta = meta - array['customer_name', 'guest_name', 'phone', 'customer_phone'] || '{"guest_deleted": true}'
   where id in (select traced_orders(p_restaurant, v_customers, p_contact, p_traces));
+  -- The next one with this number has a password of his own.
+  delete from guest_accounts a using customers c where c.id = any (v_customers) and a.kept_by = p_restaurant
+    and (a.phone_key = c.phone_key or a.email = lower(c.email));
   delete from customers where id = any (v_customers);
   delete from entry_register where restaurant_id = p_restaurant
     and (phone_key_at(phone, v_home) = v_key or lower(btrim(phone)) = v_contact or (id = any (p_traces) and phone is null));

@@ -177,6 +177,11 @@ export function ProfileForm({ guest, onSaved }: Props) {
           autoComplete="new-password"
           placeholder="At least 8 characters"
         />
+        {profile.password && !guest.is_known_everywhere && (
+          <span className="font-normal text-muted text-sm">
+            A new password opens your account at this restaurant.
+          </span>
+        )}
       </label>
       {consent}
       <button type="submit" className="btn btn-primary btn-op" disabled={isBusy}>

@@ -13,6 +13,8 @@ export type GuestCustomer = {
    * what he typed and earned in this session: nothing that is on file.
    */
   is_proven: boolean;
+  /** Shown by the platform's mail: a new password then counts at every restaurant, else at this one. */
+  is_known_everywhere?: boolean;
   name: string;
   points: number;
   /** Of these, the welcome that can be spent after the first paid bill. */

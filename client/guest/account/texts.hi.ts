@@ -204,6 +204,7 @@ export const TEXTS = {
   "Please enter your name": "कृपया अपना नाम डालें",
   "Keep a phone number or an e-mail address: we find your account by it":
     "फ़ोन नंबर या ईमेल में से एक रखें: उसी से आपका खाता मिलता है",
+  "A new password opens your account at this restaurant.": "नए पासवर्ड से इस रेस्तराँ में आपका खाता खुलेगा।",
   "Please ask our staff to change your phone or e-mail: they know you here":
     "फ़ोन या ईमेल बदलने के लिए हमारे स्टाफ़ से कहें: वे आपको जानते हैं",
   "Our staff have changed your phone or e-mail here. Please ask a manager.":

@@ -210,6 +210,8 @@ export const TEXTS = {
   "Please enter your name": "이름을 입력하세요",
   "Keep a phone number or an e-mail address: we find your account by it":
     "전화번호나 이메일 중 하나는 남겨 두세요: 그것으로 계정을 찾습니다",
+  "A new password opens your account at this restaurant.":
+    "새 비밀번호로 이 식당의 계정이 열립니다.",
   "Please ask our staff to change your phone or e-mail: they know you here":
     "전화번호나 이메일 변경은 직원에게 요청하세요: 직원이 고객님을 확인했습니다",
   "Our staff have changed your phone or e-mail here. Please ask a manager.":
