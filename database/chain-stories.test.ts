@@ -314,12 +314,7 @@ testClock.each(STORIES)(
           open.push(await join(store.id, store.name, other.hq, tomorrow));
         }
       }
-      if (
-        open.includes(store) &&
-        store.mistyped &&
-        store.mistyped.slice(0, 7) === day.slice(0, 7) &&
-        store.mistyped !== day
-      ) {
+      if (open.includes(store) && store.mistyped && store.mistyped !== day) {
         const since = store.mistyped;
         store.terms = { ...store.terms, fixed: (store.terms.fixed - 900) / 10 };
         store.mistyped = undefined;

@@ -27,6 +27,14 @@ create table if not exists franchise_past_terms (
 alter table franchise_past_terms enable row level security;
 revoke all on franchise_past_terms from anon, authenticated;
 
+-- From when on an outlet's terms were corrected, so that bills of that time may have asked too much.
+create table if not exists franchise_corrections (
+  outlet_id uuid primary key references restaurants on delete cascade,
+  since timestamptz not null
+);
+alter table franchise_corrections enable row level security;
+revoke all on franchise_corrections from anon, authenticated;
+
 create or replace function fees_of_statement(p_billing_type text) returns text[] language sql immutable as $$
   select case p_billing_type when 'combined' then array['royalty', 'marketing_fund', 'fixed_fee', 'per_order_fee']
     when 'royalty_only' then array['royalty'] when 'marketing_fund' then array['marketing_fund']
@@ -73,7 +81,8 @@ $$;
 -- What an outlet's valid statements have taken, each at noon of its first day.
 drop function if exists billed_time(restaurants);
 create or replace function billed_time(p_outlet restaurants)
-returns table (fee text, month date, span tstzmultirange, earned numeric, asked numeric, noon timestamptz, tax_rate numeric)
+returns table (fee text, month date, span tstzmultirange, earned numeric, asked numeric, noon timestamptz, tax_rate numeric,
+  is_known boolean)
 language sql stable as $$
   with statements as materialized (
     select *, least(period_start::timestamp at time zone 'UTC', business_day_begins(p_outlet, period_start)) as begins,
@@ -81,7 +90,7 @@ language sql stable as $$
     from franchise_invoices
     where franchisee_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and status <> 'cancelled'
   )
-  select b.fee, b.month, b.span, b.earned, b.asked, i.noon, i.tax_rate from statements i join franchise_billed b on b.invoice_id = i.id
+  select b.fee, b.month, b.span, b.earned, b.asked, i.noon, i.tax_rate, true from statements i join franchise_billed b on b.invoice_id = i.id
   union all
   -- Statements that know no more than their dates took days as UTC has them, up to the moment when they were written. What
   -- is left of the first business day before that belongs to nobody else.
@@ -91,7 +100,7 @@ language sql stable as $$
     case f.fee when 'royalty' then round(i.outlet_gross_sales * i.royalty_rate / 100 / m.months, 2) else 0 end,
     case f.fee when 'royalty' then round(i.royalty_amount / m.months, 2)
       when 'fixed_fee' then round(i.fixed_fee_amount / m.months, 2) else 0 end,
-    i.noon, i.tax_rate
+    i.noon, i.tax_rate, false
   from statements i, unnest(fees_of_statement(i.billing_type)) f (fee), lateral (
     -- Whatever dates it names, nothing is billed before the outlet joined, nor after today.
     select month, 12 * (extract(year from i.period_end) - extract(year from i.period_start))
@@ -217,6 +226,10 @@ begin
   where terms <> next_terms and until > business_day_begins(new, business_day_of(new, new.created_at));
   delete from franchise_past_terms where outlet_id = new.id;
   insert into franchise_past_terms select * from unnest(v_past);
+  if v_since < v_today then
+    insert into franchise_corrections values (new.id, v_since)
+    on conflict (outlet_id) do update set since = least(franchise_corrections.since, excluded.since);
+  end if;
   return new;
 end $$;
 -- After the guard: who may not change the terms changes no past ones either.
@@ -258,9 +271,8 @@ $$;
 
 -- What an outlet owes for the days that no statement of a fee has yet, each at the terms that held on it: `held_from` tells
 -- them apart. What is due by the month counts by its days where it changed within one, and what earlier bills of the month
--- have asked for is taken off, also when that was more. The guaranteed minimum is held against the month's whole royalty.
--- Each owner has months of his own. When the company takes a store back, the last of them is less than was asked for it,
--- whether or not a day of it is still open.
+-- have asked for is taken off, also when that was more: because the terms were corrected, or the company has taken the store
+-- back. The guaranteed minimum is held against the month's whole royalty. Each owner has months of his own.
 -- Of its own stores a company asks nothing by the monthly press (`p_only_partners`), and nobody for the time before he had
 -- the store.
 drop function if exists franchise_fees_due(restaurants, text, date, date);
@@ -285,22 +297,26 @@ language sql stable as $$
   ), open as materialized (
     select f.fee, o.owner, (billable_span(p_outlet, p_from, p_to, p_until)
       - coalesce((select range_agg(b.span) from billed b where b.fee = f.fee), '{}')) * tstzmultirange(o.span) as span,
-      case when p_from is null and p_to is null and not upper_inf(o.span) then
-        date_trunc('month', business_day_of(p_outlet, upper(o.span) - interval '1 microsecond')::timestamp)::date end as last_month
-    from (select distinct fee, owner from prices) f join owners o on o.owner = f.owner
+      asked.from_month, asked.to_month
+    from (select distinct fee, owner from prices) f join owners o on o.owner = f.owner left join lateral (
+      -- For these months too much may have been asked, also when none of their days is open.
+      select to_month, least(to_month, (select date_trunc('month', business_day_of(p_outlet, since)::timestamp)
+        from franchise_corrections where outlet_id = p_outlet.id)) as from_month
+      from date_trunc('month', business_day_of(p_outlet, least(now(), upper(o.span) - interval '1 microsecond'))::timestamp) to_month
+    ) asked on p_from is null and p_to is null and (not p_only_home or not upper_inf(o.span))
   ), months as materialized (
     select o.fee, o.owner, m.*, (m.month + interval '1 month')::date as next_month, before.*
     from open o cross join lateral (
       select month, o.span * month_span(p_outlet, month) as span from (
         select generate_series(date_trunc('month', business_day_of(p_outlet, lower(o.span))::timestamp),
           business_day_of(p_outlet, upper(o.span))::timestamp, interval '1 month')::date as month
-        union select o.last_month) m
+        union select generate_series(o.from_month, o.to_month, interval '1 month')::date) m
     ) m cross join lateral (
       select coalesce(sum(b.earned), 0) as earned_before, coalesce(sum(b.asked), 0) as asked_before,
-        max(b.tax_rate) filter (where b.asked > 0) as asked_tax_rate
+        max(b.tax_rate) filter (where b.asked > 0) as asked_tax_rate, coalesce(bool_and(b.is_known), true) as is_known
       from billed b where b.fee = o.fee and b.owner = o.owner and b.month = m.month
     ) before
-    where not isempty(m.span) or m.month = o.last_month
+    where not isempty(m.span) or before.asked_before > 0 and m.month between o.from_month and o.to_month
   ), parts as materialized (
     select m.*, p.terms, p.rate, lower(p.span) as held_from, m.span * tstzmultirange(p.span) as part, isempty(m.span) as is_billed,
       p.monthly * greatest(0, least(p.next_day, m.next_month) - greatest(p.first_day, m.month)) / (m.next_month - m.month) as monthly,
@@ -332,7 +348,8 @@ language sql stable as $$
   )
   select owner, held_from, terms, fee, month, part, gross, orders, earned, asked,
     fee = 'royalty' and is_last and month_worth > earned_before + earned_now, asked_tax_rate
-  from claims where not is_billed or asked < 0
+  -- Of statements that know no more than their dates it is a guess what they asked for a month: no reason to give any of it back.
+  from claims where case when asked < 0 then is_known else not is_billed end
 $$;
 
 -- Which days of an outlet are billed, and which the next statement of this kind takes. A month's fixed fee is billed with its

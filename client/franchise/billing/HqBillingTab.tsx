@@ -234,7 +234,11 @@ export function HqBillingTab(inputs: HqInputs) {
                 <ConsoleRecord
                   key={statement.id}
                   viewMode={viewMode}
-                  accent={STATEMENT_ACCENTS[statementStatusOf(statement)] ?? ACCENTS.waiting}
+                  accent={
+                    isCreditNote(statement)
+                      ? ACCENTS.moving
+                      : (STATEMENT_ACCENTS[statementStatusOf(statement)] ?? ACCENTS.waiting)
+                  }
                   toggleLabel={`Toggle statement details for ${statement.invoice_number}`}
                   open={rows.isExpanded(statement.id)}
                   onToggle={() => rows.toggleRow(statement.id)}
@@ -296,7 +300,9 @@ export function HqBillingTab(inputs: HqInputs) {
                           {statement.invoice_number}
                         </span>
                         <strong translate="no">{outletName(statement)}</strong>
-                        <span className={`chip ${statementTone(statementStatusOf(statement))}`}>
+                        <span
+                          className={`chip ${isCreditNote(statement) ? "tone-info" : statementTone(statementStatusOf(statement))}`}
+                        >
                           {statementLabel(statement)}
                         </span>
                       </span>
