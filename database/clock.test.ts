@@ -44,6 +44,7 @@ async function sell() {
   await till
     .rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 100, p_idempotency_key: order })
     .throwOnError();
+  return order;
 }
 
 testClock("sales stand in the reports, whatever the clock did on the way", async () => {
@@ -116,18 +117,22 @@ testClock(
   },
 );
 
-testClock("who came while the clock was ahead can go home", async () => {
-  const p_user_id = await back.userId("waiter");
-  await place.insert("memberships", { user_id: p_user_id, role: "waiter" });
-  const stamp = async (p_action: string) => {
-    const args = { p_restaurant: place.id, p_user_id, p_action, p_reason: "No phone" };
-    await (await place.as("manager")).rpc("manager_clock_override", args).throwOnError();
+testClock("what was paid just before the clock was set right is still cooked", async () => {
+  const bill = await sell();
+  const board = async () => {
+    const kitchen = await place.as("kitchen");
+    const { data } = await kitchen.rpc("kitchen_orders", { p_restaurant: place.id }).throwOnError();
+    return data.map(({ id }: { id: string }) => id);
   };
+  expect(await board()).toEqual([bill]);
   turnClock(2 * DAY);
-  await stamp("clock_in");
-  turnClock(-2 * DAY);
-  await stamp("clock_out");
-  await stamp("clock_in");
+  await back.sql("insert into clock_steps (forward) values ('2 days')");
+  const next = await sell();
+  expect(await board()).toEqual([bill, next]);
+  turnClock(DAY);
+  const tomorrow = await sell();
+  expect(await board()).toEqual([tomorrow]);
+  await back.sql("delete from clock_steps");
 });
 
 testClock("an update finds what wasn't counted yet, and no clock adds what was", async () => {

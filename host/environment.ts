@@ -11,6 +11,7 @@ import { createTokens } from "../backend/tokens";
 import { applyMigrations, ForeignDatabase, SmallRole } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
+import { watchClock } from "./clock";
 import { createMailer } from "./mail";
 import { provideDatabase } from "./new-database";
 import { findForeign, NotOurs } from "./ownership";
@@ -199,10 +200,18 @@ async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Da
     );
   });
   const stopTidying = keepTidy(database);
+  const stopWatching = watchClock((seconds) =>
+    database
+      .transaction((query) =>
+        query("insert into clock_steps (forward) values ($1 * interval '1 second')", [seconds]),
+      )
+      .catch((error) => console.error("The clock was set:", error.message)),
+  );
   return {
     ...database,
     close() {
       stopTidying();
+      stopWatching();
       return database.close();
     },
   };

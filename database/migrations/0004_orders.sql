@@ -981,15 +981,29 @@ language sql stable set search_path = public, pg_temp as $$
   from restaurants r where id = p_restaurant
 $$;
 
+-- A small computer starts with the time at which its battery ended, and learns the right one in the middle of service. The host
+-- notes by how much its clock went forward then: what was paid a minute ago wasn't paid on another day.
+create table if not exists clock_steps (
+  at timestamptz primary key default now(),
+  forward interval not null
+);
+alter table clock_steps enable row level security;
+revoke all on clock_steps from anon, authenticated;
+
+create or replace function clock_was_behind_by() returns interval
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(sum(forward), '0') from clock_steps where is_recent(at, '12 hours')
+$$;
+
 -- Who paid earlier has long eaten, though nobody tapped the dishes. Who paid minutes before a business day ended, as
 -- around the clock somebody does, still waits.
 create or replace function food_owed_since(p_restaurant uuid) returns timestamptz
 language sql stable set search_path = public, pg_temp as $$
-  select least(starts, now() - interval '3 hours')
+  select least(starts, now() - interval '3 hours') - clock_was_behind_by()
   from report_window(p_restaurant, restaurant_today(p_restaurant), restaurant_today(p_restaurant))
 $$;
 
 grant execute on function lock_order, split_by_rate, order_taxes, consume_stock, set_menu_item_availability,
   send_to_kitchen, fire_course, repeat_round, set_item_status, set_order_items_status, void_item, apply_discount,
   request_bill, hold_order, set_order_customer, cleanup_empty_orders, log_paper_receipt_printed, report_window,
-  food_owed_since to authenticated;
+  food_owed_since, clock_was_behind_by to authenticated;

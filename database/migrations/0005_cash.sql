@@ -217,11 +217,16 @@ language sql stable security definer set search_path = public, pg_temp as $$
       coalesce(p_session.closed_at, clock_timestamp()) as until, takes_unnumbered_since(r.id, p_session.count_no) as older_since
     from restaurants r where r.id = p_session.restaurant_id
   ), bills as materialized (
-    select * from orders where restaurant_id = p_session.restaurant_id and status = 'paid'
-      and (count_no = p_session.count_no or count_no is null and closed_at >= (select older_since from span))
+    -- What has no number is looked for by itself, and by the first count alone: that may take long.
+    select * from orders where restaurant_id = p_session.restaurant_id and status = 'paid' and count_no = p_session.count_no
+    union all
+    select * from orders where p_session.count_no = 1 and restaurant_id = p_session.restaurant_id and status = 'paid'
+      and count_no is null and closed_at >= (select older_since from span)
   ), taken as materialized (
-    select * from payments where restaurant_id = p_session.restaurant_id and status = 'completed'
-      and (count_no = p_session.count_no or count_no is null and created_at >= (select older_since from span))
+    select * from payments where restaurant_id = p_session.restaurant_id and status = 'completed' and count_no = p_session.count_no
+    union all
+    select * from payments where p_session.count_no = 1 and restaurant_id = p_session.restaurant_id and status = 'completed'
+      and count_no is null and created_at >= (select older_since from span)
   ), given_back as materialized (
     select r.*, o.order_no, coalesce(r.fee, round_money(o.delivery_fee * r.sales / nullif(o.total, 0), o.restaurant_id)) as fee_part
     from money_given_back(p_session.restaurant_id, '-infinity', 'infinity') r join orders o on o.id = r.order_id
@@ -256,9 +261,12 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), voided as (
     select count(*) as count, coalesce(sum(
       case jsonb_typeof(payload -> 'amount') when 'number' then (payload ->> 'amount')::numeric end), 0) as amount
-    from audit_log
-    where restaurant_id = p_session.restaurant_id and action = 'order_item.void'
-      and (count_no = p_session.count_no or count_no is null and created_at >= (select older_since from span))
+    from (
+      select payload from audit_log where restaurant_id = p_session.restaurant_id and count_no = p_session.count_no
+      union all
+      select payload from audit_log where p_session.count_no = 1 and restaurant_id = p_session.restaurant_id
+        and action = 'order_item.void' and count_no is null and created_at >= (select older_since from span)
+    ) voids
   ), paid as (
     select method, sum(count) as count, sum(amount) as amount, sum(tips) as tips
     from (
