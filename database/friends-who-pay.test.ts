@@ -56,7 +56,7 @@ async function playEvening(currency: string, number: number) {
   const place = await openHouse(currency, number);
   const till = await place.as("cashier");
   const p_token = `friends-${currency}-${number}`;
-  const table = await place.table("T1", { qr_token: p_token });
+  await place.table("T1", { qr_token: p_token });
   const price = pick(12.5, 100, 99.99, 33.35, 250.1, 77.77);
   const sold = currency === "JPY" ? Math.round(price * 10) : price;
   const p_items = [{ menu_item_id: await place.dish("Menu", sold) }];
@@ -70,6 +70,11 @@ async function playEvening(currency: string, number: number) {
   const ways = pick(2, 3, 3, 4);
   const typedAt = pick(-1, -1, 0, 1);
   if (typedAt === 0) await typeDrink();
+  const isTenthOff = typedAt < 0 && pick(true, false);
+  if (isTenthOff) {
+    await place.insert("coupons", { code: "TENTH", kind: "percent", value: 10 });
+    await ask("qr_apply_coupon", { p_code: "TENTH", p_phone: "phone 0" });
+  }
   const read = async () => (await ask("qr_get_progress", { p_phone: "phone 0" })).order;
   const before = await read();
   const isAtOnce = pick(true, true, false);
@@ -87,29 +92,30 @@ async function playEvening(currency: string, number: number) {
             p_return_url: `https://eat.example.com/t/${p_token}`,
           })
         : await ask("qr_initiate_payment_transaction", { ...sums, p_method: method });
-    return { id: started.transaction_id as string, session: `cs_${sessions}` };
+    return started.transaction_id as string;
   };
-  const begun = new Map<string, Awaited<ReturnType<typeof begin>>>();
+  const begun = new Map<string, string>();
   if (isAtOnce) for (const phone of phones) begun.set(phone.name, await begin(phone));
   if (typedAt === 1) await typeDrink();
-  for (const phone of shuffled(phones)) {
-    const { id, session } = begun.get(phone.name) ?? (await begin(phone));
+  const pay = async (phone: (typeof phones)[number]) => {
+    const id = begun.get(phone.name) ?? (await begin(phone));
+    begun.set(phone.name, id);
     if (phone.method === "stripe") {
-      const paid = { amount: phone.amounts.total, currency, gateway_payment_id: `pi_${session}` };
+      const paid = { amount: phone.amounts.total, currency, gateway_payment_id: `pi_${id}` };
       await back.sql("select book_gateway_payment($1, 'stripe', $2, $3)", [
         place.id,
-        JSON.stringify([session]),
+        JSON.stringify([id]),
         JSON.stringify(paid),
       ]);
     } else {
       await till.rpc("pos_confirm_payment_transaction", { p_transaction_id: id }).throwOnError();
     }
-    begun.set(phone.name, { id, session });
-  }
+  };
+  await Promise.all(shuffled(phones).map(pay));
 
   const story = `${currency} ${sold} / ${ways}, drink ${typedAt}, ${isAtOnce ? "at once" : "in turn"}`;
   for (const { name, amounts } of phones) {
-    const p_transaction_id = begun.get(name)?.id;
+    const p_transaction_id = begun.get(name);
     const receipt = await ask("qr_get_payment_transaction_status", { p_transaction_id });
     const { share: amount, tip, total: total_paid } = amounts;
     const shown = { amount, tip, total_paid, excess: 0, remaining_balance: 0 };
@@ -141,9 +147,8 @@ async function playEvening(currency: string, number: number) {
     paid: bill?.total,
     came: sum(came),
   });
-  const wanted = sold + (typedAt >= 0 ? 3 : 0);
-  expect(Math.abs((bill?.total ?? 0) - wanted), story).toBeLessThan(cent * ways + 0.001);
-  expect(table).toBeTruthy();
+  const wanted = sold * (isTenthOff ? 0.9 : 1) + (typedAt >= 0 ? 3 : 0);
+  expect(Math.abs((bill?.total ?? 0) - wanted), story).toBeLessThan(cent * (ways + 1));
 }
 
 test("who pays what his phone shows gets it, though a friend orders at that moment", async () => {
