@@ -111,6 +111,22 @@ testClock("a new head office begins with terms of its own, and a slip costs none
   expect((await rowOf(store)).franchise_contract).toBeNull();
 });
 
+testClock("who has left by mistake and is back on the same day pays nothing twice", async () => {
+  vi.setSystemTime("2026-04-01T06:00:00Z");
+  const chain = await sampleChain(back, "Returned", ["Store"]);
+  const [store] = chain.outlets as [Outlet];
+  await setTerms(chain, store, { fixed_monthly_fee: 300, minimum_guarantee: 0 });
+  vi.setSystemTime("2026-04-11T06:00:00Z");
+  await setTerms(chain, store, { fixed_monthly_fee: 900 });
+  vi.setSystemTime("2026-04-20T06:00:00Z");
+  await putUnder(store, null);
+  await putUnder(store, chain.hq);
+  vi.setSystemTime("2026-05-01T06:00:00Z");
+  // The sample's outlets are in their chain since January.
+  const fixed = 3 * 300 + (300 * 10 + 900 * 20) / 30;
+  expect(await press(chain)).toMatchObject([{ outlet: store.id, fixed }]);
+});
+
 testClock("a restaurant that joins pays its first month as a new outlet does", async () => {
   vi.setSystemTime("2026-03-20T06:00:00Z");
   const chain = await sampleChain(back, "Joined", []);
