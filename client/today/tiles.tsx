@@ -91,12 +91,9 @@ export function DigestStatRow({ label, value, sub, icon, tone = "neutral", to }:
   return (
     <div className="kv-list-row flex min-h-14 items-center gap-3 px-3 py-2">
       <IconBadge icon={icon} tone={tone} />
-      <span className="grid min-w-0 flex-1 grid-cols-[1fr_auto] items-center gap-x-3">
+      <span className="grid min-w-0 flex-1 grid-cols-[1fr_auto] items-center gap-x-3 max-sm:grid-cols-[1fr_fit-content(7rem)]">
         <span className="font-bold max-sm:col-span-2 sm:truncate">{label}</span>
-        <strong
-          className="text-end max-sm:order-last max-sm:max-w-28 sm:row-span-2"
-          data-meaning="state"
-        >
+        <strong className="text-end max-sm:order-last sm:row-span-2" data-meaning="state">
           {value}
         </strong>
         <span className="text-muted text-sm sm:truncate">{sub}</span>

@@ -36,7 +36,8 @@ export function BarChart({ label, bars, formatValue, labelled }: Props) {
       {
         height: "160px",
         low: 0,
-        chartPadding: { top: 16, right: 4, bottom: 0, left: 4 },
+        // Half of the last label stands beside its bar.
+        chartPadding: { top: 16, right: 20, bottom: 0, left: 4 },
         axisX: {
           showGrid: false,
           offset: 20,

@@ -112,7 +112,9 @@ export function SalesReportView(props: Props) {
                     <span className="w-6 shrink-0 text-right text-muted text-sm">{place + 1}</span>
                     <span className="min-w-0 flex-1 font-semibold">{name}</span>
                     <span className="shrink-0 text-muted text-sm">{qty} sold</span>
-                    <span className="w-28 shrink-0 text-right font-semibold">{money(revenue)}</span>
+                    <span className="min-w-28 shrink-0 text-right font-semibold">
+                      {money(revenue)}
+                    </span>
                   </li>
                 ))}
               </ol>

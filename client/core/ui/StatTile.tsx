@@ -15,7 +15,7 @@ export function StatTile({ label, value, hint, accentClass = "" }: Props) {
       <div className={`font-bold text-xs uppercase tracking-wide ${quiet}`}>{label}</div>
       <div className="@container lying:mt-0 mt-1 h-[1.25em] font-extrabold lying:text-2xl text-2xl leading-tight sm:text-3xl">
         <div
-          className="truncate text-[length:min(1em,160cqw/var(--longest-sum,1))]"
+          className="truncate text-[length:min(1em,94cqw/var(--longest-sum,1))]"
           data-meaning="state"
         >
           {value}
@@ -30,8 +30,13 @@ export function StatTile({ label, value, hint, accentClass = "" }: Props) {
   );
 }
 
-/** In digits: a point or a comma takes half of one. */
-const widthOf = (sum: string) => sum.length - (sum.match(/[.,]/g)?.length ?? 0) / 2;
+/** Of one line in this heavy face, in ems. */
+const widthOf = (text: string) =>
+  Array.from(text, (sign) => {
+    if (/\d/.test(sign)) return 0.64;
+    if (/[.,'’\s]/.test(sign)) return 0.28;
+    return /[₩\u2e80-\uffff]/.test(sign) ? 1.1 : 0.72;
+  }).reduce((sum, width) => sum + width, 0);
 
 /** What holds this tile and its neighbours, however each is wrapped. */
 function rowOf(tile: HTMLElement | null) {
