@@ -282,7 +282,7 @@ begin
         and later.days_paid_for && daterange(s.period_start, s.period_end, '[]'))
     order by s.paid_at
   loop
-    v_notices := v_notices || format('%s was paid out of turn for %s to %s in "%s". If it was an advance, take it off as an adjustment.',
+    v_notices := v_notices || format('%s was paid ad hoc for %s to %s in "%s". If it was an advance, take it off as an adjustment.',
       money_text(v_paid.net_pay, p_restaurant.currency), v_paid.period_start, v_paid.period_end, v_paid.title);
   end loop;
   return v_notices;

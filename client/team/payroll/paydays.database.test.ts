@@ -151,7 +151,7 @@ async function payWagesFor(country: (typeof COUNTRIES)[number], seed: number) {
       const hint = slip.overlap_hint ?? "";
       const story = `${country.name} ${seed}: ${name}, ${start} to ${end}: ${hint}`;
       if (name === "Mia" && advance) {
-        expect(hint, story).toContain("paid out of turn");
+        expect(hint, story).toContain("paid ad hoc");
         advance = 0;
       }
       if (Math.abs(slip.gross_pay - owed) > 2) expect(hint, story).toMatch(/Pay changed on/);

@@ -430,6 +430,6 @@ export const TEXTS = {
     "{x} को वेतन बदला: पहले {n} {t} था, अब {n2} {t2} है। सब दिन नए वेतन से गिने जाते हैं: फ़र्क़ को समायोजन से ठीक करें।",
   "Allowances changed on {x}: they were {n} a month and are {n2} now. All days count at the new ones.":
     "{x} को भत्ते बदले: पहले हर महीने {n} थे, अब {n2} हैं। सब दिन नए भत्तों से गिने जाते हैं।",
-  '{n} was paid out of turn for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
+  '{n} was paid ad hoc for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
     '{x} से {x2} के लिए {n} "{x3}" में अलग से चुकाए गए। अगर यह एडवांस था, तो समायोजन से घटाएँ।',
 };

@@ -433,6 +433,6 @@ export const TEXTS = {
     "{x}에 급여가 바뀌었습니다: 이전 {t} {n}, 현재 {t2} {n2}. 모든 날이 새 급여로 계산됩니다. 차액은 조정으로 처리하세요.",
   "Allowances changed on {x}: they were {n} a month and are {n2} now. All days count at the new ones.":
     "{x}에 수당이 바뀌었습니다: 이전 월 {n}, 현재 {n2}. 모든 날이 새 수당으로 계산됩니다.",
-  '{n} was paid out of turn for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
+  '{n} was paid ad hoc for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
     '{x}~{x2}분으로 "{x3}"에서 {n}이(가) 따로 지급되었습니다. 가불이었다면 조정으로 공제하세요.',
 };
