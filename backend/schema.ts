@@ -962,7 +962,7 @@ export type Database = {
       renew_sales_days: { Args: { p_restaurant: string | null; p_until: string | null }; Returns: boolean };
       renew_sums: { Args: { p_restaurant: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: boolean };
       renew_turnover: { Args: { p_restaurant: string | null }; Returns: undefined };
-      repeat_round: { Args: { p_order_id: string | null }; Returns: number };
+      repeat_round: { Args: { p_order_id: string | null; p_first_line?: string | null }; Returns: number };
       repeated_payment: { Args: { p_payment: string | null }; Returns: Json };
       replace_guests_payment: { Args: { p_order: string | null; p_phone: string | null }; Returns: undefined };
       report_kitchen_chit: { Args: { p_chit: string | null; p_attempt: number | null; p_state: string | null }; Returns: undefined };

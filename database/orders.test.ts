@@ -467,7 +467,9 @@ test("courses fire one by one, and a round can be repeated at today's price", as
   await addLine(order.id, dish, 2, { course: 2, note: "Steamed" });
   expect((await waiter.rpc("fire_course", { p_order_id: order.id, p_course: 2 })).data).toBe(1);
   await back.sql("update menu_items set price = 12 where id = $1", [dish]);
-  expect((await waiter.rpc("repeat_round", { p_order_id: order.id })).data).toBe(1);
+  const again = { p_order_id: order.id, p_first_line: crypto.randomUUID() };
+  expect((await waiter.rpc("repeat_round", again)).data).toBe(1);
+  expect((await waiter.rpc("repeat_round", again)).data).toBe(0);
   const lines = await back.sql(
     "select qty, status, unit_price::float as price, note from order_items where order_id = $1 order by created_at, price",
     [order.id],

@@ -726,16 +726,19 @@ begin
   return v_sent;
 end $$;
 
--- Enters the dishes of the last round that was sent once more, at today's prices.
-create or replace function repeat_round(p_order_id uuid) returns integer
+-- Enters the dishes of the last round that was sent once more, at today's prices. `p_first_line` is the id of the first one:
+-- after a lost answer the same tap enters nothing again.
+drop function if exists repeat_round(uuid);
+create or replace function repeat_round(p_order_id uuid, p_first_line uuid default gen_random_uuid()) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders := staff_order(p_order_id);
   v_added integer;
 begin
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
-  insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course, created_at)
-  select order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course,
+  if exists (select from order_items where id = p_first_line and order_id = p_order_id) then return 0; end if;
+  insert into order_items (id, order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course, created_at)
+  select case when row_number() over (order by created_at) = 1 then p_first_line else gen_random_uuid() end, order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course,
     clock_timestamp() + row_number() over (order by created_at) * interval '1 microsecond'
   from order_items
   where order_id = p_order_id and status not in ('draft', 'void') and menu_item_id is not null and sent_at = (
