@@ -32,7 +32,7 @@ type Store = {
   isOwn: boolean;
   terms: Terms;
   /** Somebody typed a zero too much on this day. */
-  mistyped?: string;
+  mistyped?: { on: string; right: Terms };
   days: Map<string, Day>;
   supplies: { id: string; net: number; tax: number; isTaxedApart: boolean; isDue: boolean }[];
 };
@@ -265,13 +265,16 @@ testClock.each(STORIES)(
       } else if (event < 15 && !store.isOwn && day.slice(8) < "20") {
         // A zero too much, and seen after a bill.
         const right = store.terms;
-        store.terms = { ...right, fixed: right.fixed * 10 + 900 };
+        store.terms = pick(
+          { ...right, fixed: right.fixed * 10 + 900 },
+          { ...right, royalty: 60, fund: 20, perOrder: 10 },
+        );
         await setTerms(store);
         vi.setSystemTime(at + 2 * 3_600_000);
         await back.sql("select 1");
-        store.mistyped = day;
+        store.mistyped = { on: day, right };
         today();
-        tell(`${store.name} mistypes ${store.terms.fixed}`);
+        tell(`${store.name} mistypes ${JSON.stringify(store.terms)}`);
       } else if (event < 17) {
         store.isOwn = !store.isOwn;
         store.mistyped = undefined;
@@ -314,15 +317,15 @@ testClock.each(STORIES)(
           open.push(await join(store.id, store.name, other.hq, tomorrow));
         }
       }
-      if (open.includes(store) && store.mistyped && store.mistyped !== day) {
-        const since = store.mistyped;
-        store.terms = { ...store.terms, fixed: (store.terms.fixed - 900) / 10 };
+      if (open.includes(store) && store.mistyped && store.mistyped.on !== day) {
+        const { on: since, right } = store.mistyped;
+        store.terms = right;
         store.mistyped = undefined;
         await setTerms(store, since);
         for (const [old, held] of store.days) {
           if (old >= since) store.days.set(old, { ...held, ...store.terms });
         }
-        tell(`${store.name} has ${store.terms.fixed} since ${since}`);
+        tell(`${store.name} has ${JSON.stringify(right)} since ${since}`);
       }
     }
     vi.setSystemTime(end);

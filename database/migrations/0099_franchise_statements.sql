@@ -27,7 +27,7 @@ create table if not exists franchise_past_terms (
 alter table franchise_past_terms enable row level security;
 revoke all on franchise_past_terms from anon, authenticated;
 
--- From when on an outlet's terms were corrected, so that bills of that time may have asked too much.
+-- From when on an outlet's terms were corrected: bills of that time may have asked too much.
 create table if not exists franchise_corrections (
   outlet_id uuid primary key references restaurants on delete cascade,
   since timestamptz not null
@@ -177,7 +177,7 @@ $$;
 
 -- New terms hold from today on, or from the day that the contract names as `terms_since`: so a wrong entry is corrected without
 -- a trace, and a change that was typed late holds in time. Only what was changed goes back to that day; where nothing was, the
--- owner and the fees as they stand. What is billed stays as it was billed.
+-- owner and the fees as they stand. What bills had asked too much comes back; they ask for no more afterwards.
 create or replace function keep_past_terms() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -284,16 +284,32 @@ returns table (owner integer, held_from timestamptz, terms jsonb, fee text, mont
 language sql stable as $$
   with owners as materialized (
     select * from owners_over_time(p_outlet)
-  ), prices as materialized (
-    select p.*, o.owner, coalesce(business_day_of(p_outlet, lower(p.span)), '-infinity') as first_day,
-      coalesce(business_day_of(p_outlet, upper(p.span)), 'infinity') as next_day
-    from franchise_prices(p_outlet) p join owners o on o.span @> p.span
+  ), all_prices as materialized (
+    select p.*, o.owner, o.is_own, upper_inf(o.span) as is_present from franchise_prices(p_outlet) p join owners o on o.span @> p.span
     where p.fee = any (fees_of_statement(p_billing_type))
-      and (not o.is_own or not p_only_partners and is_own_store(p_outlet))
+  ), prices as materialized (
+    select *, coalesce(business_day_of(p_outlet, lower(span)), '-infinity') as first_day,
+      coalesce(business_day_of(p_outlet, upper(span)), 'infinity') as next_day
+    from all_prices
+    where (not is_own or not p_only_partners and is_own_store(p_outlet))
       -- Whoever is gone gets no other bill.
-      and (not p_only_home or p.terms ->> 'currency' = p.terms ->> 'hq_currency' or not upper_inf(o.span))
+      and (not p_only_home or terms ->> 'currency' = terms ->> 'hq_currency' or not is_present)
   ), billed as materialized (
     select b.*, o.owner from billed_time(p_outlet) b join owners o on o.span @> b.noon
+  ), overcharged as materialized (
+    -- What bills of corrected days took of sales, above today's word for these days. Where they took less, it stays so.
+    select b.fee, b.owner, b.month, sum(b.earned - right_now.worth) as amount
+    from franchise_corrections c join billed b on b.is_known and b.earned > 0 and b.span && tstzmultirange(tstzrange(c.since, null))
+    cross join lateral (
+      select coalesce(sum(round_fee(case p.fee when 'per_order_fee' then s.orders * p.rate::float8
+        else s.gross::float8 * p.rate::float8 / 100 end, p.terms ->> 'hq_currency')), 0) as worth, count(*) as parts
+      from all_prices p cross join lateral sales_within(p_outlet, b.span * tstzmultirange(p.span)) s
+      where p.fee = b.fee and p.owner = b.owner and p.rate > 0 and p.span && range_merge(b.span)
+    ) right_now
+    -- A cent may come of other parts.
+    where c.outlet_id = p_outlet.id and b.fee in ('royalty', 'marketing_fund', 'per_order_fee')
+      and b.earned - right_now.worth > 0.01 * (right_now.parts + 1)
+    group by b.fee, b.owner, b.month
   ), open as materialized (
     select f.fee, o.owner, (billable_span(p_outlet, p_from, p_to, p_until)
       - coalesce((select range_agg(b.span) from billed b where b.fee = f.fee), '{}')) * tstzmultirange(o.span) as span,
@@ -312,7 +328,8 @@ language sql stable as $$
           business_day_of(p_outlet, upper(o.span))::timestamp, interval '1 month')::date as month
         union select generate_series(o.from_month, o.to_month, interval '1 month')::date) m
     ) m cross join lateral (
-      select coalesce(sum(b.earned), 0) as earned_before, coalesce(sum(b.asked), 0) as asked_before,
+      select coalesce(sum(b.earned), 0) - coalesce((select amount from overcharged v
+          where v.fee = o.fee and v.owner = o.owner and v.month = m.month), 0) as earned_before, coalesce(sum(b.asked), 0) as asked_before,
         max(b.tax_rate) filter (where b.asked > 0) as asked_tax_rate, coalesce(bool_and(b.is_known), true) as is_known
       from billed b where b.fee = o.fee and b.owner = o.owner and b.month = m.month
     ) before
@@ -339,7 +356,7 @@ language sql stable as $$
     from priced p window whole as (partition by p.fee, p.owner, p.month)
   ), claims as (
     select *, case
-        when fee in ('marketing_fund', 'per_order_fee') then earned
+        when fee in ('marketing_fund', 'per_order_fee') then earned + case when is_last then earned_before - asked_before else 0 end
         -- The last part of a month brings it to its sum.
         when is_last then case fee when 'fixed_fee' then month_worth else greatest(earned_before + earned_now, month_worth) end
           - asked_before - case when is_even then earned_now - earned else 0 end
