@@ -3,6 +3,7 @@ import { cors } from "hono/cors";
 import { type AccountOptions, authRoutes, type Peer } from "./auth";
 import { readCaller } from "./caller";
 import type { Caller, Database } from "./database";
+import type { HasRoom } from "./disk-full";
 import { type AskOutside, askNobody } from "./outside";
 import { createRealtime } from "./realtime";
 import { restRoutes } from "./rest";
@@ -24,6 +25,8 @@ export type BackendOptions = {
   accounts?: AccountOptions;
   /** Where uploaded files live; in the database unless the host has a better place. */
   files?: FileStore;
+  /** Where the disk can be seen: what no order needs is refused while it is nearly full. */
+  hasRoom?: HasRoom;
   /** Sends what server functions ask of services outside; without it no request leaves. */
   outside?: AskOutside;
   /** What the schema offers, where that was written down: reading it takes the first request a while. */
@@ -40,6 +43,7 @@ export function createBackend({
   maxRows = 1000,
   accounts,
   files,
+  hasRoom = () => true,
   outside = askNobody,
   catalog,
 }: BackendOptions) {
@@ -71,9 +75,9 @@ export function createBackend({
   });
   // The health probe asks for this.
   app.get("/rest/v1/", (context) => context.json({}));
-  app.route("/rest/v1", restRoutes({ database, shares, maxRows, outside, catalog }));
+  app.route("/rest/v1", restRoutes({ database, shares, maxRows, hasRoom, outside, catalog }));
   app.route("/auth/v1", authRoutes({ database: shares.forAccounts, tokens, ...accounts }));
-  app.route("/storage/v1", storageRoutes({ shares, tokens, files }));
+  app.route("/storage/v1", storageRoutes({ shares, tokens, files, hasRoom }));
   app.route("/pg", scriptRoutes({ database, tokens }));
 
   return {

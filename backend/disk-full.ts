@@ -4,6 +4,12 @@ const CODE = "53100";
 export const DISK_FULL =
   "The server's disk is full. Nothing can be saved until there is room again.";
 
+export const LITTLE_ROOM =
+  "The server's disk is nearly full: until there is room again, no pictures, films or long texts are stored. Orders go on.";
+
+/** Whether so many bytes may be stored beside what orders need. */
+export type HasRoom = (bytes?: number) => boolean;
+
 export const isDiskFull = (error: unknown) =>
   ["ENOSPC", CODE].includes((error as { code?: string } | null)?.code ?? "");
 

@@ -955,6 +955,7 @@ export type Database = {
       remember_guests_order: { Args: { p_session: string | null; p_order: string | null }; Returns: undefined };
       remove_coupon: { Args: { p_order: string | null }; Returns: undefined };
       remove_guest: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null }; Returns: undefined };
+      remove_guest_from_records: { Args: { p_restaurant: string | null; p_customers: string[] | null; p_contact: string | null; p_traces: string[] | null }; Returns: undefined };
       remove_old_audit: { Args: never; Returns: undefined };
       rename_guest_in_records: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null; p_name: string | null; p_phone: string | null; p_email: string | null }; Returns: undefined };
       renew_franchise_statement: { Args: { p_invoice_id: string | null; p_id?: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };

@@ -118,3 +118,51 @@ test("no date keeps the server counting", async () => {
     expect(error?.message).toBe("Choose a period of a year at most");
   }
 });
+
+test("an outlet whose bill can't be written keeps no other from its own, and the head office hears of it", async () => {
+  const { hq, outlets } = await sampleChain(back, "Press", ["Sound", "Broken"]);
+  const broken = outlets[1]?.id;
+  await back.sql(
+    `with terms as (select set_config('chain.writes_terms', 'yes', true) as written)
+    update restaurants set franchise_contract = '{"fixed_monthly_fee": 500}' from terms
+    where parent_franchise_id = $1 and written = 'yes'`,
+    [hq.id],
+  );
+  await back.sql(`create function break_bill() returns trigger language plpgsql as $$
+    begin raise exception 'Broken'; end $$`);
+  await back.sql(`create trigger break_bill before insert on franchise_invoices
+    for each row when (new.franchisee_id = '${broken}') execute function break_bill()`);
+  const office = await hq.as("franchise_admin");
+  const press = { p_franchisor_id: hq.id };
+  const { data } = await office.rpc("issue_monthly_statements", press).throwOnError();
+  expect(data).toMatchObject({ issued: 1, failed: [{ outlet: "Press Broken", why: "Broken" }] });
+});
+
+test("a further restaurant brings its owner no further share of what the operator pays for", async () => {
+  const first = await sampleRestaurant(back, "First");
+  const lead =
+    "update memberships set role = 'restaurant_admin' where restaurant_id = $1 and role = 'manager'";
+  await back.sql(lead, [first.id]);
+  const owner = await first.as("manager");
+  const { data: second } = await owner
+    .rpc("create_restaurant", { p_name: "Second" })
+    .throwOnError();
+  const ask = async (restaurant: string) => {
+    const args = [restaurant, await back.userId("manager-first")];
+    const [row] = await back.sql<{ answer: { ok: boolean; reason?: string } }>(
+      "select spend_ai_units($1, $2, 'menu', 5, 'managed') as answer",
+      args,
+    );
+    return row?.answer;
+  };
+  expect(await ask(first.id)).toMatchObject({ ok: true });
+  await back.sql("update ai_quotas set day_units = 998 where restaurant_id = $1", [first.id]);
+  expect(await ask(second.id)).toMatchObject({ ok: false, reason: "quota" });
+
+  await back.sql(
+    "insert into restaurants (client_id, name) select client_id, 'R' || n from restaurants, generate_series(1, 100) n where id = $1",
+    [first.id],
+  );
+  const more = await owner.rpc("create_restaurant", { p_name: "One more" });
+  expect(more.error?.message).toBe("A company opens 100 restaurants a day at most");
+});

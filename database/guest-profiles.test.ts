@@ -76,6 +76,35 @@ test("a guest is changed and removed everywhere, and only by the restaurant's ow
   expect(anonymous).toEqual({ customer_id: null, meta: { entry_id: "kept", guest_deleted: true } });
 });
 
+test("a guest whose row is deleted leaves the same trail as one who is removed", async () => {
+  const shop = await sampleRestaurant(back, "Same trail");
+  const waiter = await shop.as("waiter");
+  const starts_at = new Date().toISOString();
+  const visit = async (phone: string) => {
+    const customer = await shop.insert("customers", { name: "Kim", phone, points: 5 });
+    await shop.insert("reservations", { guest_name: "Kim", phone, starts_at });
+    const meta = JSON.stringify({ customer_name: "Kim", customer_phone: phone });
+    const order = await shop.insert("orders", { customer_id: customer, meta });
+    return { customer, order, phone };
+  };
+  const trailOf = async ({ customer, order, phone }: Awaited<ReturnType<typeof visit>>) =>
+    back.sql(
+      `select o.customer_id, o.meta, a.action, a.user_id, (select count(*) from reservations where phone = $3)::int as bookings
+      from orders o left join audit_log a on a.entity_id = $1 and a.action like 'guest%' where o.id = $2`,
+      [customer, order, phone],
+    );
+  const [removed, deleted] = [await visit("98450 33333"), await visit("98450 44444")];
+  const args = { ...whoIs(removed.customer, removed.phone), p_restaurant: shop.id };
+  await waiter.rpc("remove_guest", args).throwOnError();
+  await waiter.from("customers").delete().eq("id", deleted.customer).throwOnError();
+  const trail = await trailOf(deleted);
+  expect(trail).toEqual(await trailOf(removed));
+  expect(trail).toMatchObject([{ action: "guest.removed", bookings: 0, customer_id: null }]);
+  for (let n = 0; n < 11; n++) await shop.insert("customers", { name: `Guest ${n}` });
+  const all = waiter.from("customers").delete().eq("restaurant_id", shop.id);
+  expect((await all).error?.message).toBe("At most 10 guests are removed at once");
+});
+
 test("a guest's new number reaches his bookings and places in the queue, however they were typed", async () => {
   const shop = await sampleRestaurant(back, "New number");
   const customer = await shop.insert("customers", { name: "Kim", phone: "98450 22222" });

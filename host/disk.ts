@@ -1,11 +1,14 @@
 import { statfsSync } from "node:fs";
-import { engineError } from "../backend/disk-full";
+import type { Database } from "../backend/database";
+import { engineError, type HasRoom } from "../backend/disk-full";
 
 const MEGABYTE = 1024 * 1024;
 /** With less than this PostgreSQL might not get its log in order again. */
 const TO_OPEN = 20 * MEGABYTE;
 /** With less than this nothing new is written, so that everything can still be read, and the database opened. */
 const TO_WRITE = 50 * MEGABYTE;
+/** With less than this, pictures and films are refused: what is left belongs to the orders. */
+const TO_UPLOAD = 500 * MEGABYTE;
 /** Asking the system takes a moment, too. */
 const ASKED_EVERY_MS = 1000;
 
@@ -40,4 +43,43 @@ export function watchDisk(folder: string) {
     },
     error: fullDisk,
   };
+}
+
+/** Whether there is room for more than orders need, on the disks of all these folders. */
+export function watchRoom(folders: string[] | Promise<string[]>): HasRoom {
+  let watched: string[] = [];
+  let askedAt = Number.NEGATIVE_INFINITY;
+  let free = Number.POSITIVE_INFINITY;
+  Promise.resolve(folders).then((known) => {
+    watched = known;
+  });
+  return (bytes = 0) => {
+    if (performance.now() - askedAt > ASKED_EVERY_MS) {
+      askedAt = performance.now();
+      free = Math.min(...watched.map(freeBytesIfSeen));
+    }
+    return free - bytes >= TO_UPLOAD;
+  };
+}
+
+function freeBytesIfSeen(folder: string) {
+  try {
+    return freeBytes(folder);
+  } catch {
+    return Number.POSITIVE_INFINITY;
+  }
+}
+
+/** Where a database server keeps its records, if it runs on this computer and says so. */
+export async function foldersOfServer(database: Database): Promise<string[]> {
+  try {
+    const { rows } = await database.transaction((query) =>
+      query(`select current_setting('data_directory') as folder
+        where inet_server_addr() is not distinct from inet_client_addr()`),
+    );
+    return rows.map(({ folder }) => String(folder));
+  } catch {
+    // Only some of its accounts may know.
+    return [];
+  }
 }

@@ -12,6 +12,7 @@ import { applyMigrations, ForeignDatabase, SmallRole } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
 import { watchClock } from "./clock";
+import { foldersOfServer, watchRoom } from "./disk";
 import { createMailer } from "./mail";
 import { provideDatabase } from "./new-database";
 import { findForeign, NotOurs } from "./ownership";
@@ -117,7 +118,7 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
     takeSnapshots({ database, name, folder: join(dataDir, "backups") });
     // Pictures would make the embedded database large and slow; a server's backup should have them.
     const files = databaseUrl ? undefined : folderFiles(join(dataDir, "files", name));
-    const backend = openBackend(database, options, files);
+    const backend = openBackend(database, options, files && { files, folder: dataDir });
     // Without an end: the clock may stand at 2010 now, and be set right while pages are open.
     const anonKey = backend.tokens.sign({ role: "anon" });
     return { name, backend, anonKey, firstPassword, close: () => database.close() };
@@ -179,10 +180,21 @@ function accountsOf(database: Database, { name, publicAppUrl }: BackendSettings)
   return { appUrl: publicAppUrl, mail: mail || undefined };
 }
 
-export function openBackend(database: Database, settings: BackendSettings, files?: FileStore) {
+/** `here`: what lies in a folder of this computer, and not in a server's database. */
+export function openBackend(
+  database: Database,
+  settings: BackendSettings,
+  here?: { files: FileStore; folder: string },
+) {
   const { name, jwtSecret, outside } = settings;
   const accounts = accountsOf(database, settings);
-  return createBackend({ database, jwtSecret, issuer: name, accounts, files, outside });
+  const hasRoom = watchRoom(
+    here
+      ? [here.folder, join(here.folder, name), join(here.folder, "files")]
+      : foldersOfServer(database),
+  );
+  const files = here?.files;
+  return createBackend({ database, jwtSecret, issuer: name, accounts, files, hasRoom, outside });
 }
 
 async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Database> {

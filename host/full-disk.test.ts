@@ -40,6 +40,11 @@ test.skipIf(!canHaveDisks)("a full disk says so, and everything can still be rea
     return (await owner.from("menu_categories").insert(row)).error?.message ?? "saved";
   };
   expect(await add("Soups")).toBe("saved");
+  // What little room there is belongs to the orders.
+  const photo = new Blob(["soup"], { type: "image/png" });
+  const uploaded = await owner.storage.from("menu-images").upload(`${restaurant?.id}/s.png`, photo);
+  expect(uploaded.error?.message).toMatch(/^The server's disk is nearly full/);
+  expect(await add("x".repeat(70_000))).toMatch(/^The server's disk is nearly full/);
 
   // Another program fills the disk, seen from within the host's own.
   const filler = `/proc/${host.process.pid}/root${folder}/filler`;

@@ -2,11 +2,13 @@ import { type Context, Hono } from "hono";
 import type { Peer } from "../auth";
 import { createThrottle } from "../auth/throttle";
 import { type Caller, claimsOf, type Database } from "../database";
+import { type HasRoom, LITTLE_ROOM } from "../disk-full";
 import { LARGEST } from "../incoming";
 import { createMemory, untilTaken } from "../memory";
 import { type AskOutside, runAsking } from "../outside";
 import type { Shares } from "../shares";
 import type { CatalogRecord } from "./catalog";
+import { createDeliveryCount } from "./deliveries";
 import { errorResponse, RestError } from "./errors";
 import { callFunction } from "./functions";
 import { createNews } from "./news";
@@ -21,6 +23,7 @@ export type RestOptions = {
   shares: Shares;
   /** No answer has more rows; what a client must see whole is paged or summed. */
   maxRows: number;
+  hasRoom: HasRoom;
   /** Carries the questions of server functions to services outside. */
   outside: AskOutside;
   /** What the schema offers, where that was written down. */
@@ -46,13 +49,19 @@ const ROW = 4_000;
 const MANY_ROWS = 20;
 const LONG_TEXT = 8 * 1024;
 /** Those of one account that are shorter are counted together, once they are many: the disk fills with them as well. */
+/** While the disk is nearly full, everybody has a tenth of his share, and what no order needs must wait. */
+const SCARCE = { weight: 10, longest: LARGEST.guest, rows: 100 };
+/** A few words to these fill many tables: a restaurant that opens, a chain's menu that goes to all outlets. */
+const FILLS_TABLES =
+  /^(create_restaurant|provision_franchise_outlet|open_outlet_from_lead|sync_master_menu_to_franchisees|deploy_franchise_pilot_rollout)$/;
 const SHORT_TEXT = 1024;
 const MANY_SHORT = 64 * 1024;
 
 type Variables = { Variables: { caller: Caller }; Bindings: Peer };
 
 /** Tables and functions of the schema `public`, as the ordinary client library asks for them. */
-export function restRoutes({ database, shares, maxRows, outside, catalog }: RestOptions) {
+export function restRoutes(options: RestOptions) {
+  const { database, shares, maxRows, hasRoom, outside, catalog } = options;
   const schema = new Schema(database, catalog);
   const untilNews = createNews(database);
   const memory = createMemory(MEMORY);
@@ -64,6 +73,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     );
   });
   const shortTexts = new Map<string, number>();
+  const deliveries = createDeliveryCount(texts.attempt, shares.forAccounts);
   const app = new Hono<Variables>();
   database.listen("pgrst", () => schema.reload().catch(() => {}));
 
@@ -106,8 +116,9 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     const address = context.env?.address;
     if (caller.role === "service_role") return;
     const { sub, company } = claimsOf(caller);
+    const weight = hasRoom() ? 1 : SCARCE.weight;
     const count = (limits: Record<string, number>, size: number) =>
-      texts.attempt(limits, Math.ceil(size / 1000), shareFor(context));
+      texts.attempt(limits, Math.ceil((weight * size) / 1000), shareFor(context));
     if (!sub) {
       if (length > LONG_TEXT) await count({ [`guests at ${address}`]: MOST_A_DAY.guests }, length);
       return;
@@ -137,12 +148,16 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     const { rows = 0, copies = 1 } = plan;
     const { length: text } = request.body;
     const stored = text * (text > SHORT_TEXT ? copies : 1) + (rows > MANY_ROWS ? rows * ROW : 0);
+    const isMuch = text > SCARCE.longest || rows > SCARCE.rows || FILLS_TABLES.test(name);
+    if (isMuch && !request.isRead && !hasRoom()) throw new RestError(503, "53100", LITTLE_ROOM);
     if (stored > SHORT_TEXT && !DELIVERY.test(name)) await countText(context, stored);
+    if (DELIVERY.test(name)) deliveries.refuseFlood(request.body);
     const caller = { ...context.var.caller, readOnly: request.isRead };
     // What writes is finished all the same: an order counts, whether or not its answer arrives.
     const mayBeGivenUp = request.isRead || plan.onlyReads;
     const fair = shareFor(context, name, mayBeGivenUp ? context.req.raw.signal : undefined);
     const [row = []] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
+    if (DELIVERY.test(name)) await deliveries.count(request.body, row[0] ?? "");
     const length = row[0]?.length ?? 0;
     if (length <= LARGE_ANSWER) return respond(request, plan, row, context.env?.write);
     const holding = holdFor(context);

@@ -3,7 +3,8 @@ import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { createThrottle } from "../auth/throttle";
 import { readCaller } from "../caller";
-import type { Caller } from "../database";
+import { type Caller, claimsOf } from "../database";
+import { type HasRoom, LITTLE_ROOM } from "../disk-full";
 import { LARGEST, readJson } from "../incoming";
 import { createMemory } from "../memory";
 import type { Share, Shares } from "../shares";
@@ -34,14 +35,16 @@ const LARGEST_COPY = { bytes: 100_000, pixels: 320 * 320 };
 const FORM_OVERHEAD = 64 * 1024;
 
 /**
- * What may be stored within a day, in kilobytes: by one person, for one restaurant, there by all its guests, and by those
- * at one address, who may be a whole hotel or mobile network: whoever uses up their share at one restaurant leaves them
- * that of others.
+ * What may be stored within a day, in kilobytes: by one person, for one restaurant and for all of its owner's, who opens sixty
+ * in no time; by the guests of each; and by those at one address, who may be a whole hotel or mobile network: whoever uses up
+ * their share at one restaurant leaves them that of others.
  */
 const MOST_A_DAY = {
   person: 1_000_000,
-  restaurant: 3_000_000,
+  restaurant: 2_000_000,
+  company: 3_000_000,
   guests: 1_000_000,
+  guestsOfCompany: 3_000_000,
   address: 600_000,
   addressAtRestaurant: 200_000,
 };
@@ -50,10 +53,15 @@ const LEAST_COUNTED = 50;
 /** What uploads hold in memory together while they arrive, each of them twice: one film and many photos. */
 const UPLOAD_MEMORY = 256 * 1024 * 1024;
 
-type Options = { shares: Shares; tokens: Tokens; files?: FileStore };
+type Options = { shares: Shares; tokens: Tokens; files?: FileStore; hasRoom?: HasRoom };
 
 /** File buckets, as storage-js asks for them. */
-export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }: Options) {
+export function storageRoutes({
+  shares,
+  tokens,
+  files = databaseFiles(shares),
+  hasRoom = () => true,
+}: Options) {
   const app = new Hono();
 
   app.onError((error, c) => {
@@ -168,7 +176,8 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
     const replace = c.req.method === "PUT" || c.req.header("x-upsert") === "true";
     if (!isValidName(name)) throw new StorageError(400, "InvalidKey", `Invalid key: ${name}`);
 
-    const rules = await findBucket(databaseFor(c), bucket);
+    const [folder = ""] = name.split("/");
+    const rules = await findBucket(databaseFor(c), bucket, folder);
     const version = bytesToHex(randomBytes(16));
     // The version of the photo whose small copy this is.
     const photo = c.req.query("small");
@@ -192,17 +201,21 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
     const largest = limit + FORM_OVERHEAD;
     const announced = Number(c.req.header("content-length") ?? largest);
     if (announced > largest) throw tooLarge();
-    const { sub } = JSON.parse(caller.claims) as { sub?: string };
+    requireRoom(0);
+    const { sub, company } = claimsOf(caller);
     const person = sub ?? addressOf(c);
+    // Files lie in the folder of their restaurant, and some in that of their author.
+    const owner = { folder, company: rules.company ?? company ?? folder };
     await ofPerson(person, async () => {
-      // Files lie in the folder of their restaurant. An owner has many accounts, and they share what is theirs.
-      const holding = memory.hold([`address ${addressOf(c)}`, `restaurant ${name.split("/")[0]}`]);
+      // An owner has many accounts and many restaurants, and they share what is theirs.
+      const holding = memory.hold([`address ${addressOf(c)}`, `company ${owner.company}`]);
       try {
         holding.take(2 * announced);
         const { bytes, ...metadata } = await readUpload(c, limit);
         checkType(rules, metadata.mimetype);
         const pixels = checkPicture(bytes, photo !== undefined ? LARGEST_COPY.pixels : MOST_PIXELS);
-        await countUpload(c, sub, name, metadata.size);
+        requireRoom(metadata.size);
+        await countUpload(c, sub, owner, metadata.size);
         await files.write(version, bytes);
         const replaced = await enter({ ...metadata, pixels }, false).catch(async (error) => {
           await discard([version]);
@@ -216,15 +229,25 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
     return c.json({ Id: version, Key: `${bucket}/${name}` });
   });
 
-  function countUpload(c: Context, person: string | undefined, name: string, size: number) {
-    const [restaurant] = name.split("/");
+  function requireRoom(bytes: number) {
+    if (!hasRoom(bytes)) throw new StorageError(503, "Internal", LITTLE_ROOM);
+  }
+
+  function countUpload(
+    c: Context,
+    person: string | undefined,
+    { folder: restaurant, company }: { folder: string; company: string },
+    size: number,
+  ) {
     const limits: Record<string, number> = person
       ? {
           [`person ${person}`]: MOST_A_DAY.person,
           [`restaurant ${restaurant}`]: MOST_A_DAY.restaurant,
+          [`company ${company}`]: MOST_A_DAY.company,
         }
       : {
           [`guests ${restaurant}`]: MOST_A_DAY.guests,
+          [`guests of ${company}`]: MOST_A_DAY.guestsOfCompany,
           [`address ${addressOf(c)}`]: MOST_A_DAY.address,
           [`address ${addressOf(c)} at ${restaurant}`]: MOST_A_DAY.addressAtRestaurant,
         };

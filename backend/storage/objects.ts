@@ -24,6 +24,8 @@ export const versionsOf = ({ version, metadata }: Pick<StoredObject, "version" |
 export type Bucket = {
   file_size_limit: number | null;
   allowed_mime_types: string[] | null;
+  /** Whose restaurant a folder belongs to. */
+  company: string | null;
 };
 
 type Place = { bucket: string; name: string };
@@ -68,12 +70,15 @@ export const SERVICE: Caller = {
   readOnly: true,
 };
 
-export async function findBucket(database: Share, id: string) {
+const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
+
+export async function findBucket(database: Share, id: string, folder = "") {
   const [row] = await database.run(
     SERVICE,
-    `select json_build_object('file_size_limit', file_size_limit, 'allowed_mime_types', allowed_mime_types)
+    `select json_build_object('file_size_limit', file_size_limit, 'allowed_mime_types', allowed_mime_types,
+      'company', (select client_id from public.restaurants where id = $2::uuid))
     from storage.buckets where id = $1`,
-    [id],
+    [id, UUID.test(folder) ? folder : null],
   );
   if (!row?.[0]) throw new StorageError(404, "Bucket not found", "Bucket not found");
   return JSON.parse(row[0]) as Bucket;

@@ -251,6 +251,44 @@ test("who stores much at one restaurant leaves others their share, at his addres
   await host.sql("truncate auth.attempts");
 });
 
+test("all restaurants of one owner share what may be stored in a day", async () => {
+  const photoOf = async (restaurant: string) => {
+    const menu = (await host.as("manager")).storage.from("menu-images");
+    return (await menu.upload(`${restaurant}/${crypto.randomUUID()}.png`, png("x"))).error?.message;
+  };
+  await host.sql(
+    "insert into memberships (restaurant_id, user_id, role) values ($1, $2, 'manager')",
+    [FOREIGN, await host.userId("manager")],
+  );
+  expect(await photoOf(OWN)).toBeUndefined();
+  const [full] = await host.sql(
+    "update auth.attempts set attempts = 3000000, at = now() + interval '1 hour' where key like 'upload company %' returning key",
+  );
+  expect(full).toBeTruthy();
+  expect(await photoOf(FOREIGN)).toMatch(/^Too much was stored today/);
+  await host.sql("truncate auth.attempts");
+  await host.sql("delete from memberships where restaurant_id = $1", [FOREIGN]);
+});
+
+test("nothing is uploaded where the disk has little room", async () => {
+  const backend = createBackend({
+    database: host.database,
+    jwtSecret: "a",
+    issuer: "live",
+    hasRoom: (bytes = 0) => bytes < 1000,
+  });
+  const sub = await host.userId("manager");
+  const token = backend.tokens.sign({ role: "authenticated", sub }, 60);
+  const menu = createClient("http://pos.test", token, {
+    global: { fetch: (input, init) => backend.fetch(new Request(input, init)) },
+  }).storage.from("menu-images");
+  expect((await menu.upload(`${OWN}/tiny.png`, png("x"))).error).toBeNull();
+  expect((await menu.upload(`${OWN}/film.png`, png("x".repeat(2000)))).error).toMatchObject({
+    status: 503,
+    message: expect.stringContaining("Orders go on."),
+  });
+});
+
 test("a drawing can't run scripts among our pages", async () => {
   const menu = (await host.as("manager")).storage.from("menu-images");
   await menu.upload(`${OWN}/logo.svg`, new Blob(["<svg/>"], { type: "image/svg+xml" }));

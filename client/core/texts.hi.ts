@@ -457,4 +457,6 @@ export const TEXTS = {
   Requested: "माँगा गया",
   "One of these numbers is too large, or leads to one that is.":
     "इनमें से कोई संख्या बहुत बड़ी है, या उससे बहुत बड़ी संख्या बनती है।",
+  "The server's disk is nearly full: until there is room again, no pictures, films or long texts are stored. Orders go on.":
+    "सर्वर की डिस्क लगभग भर गई है: जगह बनने तक तस्वीरें, वीडियो और लंबे पाठ सहेजे नहीं जाते। ऑर्डर चलते रहेंगे।",
 };

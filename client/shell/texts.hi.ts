@@ -604,4 +604,7 @@ export const TEXTS = {
   "Check the dates: a year has four digits": "तारीखें देखें: साल चार अंकों का होता है",
   "An outlet has room for 1000 statements that were entered by hand":
     "एक आउटलेट के लिए हाथ से 1000 स्टेटमेंट ही दर्ज हो सकते हैं",
+  "At most 10 guests are removed at once": "एक बार में ज़्यादा से ज़्यादा 10 मेहमान हटते हैं",
+  "A company opens 100 restaurants a day at most":
+    "एक कंपनी एक दिन में ज़्यादा से ज़्यादा 100 रेस्टोरेंट खोल सकती है",
 };

@@ -607,4 +607,7 @@ export const TEXTS = {
   "Check the dates: a year has four digits": "날짜를 확인하세요. 연도는 네 자리입니다",
   "An outlet has room for 1000 statements that were entered by hand":
     "매장 하나에 직접 입력한 명세서는 1000건까지만 둘 수 있습니다",
+  "At most 10 guests are removed at once": "손님은 한 번에 10명까지만 삭제할 수 있습니다",
+  "A company opens 100 restaurants a day at most":
+    "한 회사는 하루에 매장을 100곳까지만 열 수 있습니다",
 };

@@ -168,7 +168,11 @@ declare
   v_minute timestamptz;
   v_today constant date := restaurant_today(p_restaurant_id);
   v_log uuid;
+  v_of_others integer := 0;
+  v_client uuid;
+  v_is_new boolean;
 begin
+  select client_id, created_at > now() - interval '7 days' into v_client, v_is_new from restaurants where id = p_restaurant_id;
   if p_units is null or p_units not between 1 and 10 then raise exception 'An AI task takes 1 to 10 units'; end if;
   insert into ai_quotas (restaurant_id) values (p_restaurant_id) on conflict do nothing;
   select * into v_used from ai_quotas where restaurant_id = p_restaurant_id for update;
@@ -183,7 +187,12 @@ begin
     return jsonb_build_object('ok', false, 'reason', 'rate_limited',
       'message', 'Too many AI requests at once. Wait a minute and try again.');
   end if;
-  if v_used.day_units + p_units > ai_units_a_day_of(p_restaurant_id, p_mode) then
+  -- The operator pays for managed AI. As for his mails, restaurants of one company have one share in their first week.
+  if p_mode is distinct from 'advanced' and v_is_new then
+    select coalesce(sum(q.day_units), 0) into v_of_others from restaurants r join ai_quotas q on q.restaurant_id = r.id
+    where r.client_id = v_client and r.id <> p_restaurant_id and r.created_at > now() - interval '7 days' and q.day >= v_today;
+  end if;
+  if v_used.day_units + v_of_others + p_units > ai_units_a_day_of(p_restaurant_id, p_mode) then
     return jsonb_build_object('ok', false, 'reason', 'quota',
       'message', 'This restaurant has used up its AI requests for today. Tomorrow there are new ones.');
   end if;

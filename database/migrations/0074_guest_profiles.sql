@@ -112,34 +112,63 @@ begin
 end $$;
 
 -- Orders stay, without the guest. So do valet tickets, and what other restaurants know.
-create or replace function remove_guest(p_restaurant uuid, p_customer uuid, p_contact text, p_traces uuid[]) returns void
+create or replace function remove_guest_from_records(p_restaurant uuid, p_customers uuid[], p_contact text, p_traces uuid[]) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_contact constant text := lower(nullif(btrim(left(p_contact, 200)), ''));
+  v_contact constant text := lower(nullif(btrim(p_contact), ''));
   v_home constant text[] := restaurant_phone_home(p_restaurant);
-  v_key constant text := phone_key_at(left(p_contact, 200), v_home);
-  v_customers uuid[];
+  v_key constant text := phone_key_at(p_contact, v_home);
 begin
-  perform require_permission(p_restaurant, 'guests', 'Your role does not remove guests');
-  -- It is compared with every record, and no contact is longer.
-  p_contact := left(p_contact, 200);
-  v_customers := array(select id from customers
-    where restaurant_id = p_restaurant and (id = p_customer or phone_key = v_key));
   update orders set customer_id = null,
     meta = meta - array['customer_name', 'guest_name', 'phone', 'customer_phone'] || '{"guest_deleted": true}'
-  where id in (select traced_orders(p_restaurant, v_customers, p_contact, p_traces));
+  where id in (select traced_orders(p_restaurant, p_customers, p_contact, p_traces));
   -- The next one with this number has a password of his own.
-  delete from guest_accounts a using customers c where c.id = any (v_customers) and a.kept_by = p_restaurant
-    and (a.phone_key = c.phone_key or a.email = lower(c.email));
-  delete from customers where id = any (v_customers);
+  delete from guest_accounts a using customers c where c.id = any (p_customers) and a.kept_by = p_restaurant
+    and (a.phone_key = c.phone_key or a.email = lower(c.email))
+    and not exists (select from customers other where other.restaurant_id = p_restaurant and other.id <> all (p_customers)
+      and (other.phone_key = a.phone_key or lower(other.email) = a.email));
   delete from entry_register where restaurant_id = p_restaurant
     and (phone_key_at(phone, v_home) = v_key or lower(btrim(phone)) = v_contact or (id = any (p_traces) and phone is null));
   delete from waitlist where restaurant_id = p_restaurant
     and (phone_key_at(phone, v_home) = v_key or lower(btrim(phone)) = v_contact or (id = any (p_traces) and phone is null));
   delete from reservations where restaurant_id = p_restaurant
     and (phone_key_at(phone, v_home) = v_key or lower(btrim(phone)) = v_contact);
+end $$;
+
+create or replace function remove_guest(p_restaurant uuid, p_customer uuid, p_contact text, p_traces uuid[]) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  -- It is compared with every record, and no contact is longer.
+  v_contact constant text := left(p_contact, 200);
+  v_key constant text := phone_key_at(v_contact, restaurant_phone_home(p_restaurant));
+  v_customers uuid[];
+begin
+  perform require_permission(p_restaurant, 'guests', 'Your role does not remove guests');
+  v_customers := array(select id from customers
+    where restaurant_id = p_restaurant and (id = p_customer or phone_key = v_key));
+  perform remove_guest_from_records(p_restaurant, v_customers, v_contact, p_traces);
+  delete from customers where id = any (v_customers);
   perform write_audit(p_restaurant, 'guest.removed', 'customer', p_customer);
 end $$;
+
+-- The same where somebody deletes the row itself. What only the number tells of stays while a second record has it.
+create or replace function note_deleted_guest() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_count constant integer := coalesce(nullif(current_setting('guests.deleted', true), ''), '0')::integer + 1;
+begin
+  -- For each of them all orders are looked through, while others wait.
+  if v_count > 10 then raise exception 'At most 10 guests are removed at once'; end if;
+  perform set_config('guests.deleted', v_count::text, true);
+  perform remove_guest_from_records(old.restaurant_id, array[old.id], case when not exists (
+    select from customers where restaurant_id = old.restaurant_id and id <> old.id
+      and (phone_key = old.phone_key or lower(email) = lower(old.email)))
+    then left(coalesce(nullif(btrim(old.phone), ''), old.email), 200) end, '{}');
+  perform write_audit(old.restaurant_id, 'guest.removed', 'customer', old.id);
+  return old;
+end $$;
+create or replace trigger note_deleted_guest before delete on customers
+  for each row when (is_client_write()) execute function note_deleted_guest();
 
 -- The points that guests who have paid here have in the network.
 create or replace function network_points_of_guests(p_restaurant uuid) returns table (guest text, points integer)

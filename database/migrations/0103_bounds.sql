@@ -78,6 +78,20 @@ create or replace trigger refuse_crowd after insert on grocery_products referenc
 create or replace trigger refuse_crowd after insert on marketplace_listings referencing new table as added
   for each statement execute function refuse_sellers_crowd();
 
+-- A further restaurant is open in no time, and brings shares of its own of much that all use.
+create or replace function refuse_many_restaurants() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if auth.uid() is null or is_platform_admin() then return null; end if;
+  if exists (select from (select distinct client_id from added) owner where (
+      select count(*) from restaurants r where r.client_id = owner.client_id and is_recent(r.created_at, '1 day')) > 100) then
+    raise exception 'A company opens 100 restaurants a day at most';
+  end if;
+  return null;
+end $$;
+create or replace trigger refuse_crowd after insert on restaurants referencing new table as added
+  for each statement execute function refuse_many_restaurants();
+
 -- Statements that no function has written tell their dates alone: each time what is due is worked out, their months are gone
 -- through anew.
 create or replace function refuse_statements_crowd() returns trigger
