@@ -74,6 +74,7 @@ journey("a restaurant moves to a new server", async ({ page, address }) => {
   await wizard.getByRole("button", { name: "Start Live Database Transfer" }).click();
   await wizard.getByText("✓ Post-Transfer Row-Count Verification").waitFor();
   expect(await wizard.getByText("✓ Verified").count()).toBe(8);
+  await wizard.getByText("npm run pictures -- to-database").waitFor();
 
   const there = await signInBehindTheScenes(target.address);
   const { data } = await there.from("restaurants").select("name").throwOnError();

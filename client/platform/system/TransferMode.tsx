@@ -360,6 +360,13 @@ function PicturesStep({ target, env }: { target: Target; env: string }) {
       <code className="break-all rounded-xl bg-surface p-3 font-mono text-ink" translate="no">
         {isServer ? `DATABASE_URL=${address} ${command}` : command}
       </code>
+      <p>
+        If this server uses PostgreSQL itself, they lie there. First bring them into its folder
+        “files”, with its own address in DATABASE_URL:
+      </p>
+      <code className="break-all rounded-xl bg-surface p-3 font-mono text-ink" translate="no">
+        {command.replace("to-database", "to-folder")}
+      </code>
     </section>
   );
 }

@@ -246,6 +246,8 @@ export const TEXTS = {
   "Run this command where this server is installed:": "यह कमांड वहाँ चलाएँ जहाँ यह सर्वर इंस्टॉल है:",
   "Copy the folder “files” from this server's data folder to the new one's. If the new server uses PostgreSQL, run this command there, too, with its address in DATABASE_URL:":
     "इस सर्वर के डेटा फ़ोल्डर से “files” फ़ोल्डर नए सर्वर के डेटा फ़ोल्डर में कॉपी करें। अगर नया सर्वर PostgreSQL इस्तेमाल करता है, तो वहाँ यह कमांड भी चलाएँ, DATABASE_URL में उसका पता देकर:",
+  "If this server uses PostgreSQL itself, they lie there. First bring them into its folder “files”, with its own address in DATABASE_URL:":
+    "अगर यह सर्वर खुद PostgreSQL इस्तेमाल करता है, तो तस्वीरें वहीं हैं। पहले DATABASE_URL में इसका अपना पता देकर उन्हें इसके “files” फ़ोल्डर में लाएँ:",
   "Source ({x})": "स्रोत ({x})",
   "New Server": "नया सर्वर",
   "Check delta": "अंतर देखें",

@@ -247,6 +247,8 @@ export const TEXTS = {
     "이 서버가 설치된 곳에서 다음 명령을 실행하세요:",
   "Copy the folder “files” from this server's data folder to the new one's. If the new server uses PostgreSQL, run this command there, too, with its address in DATABASE_URL:":
     "이 서버의 데이터 폴더에 있는 “files” 폴더를 새 서버의 데이터 폴더로 복사하세요. 새 서버가 PostgreSQL을 쓰면 그곳에서 DATABASE_URL에 주소를 넣고 다음 명령도 실행하세요:",
+  "If this server uses PostgreSQL itself, they lie there. First bring them into its folder “files”, with its own address in DATABASE_URL:":
+    "이 서버도 PostgreSQL을 쓰면 사진은 그곳에 있습니다. 먼저 DATABASE_URL에 이 서버의 주소를 넣고 “files” 폴더로 가져오세요:",
   "Source ({x})": "원본 ({x})",
   "New Server": "새 서버",
   "Check delta": "차이 확인",
