@@ -235,7 +235,7 @@ begin
   update service_calls set status = 'done', handled_at = now()
   where restaurant_id = p_restaurant and status in ('open', 'ack') and created_at < v_owed_since;
   -- Nobody asks for the kitchen's paper tickets of last week.
-  delete from kitchen_chits where restaurant_id = p_restaurant and requested_at < v_day.starts - interval '7 days';
+  delete from kitchen_chits where restaurant_id = p_restaurant and requested_at < v_day.starts - interval '7 days' - clock_was_behind_by();
 end $$;
 
 create or replace function orders_before_insert() returns trigger
@@ -938,7 +938,7 @@ begin
     where o.restaurant_id = p_restaurant and o.status = 'open' and not o.is_held
       and o.channel in ('dine_in', 'takeaway', 'delivery', 'qr')
       and o.loyalty_points_used = 0
-      and o.opened_at < now() - case when o.table_id is null then interval '30 minutes' else interval '3 hours' end
+      and o.opened_at < now() - case when o.table_id is null then interval '30 minutes' else interval '3 hours' end - clock_was_behind_by()
       and not exists (select from order_items i where i.order_id = o.id)
       and not exists (select from payments p where p.order_id = o.id)
       and not exists (select from payment_transactions t
