@@ -772,6 +772,7 @@ export type Database = {
       payment_photo_problem: { Args: { p_tx: string | null; p_read: Json }; Returns: string };
       payout_due_before: { Args: { p_interval: string | null; p_now?: string | null }; Returns: string };
       payroll_clock_ins: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null; p_run_type?: string | null; p_user_id?: string | null }; Returns: { id: string; user_id: string; clock_in: string; clock_out: string; day: string; is_salaried: boolean }[] };
+      payroll_overlap: { Args: { p_restaurant_id: string | null; p_user_id: string | null; p_start: string | null; p_end: string | null; p_first_shift: string | null }; Returns: Json };
       payroll_overlaps: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null }; Returns: { user_id: string; overlap: Json }[] };
       payroll_run_to_change: { Args: { p_run: string | null; p_is_payment: boolean | null }; Returns: Database["public"]["Tables"]["payroll_runs"]["Row"]; SetofOptions: { from: "*"; to: "payroll_runs"; isOneToOne: true; isSetofReturn: false } };
       payslip_notices: { Args: { p_restaurant: string | null; p_user: string | null; p_since: string | null; p_days: string | null }; Returns: string[] };

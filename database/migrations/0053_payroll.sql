@@ -293,8 +293,8 @@ create or replace function pay_per(p_pay_type text) returns text language sql im
 $$;
 
 -- What earlier runs paid a person of a period, and what is left to pay. Null when there is nothing to say: the payslip then
--- follows the dates of joining and leaving.
-create or replace function check_employee_payroll_overlap(p_restaurant_id uuid, p_user_id uuid, p_start date, p_end date)
+-- follows the dates of joining and leaving. `p_first_shift` is the first one that it pays. Callers have checked who asks.
+create or replace function payroll_overlap(p_restaurant_id uuid, p_user_id uuid, p_start date, p_end date, p_first_shift date)
 returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
@@ -304,14 +304,11 @@ declare
   v_title text;
   v_notices text[];
 begin
-  perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
-  if p_end < p_start then raise exception 'A pay period ends after it starts'; end if;
   v_paid := paid_days(p_restaurant_id, p_user_id) * datemultirange(daterange(p_start, p_end, '[]'));
   v_left := employed_days(p_restaurant_id, p_user_id, p_start, p_end) - v_paid;
   v_late := left_out_days(p_restaurant_id, p_user_id, p_start);
-  select payslip_notices(r, p_user_id, least(lower(v_left), (
-    select min(day) from payroll_clock_ins(p_restaurant_id, p_start, p_end, p_user_id => p_user_id))), v_left + v_late)
-  into v_notices from restaurants r where id = p_restaurant_id;
+  select payslip_notices(r, p_user_id, least(lower(v_left), p_first_shift), v_left + v_late) into v_notices
+  from restaurants r where id = p_restaurant_id;
   if isempty(v_paid) and isempty(v_late) and coalesce(v_notices, '{}') = '{}' then return null; end if;
 
   select r.title into v_title from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
@@ -336,13 +333,27 @@ create or replace function list_of_days(p_days datemultirange) returns jsonb lan
   select coalesce(jsonb_agg(jsonb_build_object('start', lower(span), 'end', upper(span) - 1) order by span), '[]') from unnest(p_days) span
 $$;
 
+create or replace function check_employee_payroll_overlap(p_restaurant_id uuid, p_user_id uuid, p_start date, p_end date)
+returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
+  if p_end < p_start then raise exception 'A pay period ends after it starts'; end if;
+  return payroll_overlap(p_restaurant_id, p_user_id, p_start, p_end, (
+    select min(day) from payroll_clock_ins(p_restaurant_id, p_start, p_end, p_user_id => p_user_id)));
+end $$;
+
 -- The same for everybody about whom there is something to say, in one answer.
 create or replace function payroll_overlaps(p_restaurant_id uuid, p_start date, p_end date)
 returns table (user_id uuid, overlap jsonb)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
+  if p_end < p_start then raise exception 'A pay period ends after it starts'; end if;
   return query
+    with late as materialized (
+      select c.user_id, min(c.day) as day from payroll_clock_ins(p_restaurant_id, p_start, p_end) c where c.day < p_start group by 1
+    )
     select people.user_id, found.overlap from (
       select s.user_id from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
       where s.restaurant_id = p_restaurant_id and s.payment_status = 'paid'
@@ -351,9 +362,10 @@ begin
       union
       select f.user_id from former_pay f where f.restaurant_id = p_restaurant_id and f.until > p_start - 1
       union
-      select late.user_id from payroll_clock_ins(p_restaurant_id, p_start, p_end) late where late.day < p_start
+      select late.user_id from late
     ) people
-    cross join lateral check_employee_payroll_overlap(p_restaurant_id, people.user_id, p_start, p_end) found (overlap)
+    left join late on late.user_id = people.user_id
+    cross join lateral payroll_overlap(p_restaurant_id, people.user_id, p_start, p_end, late.day) found (overlap)
     where found.overlap is not null;
 end $$;
 
