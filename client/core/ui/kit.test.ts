@@ -192,6 +192,32 @@ test.each([
   expect(await page.title()).toBe(taken);
 });
 
+test("a finger that goes on tapping charges one guest, until it has rested", async () => {
+  await openOnPhone();
+  await page.evaluate(() => {
+    document.body.innerHTML = `<button class="btn-primary" style="position: fixed; inset: 0">Charge 12</button>`;
+    const charge = document.querySelector("button") as HTMLButtonElement;
+    let shares = 0;
+    charge.onclick = () => {
+      document.title = `${++shares} charged`;
+      charge.disabled = true;
+      charge.textContent = "Processing…";
+      setTimeout(() => {
+        charge.disabled = false;
+        charge.textContent = "Charge 13";
+      }, 350);
+    };
+  });
+  for (let taps = 0; taps < 8; taps++) {
+    await page.touchscreen.tap(200, 300);
+    await page.clock.runFor(200);
+  }
+  expect(await page.title()).toBe("1 charged");
+  await page.clock.runFor(400);
+  await page.touchscreen.tap(200, 300);
+  expect(await page.title()).toBe("2 charged");
+});
+
 test("a finger on its way to one row doesn't press the one that takes its place", async () => {
   await openOnPhone();
   await page.evaluate(() => {

@@ -16,17 +16,26 @@ const NEAR = 32;
 /** Nobody saves, sends or deletes twice in half a second. */
 const DEEDS = "[type=submit], .btn-primary, .btn-success, .btn-danger";
 
-/** The last tap: what took it, and what has come to lie there since. */
-type Tap = { x: number; y: number; at: number; took: Thing; lies: Thing; changedAt: number };
+/** The last tap: what took it, what has come to lie there since, and when the finger last touched that place. */
+type Tap = {
+  x: number;
+  y: number;
+  at: number;
+  took: Thing;
+  lies: Thing;
+  changedAt: number;
+  touchedAt: number;
+};
 
 /**
  * A hurried or greasy finger taps twice, and by then something else may lie under it: the page behind the
- * dialog, the next step, the next table. Such a tap does nothing. A button that stays what it was takes every
+ * dialog, the next step, the next table. Such a tap does nothing, nor does any that follows it before the finger has
+ * rested: "Charge" soon takes the next guest's share. A button that stays what it was takes every
  * tap, however fast, unless it saves or sends. Keys always count, and of a mouse only the second half of a
  * double click is doubted.
  */
 export function guardTaps() {
-  let press = { isByMouse: false, on: describe(null), isJudged: true };
+  let press = { isByMouse: false, on: describe(null), isJudged: true, restedMs: SETTLE_MS };
   let last: Tap | undefined;
   let watch: ReturnType<typeof setInterval> | undefined;
   let changedAt = 0;
@@ -69,9 +78,11 @@ export function guardTaps() {
     const now = performance.now();
     if (!press.isByMouse && !isSame(on, press.on)) return true;
     look();
-    if (last && Math.hypot(x - last.x, y - last.y) < NEAR) {
-      if (isSame(on, last.took)) return now - last.at < SETTLE_MS && isDeed(on);
-      return now - last.changedAt < SETTLE_MS;
+    if (last && isNear(last, x, y)) {
+      const isRestless = press.restedMs < SETTLE_MS;
+      if (isSame(on, last.took)) return isRestless && isDeed(on);
+      const hasChanged = last.changedAt > last.at;
+      return hasChanged && (isRestless || now - last.changedAt < SETTLE_MS);
     }
     const dialog = (target as Element).closest("dialog");
     const opened = dialog && openedAt.get(dialog);
@@ -81,8 +92,16 @@ export function guardTaps() {
 
   addEventListener(
     "pointerdown",
-    ({ pointerType, target }) => {
-      press = { isByMouse: pointerType === "mouse", on: describe(target), isJudged: false };
+    ({ pointerType, target, clientX, clientY }) => {
+      const now = performance.now();
+      // Touches count that nothing hears of, such as those on a button that is busy.
+      let restedMs = SETTLE_MS;
+      if (last && isNear(last, clientX, clientY)) {
+        restedMs = now - last.touchedAt;
+        last.touchedAt = now;
+      }
+      const isByMouse = pointerType === "mouse";
+      press = { isByMouse, on: describe(target), isJudged: false, restedMs };
       if (!press.isByMouse) places ??= watchButtons();
     },
     true,
@@ -105,7 +124,8 @@ export function guardTaps() {
       }
       const { clientX: x, clientY: y } = click;
       const at = performance.now();
-      remember({ x, y, at, took: on, lies: on, changedAt: Number.NEGATIVE_INFINITY });
+      const changedAt = Number.NEGATIVE_INFINITY;
+      remember({ x, y, at, took: on, lies: on, changedAt, touchedAt: at });
     },
     true,
   );
@@ -114,4 +134,5 @@ export function guardTaps() {
   }).observe(document, { subtree: true, attributeFilter: ["open"] });
 }
 
+const isNear = (tap: Tap, x: number, y: number) => Math.hypot(x - tap.x, y - tap.y) < NEAR;
 const isDeed = ({ element }: Thing) => element?.matches(DEEDS) === true;
