@@ -372,6 +372,31 @@ test("with all the money go the points, the coupon, and the dishes that nobody h
   expect(await follows()).toEqual({ points: 30, flour: 10, portions: 10, coupon: 0 });
 });
 
+test.each([[[120]], [[60, 60]]])(
+  "whoever has spent what a bill earned has it taken off the points that come back with %s",
+  async (refunds) => {
+    const loyalty = { min_redeem: 1, redeem_value: 1 };
+    const place = await venue(`Spent ${refunds.length}`, { loyalty });
+    const guest = await place.insert("customers", { name: "Asha", points: 80 });
+    const payWithPoints = async (points: number, money: number) => {
+      const order = await place.insert("orders", { customer_id: guest });
+      await place.insert("order_items", { order_id: order, menu_item_id: place.thali, qty: 2 });
+      await place.call(place.cashier, "redeem_points", { p_order: order, p_points: points });
+      const pay = { p_order: order, p_method: "cash", p_amount: money };
+      await place.cashier.rpc("pay_order", pay).throwOnError();
+      return order;
+    };
+    const points = async () =>
+      (await back.sql("select points from customers where id = $1", [guest]))[0]?.points;
+    const bill = await payWithPoints(80, 120);
+    expect(await points()).toBe(6);
+    const spent = { p_customer: guest, p_delta: -6, p_reason: "A mug" };
+    await place.manager.rpc("adjust_points", spent).throwOnError();
+    for (const amount of refunds) await place.refund(bill, amount);
+    expect(await points()).toBe(74);
+  },
+);
+
 test("dishes that leave the kitchen's board after their bill was paid stay in its taxes", async () => {
   const place = await venue("Two Rates");
   const wine = await place.dish("Wine", 119, {

@@ -600,6 +600,7 @@ begin
 end $$;
 
 -- Takes back what money earned that goes back to the guest. It works out where things stand, so it may run at any time.
+-- Points that the guest had spent on this bill are back with him before.
 create or replace function take_back_refunded_share(p_order uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -608,6 +609,7 @@ declare
   v_refunded numeric;
   v_points integer;
   v_balance loyalty_balances;
+  v_missed integer;
 begin
   select * into v_order from orders where id = p_order for no key update;
   select * into v_credit from credited_bills where order_id = p_order for update;
@@ -620,7 +622,11 @@ begin
   update credited_bills set refunded = v_refunded, points_taken_back = points_taken_back + v_points where order_id = p_order;
   select b.* into v_balance from loyalty_ledger l join loyalty_balances b on b.id = l.balance_id
   where l.order_id = p_order and l.kind = 'earned' order by l.id limit 1 for no key update of b;
-  -- Whoever has spent them meanwhile owes nothing.
+  -- Whoever has spent them meanwhile owes nothing, but for the points that this bill has just given back to him.
+  select least(v_credit.points_taken_back + coalesce(sum(delta) filter (where kind = 'earned' and delta < 0), 0),
+    coalesce(sum(delta) filter (where kind = 'redeemed' and delta > 0 and created_at >= v_order.closed_at), 0)) into v_missed
+  from loyalty_ledger where order_id = p_order and balance_id = v_balance.id;
+  v_points := v_points + greatest(v_missed, 0);
   if least(v_points, v_balance.points) > 0 then
     perform book_points(v_credit.customer_id, v_balance.id, -least(v_points, v_balance.points), 'earned',
       format('Refund of bill #%s', v_order.order_no), p_order);

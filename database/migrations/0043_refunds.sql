@@ -229,12 +229,12 @@ begin
   update orders set updated_at = now(), meta = jsonb_set(meta, '{refunded_amount}', (
     select to_jsonb(sum(amount - tip)) from refunds where order_id = p_order.id)) where id = p_order.id;
   if p_order.status = 'paid' then
-    perform take_back_refunded_share(p_order.id);
     -- A tip bought nothing.
     if exists (select from refunds where id = any (v_ids) and amount > tip)
       and not exists (select from payments where order_id = p_order.id and status = 'completed' and amount - excess > returned) then
       perform return_offers(p_order.id);
     end if;
+    perform take_back_refunded_share(p_order.id);
   end if;
   perform write_audit(p_order.restaurant_id, 'order.refund', 'order', p_order.id, p_reason,
     jsonb_build_object('amount', round_money(p_amount, p_order.restaurant_id), 'way', p_way));
