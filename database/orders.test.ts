@@ -338,7 +338,9 @@ test("an order that was paid online is neither dropped without a refund nor clos
     },
   });
   const cancel = waiter.from("orders").update({ status: "cancelled" }).eq("id", order);
-  expect(await failure(cancel)).toBe("This order has payments: refund them first");
+  expect(await failure(cancel)).toBe(
+    "This order has payments. Once its dishes are voided, “Close bill” puts the money on the list of what is owed",
+  );
   const hand_over = { p_order_id: order, p_status: "paid" };
   expect(await failure(waiter.rpc("update_aggregator_order_status", hand_over))).toMatch(
     /waits for its payment or for your confirmation/,

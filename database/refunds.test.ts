@@ -330,7 +330,9 @@ test("only who may refund does, with a reason, and only what was paid", async ()
   expect(await place.refund(order, 10, { p_way: "gateway" })).toBe(
     "Only 0.00 of this bill can be given back by the gateway",
   );
-  expect(await place.refund(open, 10)).toBe("This bill is not paid yet: change the bill instead");
+  expect(await place.refund(open, 10)).toBe(
+    "This bill is still open. “Close bill” puts what was paid too much on the list of what is owed",
+  );
   expect(await place.books()).toMatchObject({ gross: 100 });
 });
 

@@ -8,6 +8,7 @@ export {
   type ExtrasGroup,
   type MenuCategory,
   type MenuData,
+  menuQuery,
   useMenuData,
 } from "./menu-data";
 export { menuRights } from "./menu-rights";

@@ -19,12 +19,12 @@ export type MenuData = {
 };
 
 /** A restaurant's whole menu: one cached copy for all screens, which every change of a dish makes stale. */
-export function useMenuData(restaurantId: string) {
-  return useQuery({
-    queryKey: ["menu", restaurantId],
-    queryFn: () => readMenu(restaurantId),
-  });
-}
+export const useMenuData = (restaurantId: string) => useQuery(menuQuery(restaurantId));
+
+export const menuQuery = (restaurantId: string) => ({
+  queryKey: ["menu", restaurantId],
+  queryFn: () => readMenu(restaurantId),
+});
 
 export async function readMenu(restaurantId: string): Promise<MenuData> {
   const from = supabase.from;

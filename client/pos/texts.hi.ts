@@ -156,7 +156,10 @@ export const TEXTS = {
   "This money was given back already": "यह पैसा पहले ही लौटाया जा चुका है",
   "This money was given back to the guest.": "यह पैसा मेहमान को लौटाया जा चुका है।",
   "This order has no course {n}": "इस ऑर्डर में कोर्स {n} नहीं है",
-  "This order has payments: refund them first": "इस ऑर्डर का पेमेंट हो चुका है: पहले पैसा लौटाएँ",
+  "This order has payments. Once its dishes are voided, “Close bill” puts the money on the list of what is owed":
+    "इस ऑर्डर का पेमेंट हो चुका है। सारी डिश रद्द करने के बाद “बिल बंद करें” से रक़म लौटाने वाली सूची में आ जाती है",
+  "This order has payments of its own: send its dishes, and it keeps its own bill":
+    "इस ऑर्डर का अपना पेमेंट है: इसकी डिश भेजें, इसका बिल अलग रहेगा",
   "This order is not paid yet": "इस ऑर्डर का पेमेंट अभी नहीं हुआ",
   "This order waits for its payment or for your confirmation":
     "यह ऑर्डर पेमेंट या आपकी पुष्टि के इंतज़ार में है",

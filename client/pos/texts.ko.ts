@@ -161,7 +161,10 @@ export const TEXTS = {
   "This money was given back already": "이미 돌려준 돈입니다",
   "This money was given back to the guest.": "이 돈은 고객에게 돌려주었습니다.",
   "This order has no course {n}": "이 주문에는 {n}코스가 없습니다",
-  "This order has payments: refund them first": "결제가 있는 주문입니다: 먼저 환불하세요",
+  "This order has payments. Once its dishes are voided, “Close bill” puts the money on the list of what is owed":
+    "결제가 있는 주문입니다. 메뉴를 모두 취소한 뒤 “계산 마감”을 누르면 금액이 환불할 금액 목록에 올라갑니다",
+  "This order has payments of its own: send its dishes, and it keeps its own bill":
+    "이미 결제가 있는 주문입니다. 메뉴를 보내면 별도의 계산서로 남습니다",
   "This order is not paid yet": "아직 결제되지 않은 주문입니다",
   "This order waits for its payment or for your confirmation": "결제나 확인을 기다리는 주문입니다",
   "This reference has already settled another payment.":

@@ -15,6 +15,7 @@ const OutletHqAlertsBar = lazyPart(
   "OutletHqAlertsBar",
 );
 const SosAlarm = lazyPart(() => import("../team/incidents/SosAlarm"), "SosAlarm");
+const TillAhead = lazyPart(() => import("../pos/till/TillAhead"), "TillAhead");
 const SosNotice = lazyPart(() => import("../team/incidents/SosAlarm"), "SosNotice");
 
 type Gate = ComponentType<{ children: ReactNode }>;
@@ -29,7 +30,7 @@ export const NOTICES: Record<string, ComponentType> = {
 };
 
 /** What this device does for the restaurant as long as it is signed in, locked or not. They draw nothing but alarms. */
-export const WORKERS: Record<string, ComponentType> = { ChitPrinter, SosAlarm };
+export const WORKERS: Record<string, ComponentType> = { ChitPrinter, SosAlarm, TillAhead };
 
 /** Each may show something else in place of the routed screen, such as an assistant. */
 export const SCREEN_GATES: readonly Gate[] = [AssistantGate, DevicePairingGate];

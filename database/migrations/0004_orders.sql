@@ -103,7 +103,7 @@ begin
     if new.status = 'cancelled' and old.status <> 'paid' then
       if exists (select from payments where order_id = old.id and status = 'completed' and amount > returned)
         or (old.meta ->> 'original_paid_amount')::numeric > coalesce((old.meta ->> 'refunded_amount')::numeric, 0) then
-        raise exception 'This order has payments: refund them first' using errcode = '42501';
+        raise exception 'This order has payments. Once its dishes are voided, “Close bill” puts the money on the list of what is owed' using errcode = '42501';
       end if;
       if exists (select from order_items where order_id = old.id and status not in ('draft', 'void')) then
         raise exception 'Dishes of this order are with the kitchen: void them first' using errcode = '42501';

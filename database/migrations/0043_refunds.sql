@@ -443,7 +443,7 @@ begin
   end if;
 
   if p_way is null or p_way not in ('drawer', 'gateway', 'owed') then raise exception 'Say how the money goes back'; end if;
-  if v_order.status <> 'paid' then raise exception 'This bill is not paid yet: change the bill instead'; end if;
+  if v_order.status <> 'paid' then raise exception 'This bill is still open. “Close bill” puts what was paid too much on the list of what is owed'; end if;
   if v_order.covered_state is not null and p_amount = 0 then
     -- A second tap, or a colleague's, finds it done.
     if v_order.covered_state = 'covered' then perform take_back_covered_bill(v_order, p_reason, p_cancel_dishes); end if;

@@ -106,7 +106,7 @@ begin
     raise exception 'This party no longer has a bill here';
   end if;
   if exists (select from payments where order_id = p_order and status = 'completed' and amount > returned) then
-    raise exception 'This order has payments: refund them first';
+    raise exception 'This order has payments of its own: send its dishes, and it keeps its own bill';
   end if;
 
   update order_items set order_id = v_bill.id where order_id = v_order.id;

@@ -122,7 +122,12 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
   }
 
   if (!bill.is_paid) {
-    return <p className="py-4">This bill is not paid yet: change the bill instead.</p>;
+    return (
+      <p className="py-4">
+        This bill is still open. “Close bill” puts what was paid too much on the list of what is
+        owed.
+      </p>
+    );
   }
   return (
     <div className="flex flex-col gap-4">

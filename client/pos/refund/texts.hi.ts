@@ -50,8 +50,8 @@ export const TEXTS = {
     "इस बीच किसी ने पैसे लौटा दिए हैं: इस बिल में {n} बचे हैं",
   "The gateway was asked to send this money back, and may have done so. Let it try once more, or look there.":
     "गेटवे से यह पैसा लौटाने को कहा गया था, और हो सकता है वह लौटा चुका हो। उसे एक बार फिर कोशिश करने दें, या वहाँ देख लें।",
-  "This bill is not paid yet: change the bill instead":
-    "इस बिल का भुगतान अभी नहीं हुआ है: बिल को ही बदलें",
+  "This bill is still open. “Close bill” puts what was paid too much on the list of what is owed":
+    "यह बिल अभी खुला है। “बिल बंद करें” से ज़्यादा ली गई रक़म लौटाने वाली सूची में आ जाती है",
   "Yes, refund": "हाँ, रिफ़ंड करें",
   "The gateway could not bring it to the guest": "गेटवे इसे ग्राहक तक नहीं पहुँचा सका",
 };

@@ -52,8 +52,8 @@ export const TEXTS = {
     "그 사이에 다른 직원이 돈을 돌려주었습니다. 이 계산서에 {n}이 남았습니다",
   "The gateway was asked to send this money back, and may have done so. Let it try once more, or look there.":
     "결제 대행사에 환불을 요청했으며 이미 돌려보냈을 수 있습니다. 한 번 더 시도하게 하거나 대행사에서 확인하세요.",
-  "This bill is not paid yet: change the bill instead":
-    "아직 결제되지 않은 계산서입니다. 계산서를 고치세요",
+  "This bill is still open. “Close bill” puts what was paid too much on the list of what is owed":
+    "아직 열려 있는 계산서입니다. “계산 마감”을 누르면 더 받은 금액이 환불할 금액 목록에 올라갑니다",
   "Yes, refund": "예, 환불합니다",
   "The gateway could not bring it to the guest": "게이트웨이가 고객에게 환불하지 못했습니다",
 };
