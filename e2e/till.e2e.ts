@@ -270,3 +270,21 @@ journey("a cashier without a mouse finds everything near", async ({ page }) => {
   await expect.poll(focused).toBe("More order actions");
   expect(await tabTo(/^Pay/)).toBe(1);
 });
+
+journey(
+  "a phone that was opened on Tables takes orders without a network",
+  async ({ openDevice }) => {
+    const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
+    await signIn(phone, "demo.waiter");
+    const menu = phone.waitForResponse((answer) => answer.url().includes("/menu_items?"));
+    const till = phone.waitForResponse((answer) => /PosOrderScreen.*\.js/.test(answer.url()));
+    await phone.goto("/floor");
+    await Promise.all([menu, till]);
+    await phone.waitForLoadState("networkidle");
+    await phone.context().setOffline(true);
+    await phone.getByText("Open", { exact: true }).first().click();
+    await phone.getByText("Go on taking orders").waitFor();
+    const dishes = phone.getByRole("region", { name: "Menu" });
+    await dishes.getByRole("button", { name: /^Jeera Rice/ }).waitFor();
+  },
+);

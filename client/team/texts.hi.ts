@@ -154,6 +154,8 @@ export const TEXTS = {
   "Shift handover recorded": "हैंडओवर दर्ज हुआ",
   "Somebody else has to change your own pay and bank account":
     "अपना वेतन और बैंक खाता आप ख़ुद नहीं बदल सकते, किसी और से कहें",
+  "This belongs to the account that is signed in here, and somebody else stands at the terminal":
+    "यह यहाँ साइन इन किए गए खाते का अपना काम है, और टर्मिनल पर अभी कोई और है",
   "Somebody else has to end your own place on the team": "टीम से आपको कोई और ही हटा सकता है",
   "Somebody else has to say whom you report to": "आप किसे रिपोर्ट करते हैं, यह कोई और ही तय कर सकता है",
   "Staff Directory": "स्टाफ़ सूची",

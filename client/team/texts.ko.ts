@@ -157,6 +157,8 @@ export const TEXTS = {
   "Shift handover recorded": "인수인계를 기록했습니다",
   "Somebody else has to change your own pay and bank account":
     "본인의 급여와 계좌는 다른 사람이 바꿔야 합니다",
+  "This belongs to the account that is signed in here, and somebody else stands at the terminal":
+    "여기 로그인된 계정에만 속한 일이며, 지금 단말기 앞에는 다른 사람이 있습니다",
   "Somebody else has to end your own place on the team": "내 자리는 다른 사람이 끝내야 합니다",
   "Somebody else has to say whom you report to": "내 상급자는 다른 사람이 정해야 합니다",
   "Staff Directory": "직원 명부",

@@ -60,6 +60,8 @@ export const TEXTS = {
     "मालिक, मैनेजर, कैशियर, वेटर, किचन और मेहमान का QR ऑर्डर आज़माएँ — वैले, स्टॉक, वेतन और सेटिंग्स के साथ।",
   "Unable to reset local sandbox.": "डेमो रीसेट नहीं हुआ।",
   "Username or Email": "यूज़रनेम या ईमेल",
+  "This terminal is locked, or a colleague has taken it over. Sign in with your password to change your account.":
+    "यह टर्मिनल लॉक है, या किसी सहकर्मी के पास है। खाता बदलने के लिए अपने पासवर्ड से साइन इन करें।",
   "Wrong username or password.": "यूज़रनेम या पासवर्ड ग़लत है।",
   "you@restaurant.com or staff id": "you@restaurant.com या स्टाफ़ ID",
   "Your browser sandbox has been reset to the clean demonstration baseline.":

@@ -60,6 +60,8 @@ export const TEXTS = {
     "대표, 매니저, 캐셔, 서버, 주방, 고객 QR 주문을 체험해 보세요 — 발렛, 재고, 급여, 설정까지.",
   "Unable to reset local sandbox.": "데모를 초기화하지 못했습니다.",
   "Username or Email": "아이디 또는 이메일",
+  "This terminal is locked, or a colleague has taken it over. Sign in with your password to change your account.":
+    "단말기가 잠겨 있거나 동료가 쓰고 있습니다. 계정을 바꾸려면 비밀번호로 로그인하세요.",
   "Wrong username or password.": "아이디 또는 비밀번호가 올바르지 않습니다.",
   "you@restaurant.com or staff id": "you@restaurant.com 또는 직원 ID",
   "Your browser sandbox has been reset to the clean demonstration baseline.":
