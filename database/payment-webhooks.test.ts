@@ -298,6 +298,16 @@ test("a reference that a manager types for the wrong bill pays one of them, and 
   expect(owed).toMatchObject([{ amount: 100, reference: "rrn-pay_a1", paid_by: "rrn-pay_b1" }]);
 });
 
+test("the receipt of a payment that was counted pays no second bill at the till", async () => {
+  const first = await openBill("razorpay", "qr_1");
+  await deliver("razorpay", gateways.razorpay("qr_1", "pay_1old"));
+  expect(await statusOf(first.order)).toBe("paid");
+  const { order } = await openBill("razorpay", "qr_2");
+  const slip = { p_order: order, p_method: "upi", p_amount: 100, p_reference: "rrn-pay_1old" };
+  const { error } = await (await place.as("cashier")).rpc("pay_order", slip);
+  expect(error?.message).toBe("The reference rrn-pay_1old has already settled another payment");
+});
+
 test("money that nobody expected pays the bill that a manager finds for it, or goes back, never both", async () => {
   const manager = await place.as("manager");
   const settle = async (transaction: string, p_entered_tx_id: string) =>

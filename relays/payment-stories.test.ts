@@ -196,6 +196,9 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
       };
     };
 
+    /** The receipt of a guest who has paid another bill. */
+    let old: string[] = [];
+
     async function story(n: number) {
       const log: string[] = [];
       const table = await place.table(`T${n}`);
@@ -281,12 +284,13 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
           const scanned = opened.flatMap(({ payments }) =>
             payments.flatMap(({ reference }) => reference ?? []),
           );
-          const reference = random.pick([...unseen, ...scanned, number()]);
+          const reference = random.pick([...unseen, ...scanned, ...old, number()]);
           const args = { p_transaction_id: code.transaction, p_entered_tx_id: reference };
           const { data, error } = await manager.rpc("pos_manager_crosscheck_upi_transaction", args);
           // A colleague was faster.
           if (error) return expect(error.message).toMatch(/has already settled another payment$/);
           if (data.valid) typed(code, reference);
+          if (old.includes(reference)) expect(data.code).toBe("ALREADY_USED");
           log.push(`typed ${reference} for ${code.id}: ${data.code}`);
         },
         /** The guest paid to the UPI ID because his code seemed not to work, and says so. */
@@ -308,10 +312,12 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
           const scanned = opened.flatMap(({ payments }) =>
             payments.flatMap(({ reference }) => reference ?? []),
           );
-          const reference = random.pick([...unseen, ...scanned, number()]);
+          const reference = random.pick([...unseen, ...scanned, ...old, number()]);
           const slip = { p_order: order, p_method: "upi", p_amount: SUM, p_reference: reference };
           const { error } = await till.rpc("pay_order", slip);
-          if (error) return expect(error.message).toBe("Order is already closed");
+          if (error)
+            return expect(error.message).toMatch(/already (closed|settled another payment)/);
+          expect(old).not.toContain(reference);
           told.add(reference);
           toldOf.set(reference, { typed: new Set([reference]), came: 0 });
           log.push(`took ${reference}`);
@@ -369,6 +375,7 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
       const expected = { came: payments * SUM, owed: Math.max(payments - 1, 0) * SUM };
       expect(booked, `story ${n}\n${log.join("\n")}`).toEqual(expected);
       expect(await isOpen()).toBe(payments === 0);
+      old = opened.flatMap(({ payments }) => payments.flatMap(({ reference }) => reference ?? []));
       return expected;
     }
 

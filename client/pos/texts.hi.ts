@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "The bill was paid before by another payment: this one is owed back to the guest.":
+    "बिल पहले किसी और पेमेंट से चुका था: यह पैसा मेहमान को लौटाना है।",
   '"{x}" is now marked as Available': '"{x}" अब उपलब्ध है',
   '"{x}" is now marked as NOT Available': '"{x}" अब उपलब्ध नहीं',
   "{n} due": "{n} बाकी",

@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "The bill was paid before by another payment: this one is owed back to the guest.":
+    "계산서는 다른 결제로 이미 결제되었습니다: 이 금액은 손님에게 돌려주어야 합니다.",
   '"{x}" is now marked as Available': '"{x}" 판매 시작',
   '"{x}" is now marked as NOT Available': '"{x}" 판매 중지',
   "{n} due": "{n} 남음",

@@ -279,6 +279,16 @@ language sql stable security definer set search_path = public, pg_temp as $$
       select from payments where restaurant_id = p_restaurant and reference = p_reference and status = 'completed')
 $$;
 
+-- What is left of the money that a gateway has reported under a reference: guests show one receipt for two bills, and some show
+-- an old one. Null where it has reported none.
+create or replace function left_of_reference(p_restaurant uuid, p_reference text) returns numeric
+language sql stable security definer set search_path = public, pg_temp as $$
+  select sum(f.amount) filter (where f.returned_at is null) - (
+    select coalesce(sum(amount + tip), 0) from payments where restaurant_id = p_restaurant and reference = p_reference and status = 'completed')
+  from upi_bank_webhook_feed f
+  where f.restaurant_id = p_restaurant and f.utr_number = p_reference and p_reference ~ '^(?=.*\d)[A-Za-z0-9_-]{6,40}$'
+$$;
+
 -- Two who name the same one for two bills take turns. Callers hold the order by then, and no credit yet.
 create or replace function hold_reference(p_restaurant uuid, p_reference text) returns void
 language sql security definer set search_path = public, pg_temp as $$
@@ -395,6 +405,12 @@ begin
   if p_method = 'cash' and p_tendered is not null then
     v_change := round(p_tendered - v_amount - v_tip, 2);
     if v_change < 0 then raise exception 'Tendered amount is less than the amount due'; end if;
+  end if;
+  if p_reference <> '' then
+    perform hold_reference(v_order.restaurant_id, bank_reference(p_reference));
+    if v_amount + v_tip > left_of_reference(v_order.restaurant_id, bank_reference(p_reference)) then
+      raise exception 'The reference % has already settled another payment', bank_reference(p_reference);
+    end if;
   end if;
   return settle_payment(p_order, p_method, v_amount, v_tip, p_tendered, v_change, p_reference, p_idempotency_key);
 end $$;
@@ -806,7 +822,8 @@ begin
   return jsonb_build_object('valid', true, 'code', 'VERIFIED_MATCH', 'expected_amount', v_tx.total_charged,
     'bank_amount', coalesce(v_bank_amount, v_tx.total_charged), 'utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
     'verified_by', v_staff ->> 'full_name', 'remaining_balance', (select balance_at_till(o) from orders o where id = v_tx.order_id),
-    'message', case when v_bank_amount is null then 'Settled on the manager''s word. The bank has not reported this credit.'
+    'message', case when v_tx.utr_number <> v_utr then 'The bill was paid before by another payment: this one is owed back to the guest.'
+      when v_bank_amount is null then 'Settled on the manager''s word. The bank has not reported this credit.'
       else 'The credited amount matches.' end);
 end $$;
 
