@@ -494,7 +494,7 @@ begin
   where status in ('pending', 'expired', 'cancelled') and not meta ?| '{gateway_silent,payment_id}' and id in (
     select transaction_id from gateway_orders where ask_at <= now() and unanswered_since <= now() - interval '1 week');
   return query
-    update gateway_orders set unanswered_since = coalesce(unanswered_since, now()),
+    update gateway_orders set unanswered_since = least(unanswered_since, now()),
       ask_at = case when unanswered_since is null then now() + interval '1 minute'
         when unanswered_since > now() - interval '1 week' then least(unanswered_since + interval '1 week',
           now() + greatest((now() - unanswered_since) / 2, interval '1 minute')) end
