@@ -71,6 +71,8 @@ async function play(seed: number) {
   }
 
   await changeHisMailServer();
+  // Nobody sends these, and a restaurant has its share of them for a day.
+  await back.sql("delete from outbound_emails");
 
   const tries: Record<string, () => Promise<unknown>> = {
     async logsIn() {
