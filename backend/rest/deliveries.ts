@@ -37,7 +37,9 @@ export function createDeliveryCount(attempt: Attempt, database: Share) {
       const { rows } = await database.transaction((query) =>
         query("select client_id as company from restaurants where id::text = $1", [place]),
       );
-      const limits = { [`deliveries to company ${rows[0]?.company}`]: MOST_A_DAY };
+      // What names no restaurant of ours is everybody's, and nobody's share.
+      if (!rows[0]) return;
+      const limits = { [`deliveries to company ${rows[0].company}`]: MOST_A_DAY };
       // This one has arrived. The next ones are refused.
       await attempt(limits, Math.ceil(together / 1000)).catch(() => {
         full.set(place, performance.now() + REST_MS);
