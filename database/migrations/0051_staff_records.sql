@@ -282,6 +282,8 @@ begin
   insert into former_pay
   select restaurant_id, user_id, clock_timestamp(), pay_of(restaurant_id, user_id) from staff_payroll_profiles f
   where restaurant_id = coalesce(old.restaurant_id, new.restaurant_id) and pay_of(restaurant_id, user_id) is not null
+    -- Not where the whole restaurant is being deleted.
+    and exists (select from restaurants where id = f.restaurant_id)
     and case tg_table_name when 'salary_positions' then position_id = (to_jsonb(old) ->> 'id')::uuid
       else user_id = (coalesce(to_jsonb(old), to_jsonb(new)) ->> 'user_id')::uuid end
   on conflict do nothing;
