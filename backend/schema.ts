@@ -699,6 +699,7 @@ export type Database = {
       note_store_payment: { Args: { p_order: string | null }; Returns: undefined };
       note_typed_password: { Args: { p_user: string | null; p_restaurant: string | null }; Returns: undefined };
       note_uncooked_order: { Args: { p_order: string | null; p_reason: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
+      number_older_counts: { Args: never; Returns: undefined };
       offers_take_off: { Args: { p_worth: number | null; p_gross: number | null; p_limit: number | null; p_limit_gross: number | null }; Returns: number };
       online_customer_get_profile: { Args: { p_customer_id: string | null; p_session_token: string | null }; Returns: Json };
       online_customer_save_profile: { Args: { p_customer_id: string | null; p_session_token: string | null; p_name?: string | null; p_phone?: string | null; p_delivery_address?: string | null; p_label?: string | null }; Returns: Json };

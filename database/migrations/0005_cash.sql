@@ -70,6 +70,18 @@ language sql stable security definer set search_path = public, pg_temp as $$
     (select closed_at from cash_sessions where restaurant_id = p_restaurant and count_no = 0), '-infinity') end
 $$;
 
+-- Where no count has a number yet, the last one gets 0 and the day that is open 1: what happened since then has no number either,
+-- and belongs to count 1.
+create or replace function number_older_counts() returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update cash_sessions s set count_no = case status when 'open' then 1 else 0 end
+  where count_no is null and (status = 'open' or id = (
+      select id from cash_sessions where restaurant_id = s.restaurant_id and status = 'closed'
+      -- One that was closed while the clock was ahead is the last only where there is no other.
+      order by closed_at > now(), abs(extract(epoch from closed_at - now())) limit 1))
+    and not exists (select from cash_sessions where restaurant_id = s.restaurant_id and count_no is not null)
+$$;
+
 -- The count for what is written now. Most who write hold it already (`hold_cash_count`). Who doesn't, and comes while a day
 -- is being counted, is part of the next: to wait for the count now, with the order in hand, could last for ever.
 create or replace function count_to_note(p_restaurant uuid) returns integer

@@ -123,6 +123,8 @@ begin
     using coalesce(v_table.records, '[]');
   end loop;
   perform shift_demo_instants(v_made_at, p_restaurant);
+  -- It may have been kept before they had numbers.
+  perform number_older_counts();
 end $$;
 
 create or replace function reset_demo_restaurant(p_restaurant_id uuid default null) returns void
