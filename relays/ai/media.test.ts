@@ -76,7 +76,7 @@ test("a video is started, watched and fetched, and its key goes to no strange ho
   // It is paid for: a busy server, or a file that doesn't arrive, is asked again.
   const uri = "https://lh3.googleusercontent.com/a.mp4";
   const isDone = { json: { status: "completed", outputs: [{ type: "video", uri }] } };
-  for (const busy of [{ status: 503 }, isDone]) {
+  for (const busy of [{ status: 503 }, { status: 500, json: { error: {} } }, isDone]) {
     ai.stage.provider = ({ url }) => (url === uri ? { status: 502 } : busy);
     expect(await ask("poll_video", more)).toMatchObject({ status: "processing" });
   }

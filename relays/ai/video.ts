@@ -207,8 +207,8 @@ async function poll({ ask, usable }: Work, path: string, headers = {}) {
     seconds: 25,
     connectSeconds: 12,
   });
-  // A server that is busy for a moment says nothing about the video either.
-  if (reply.transportError || [429, 502, 503, 504].includes(reply.status)) {
+  // A server that is busy or stumbles for a moment says nothing about the video either.
+  if (reply.transportError || [408, 429].includes(reply.status) || reply.status >= 500) {
     throw new Unheard(reply.transportError || failureText(reply));
   }
   return reply;

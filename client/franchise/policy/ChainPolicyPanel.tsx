@@ -258,7 +258,7 @@ export function ChainPolicyPanel(props: Props) {
               return (
                 <li key={key} className="kv-list-row flex flex-wrap items-center gap-3 px-4 py-3">
                   <Rule label={label} help={help} rule={rule}>
-                    <StateChip state={found.state} />
+                    <StateChip state={found.state} prefix="Effective" />
                     <span className="chip">
                       {POLICY_SOURCE_LABELS[found.source] ?? found.source}
                     </span>

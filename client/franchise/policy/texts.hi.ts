@@ -19,6 +19,7 @@ export const TEXTS = {
   "Could not decide request": "अनुरोध का फ़ैसला नहीं हो सका",
   "Could not save chain policy": "चेन के नियम सेव नहीं हुए",
   "Could not update outlet override": "आउटलेट की छूट नहीं बदली",
+  Effective: "लागू",
   "Effective HQ Policy for This Outlet": "इस आउटलेट पर लागू नियम",
   "Explain the local business need…": "बताएँ कि इसकी ज़रूरत क्यों है…",
   "Filter modules or actions…": "मॉड्यूल या काम खोजें…",

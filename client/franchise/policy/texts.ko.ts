@@ -19,6 +19,7 @@ export const TEXTS = {
   "Could not decide request": "요청을 처리하지 못했습니다",
   "Could not save chain policy": "체인 정책을 저장하지 못했습니다",
   "Could not update outlet override": "매장 예외를 바꾸지 못했습니다",
+  Effective: "적용",
   "Effective HQ Policy for This Outlet": "이 매장에 적용되는 본사 정책",
   "Explain the local business need…": "매장에 필요한 이유를 적으세요…",
   "Filter modules or actions…": "모듈이나 작업 찾기…",

@@ -40,6 +40,13 @@ test("a printer in the computer's list is known by its queue, whatever staff cal
   ]);
 });
 
+test("Windows calls the second printer of a model a copy", async () => {
+  const names = ["EPSON TM-T20", "EPSON TM-T20 (Copy 1)", "EPSON TM-T20 (Kopie 2)"];
+  health.osPrinters = names.map((name) => ({ name }));
+  const { printers } = await scanForPrinters({});
+  expect(printers.map(({ name }) => name)).toEqual(names);
+});
+
 test("two printers of one model at different addresses stay two", async () => {
   devices = [{ ip_address: "192.168.5.20" }, { ip_address: "192.168.5.21", port: 9101 }];
   const existingDevices = [{ name: "Bar", ip_address: "192.168.5.21" }];

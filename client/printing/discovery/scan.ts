@@ -185,10 +185,10 @@ const usbPort = ({ ip_address: address, settings }: Place) =>
   settings?.ipp_usb_port ||
   (address.startsWith("/") ? address : undefined);
 
-/** "HP LaserJet (Direct USB)" and "HP LaserJet" are one. */
+/** "HP LaserJet (Direct USB)" and "HP LaserJet" are one. Windows calls the second of a model "HP LaserJet (Copy 1)". */
 const plainName = (name: string) =>
   name
-    .replace(/\([^)]*\)/g, "")
+    .replace(/\((?!\p{L}*\s?\d{1,2}\))[^)]*\)/gu, "")
     .trim()
     .toLowerCase();
 
