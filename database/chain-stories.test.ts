@@ -301,7 +301,13 @@ testClock.each(STORIES)(
             .throwOnError();
           tell(`${store.name}'s bill over ${bill.total_amount} is ${status}`);
         }
-      } else if (event < 19) {
+      } else if (event === 18 && !store.isOwn) {
+        const client = await store.hq.as("franchise_admin");
+        const kind = pick("royalty_only", "marketing_fund", "fixed_license", "supply_orders");
+        const args = { p_outlet_id: store.id, p_billing_type: kind };
+        const { data, error } = await client.rpc("issue_franchise_statement", args);
+        tell(`${store.name} gets ${kind}: ${error?.message ?? data.total_amount}`);
+      } else if (event === 19) {
         open.splice(open.indexOf(store), 1);
         const other = chains.find(({ hq }) => hq !== store.hq) as Chain;
         // Who comes back has two accounts with one head office: that is another story.

@@ -107,7 +107,7 @@ export function OutletStatements(inputs: OutletInputs) {
                     Record Payment
                   </button>
                 ) : isCreditNote(statement) ? (
-                  <span className="chip tone-info">
+                  <span className="chip tone-info max-w-full whitespace-normal">
                     {statement.status === "issued"
                       ? "Credit: your head office pays it out"
                       : "✓ Paid out"}

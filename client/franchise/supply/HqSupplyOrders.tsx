@@ -178,7 +178,7 @@ export function HqSupplyOrders(inputs: HqInputs) {
                 {order.notes && <p translate="no">{order.notes}</p>}
                 <p className="flex flex-wrap gap-2" translate="no">
                   {order.items.map((item) => (
-                    <span key={item.id} className="chip tone-neutral">
+                    <span key={item.id} className="chip tone-neutral max-w-full whitespace-normal">
                       {`${supplyCategoryOf(item.category)?.icon ?? "📦"} ${item.item_name} × ${item.qty} ${item.unit} (${money(item.line_total)})`}
                       {item.lot_number && ` Lot: ${item.lot_number}`}
                     </span>
