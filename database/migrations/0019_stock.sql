@@ -273,7 +273,7 @@ begin
       insert into stock_movements (restaurant_id, stock_item_id, delta, reason, created_by)
       select p_restaurant, id, counted - qty, 'count', person_at_terminal() from before where counted <> qty
     )
-    select name, unit, qty, counted, counted - qty, round((counted - qty) * cost, 2) from before order by name;
+    select name, unit, qty, counted, counted - qty, round_money((counted - qty) * cost, p_restaurant) from before order by name;
 end $$;
 
 -- Orders to suppliers ------------------------------------------------------------------------------------

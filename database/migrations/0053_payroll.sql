@@ -214,8 +214,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid' and s.period_end < r.period_end
 $$;
 
--- The clock-ins that a run has to pay: those of its days, and those of earlier runs' days that no payslip has paid. What
--- nobody has asked for in a year stays as it is. A run out of turn takes those of its days, paid or not.
+-- The clock-ins that a run has to pay: those of its days, and those of earlier runs' days that no payslip has paid, also
+-- where such a run has left the person out. What came before somebody's first payslip, or was left for a year, stays as it is. A run out of turn takes those of its days, paid or not.
 create or replace function payroll_clock_ins(p_restaurant_id uuid, p_start date, p_end date, p_run_type text default 'regular',
   p_user_id uuid default null)
 returns table (id uuid, user_id uuid, clock_in timestamptz, clock_out timestamptz, day date, is_salaried boolean)
@@ -230,9 +230,14 @@ begin
       where s.restaurant_id = p_restaurant_id and s.user_id = coalesce(p_user_id, s.user_id) and s.payment_status = 'paid'
         and p_run_type <> 'adhoc'
     ), people as materialized (
-      select user_id, range_agg(period) as periods, range_agg(days_paid_for) filter (where paid_entries is null) as settled,
+      select user_id, range_agg(period) as periods, min(lower(period)) as since, range_agg(days_paid_for) filter (where paid_entries is null) as settled,
         range_agg(days_paid_for) filter (where pay_type = 'monthly') as salaried
       from slips group by user_id
+    ), runs as materialized (
+      -- Those that know their clock-ins.
+      select range_agg(daterange(r.period_start, r.period_end, '[]')) as periods from payroll_runs r
+      where r.restaurant_id = p_restaurant_id and r.run_type = 'regular' and exists (
+        select from payroll_slips s where s.payroll_run_id = r.id and s.payment_status = 'paid' and s.paid_entries is not null)
     )
     select e.id, e.user_id, e.clock_in, e.clock_out, day, coalesce(day <@ p.salaried, false)
     from restaurants r
@@ -241,7 +246,8 @@ begin
     left join people p on p.user_id = e.user_id
     left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = e.user_id
     cross join lateral business_day(r.timezone, r.business_day_start, e.clock_in) day
-    where r.id = p_restaurant_id and e.user_id = coalesce(p_user_id, e.user_id) and (day between p_start and p_end or (day < p_start and day <@ p.periods))
+    where r.id = p_restaurant_id and e.user_id = coalesce(p_user_id, e.user_id) and (day between p_start and p_end
+        or (day < p_start and (day <@ p.periods or (day >= p.since and day <@ (select periods from runs)))))
       and (day <@ p.settled) is not true and day >= coalesce(f.joining_date, day) and day <= coalesce(f.resignation_date, day)
     order by e.clock_in, e.id;
 end $$;

@@ -118,7 +118,11 @@ async function payWagesFor(country: (typeof COUNTRIES)[number], seed: number) {
   async function pay(start: string, end: string, isAdHoc = false, names = NAMES) {
     const manager = await place.as("manager");
     const overlaps = await fetchOverlaps(place.id, start, end, manager);
+    // Somebody was forgotten; the first and the last time he is there.
+    const isSure = start === first || end === country.paydays.at(-1)?.end;
+    const forgotten = !isSure && random.chance(0.15) ? "Hari" : "";
     const payees = names
+      .filter((name) => name !== forgotten)
       .map((name) => ({ user_id: people[name], full_name: name, phone: null }))
       .filter(({ user_id }) => isAdHoc || !overlaps.get(user_id)?.already_fully_paid);
     const id = crypto.randomUUID();
