@@ -199,6 +199,12 @@ test("the audit trail is kept for as long as the operators have set, and whole u
   expect(await kept()).toHaveLength(3);
   const settings = { p_db_config: { audit_retention_days: 30 } };
   await admin.rpc("save_platform_database_settings", settings).throwOnError();
+  // Nobody has worked lately: the clock may have been set a moment ago.
+  expect(await kept()).toHaveLength(3);
+  await back.sql(
+    "insert into audit_log (restaurant_id, action, created_at) values ($1, 'work', now() - interval '1 day')",
+    [place.id],
+  );
   expect(await kept()).toEqual(["20 days"]);
   const { data } = await admin.rpc("platform_audit", { p_limit: 1 }).throwOnError();
   expect(data[0]).toMatchObject({
