@@ -1,4 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
+import { allRows, rowsOrThrow } from "../core/backend/rows";
 import { supabase } from "../core/backend/supabase";
 import { getDeviceFingerprint } from "../core/device/this-device";
 import { isDirectOnlineOrder } from "../core/orders/order-channels";
@@ -11,6 +12,9 @@ import type { CancelledOrder, KitchenLine, KitchenOrder } from "./tickets";
 const LINE_COLUMNS =
   "id, order_id, name, qty, modifiers, note, course, station, status, sent_at, served_at, line_total, orders!inner(order_no, status, channel, total, meta, closed_at, dining_tables(label))" as const;
 const A_DAY_MS = 86_400_000;
+/** For so long a cook hears of what he must not make any more, however much that is: he may have had no network. */
+const STOPS_SHOWN_MS = 30 * 60_000;
+const since = (span: number) => new Date(Date.now() - span).toISOString();
 
 export function useDisplayedStations(restaurantId: string) {
   const stations = useStations(restaurantId);
@@ -76,16 +80,20 @@ export function useCancelledOrders(restaurantId: string) {
     queryKey: ["kds_cancelled", restaurantId],
     refetchInterval: 4000,
     queryFn: async () => {
-      const { data } = await supabase
-        .from("orders")
-        .select("*, order_items(*), dining_tables(label)")
-        .eq("restaurant_id", restaurantId)
-        .eq("status", "cancelled")
-        .not("meta", "cs", UNPAID_CHECKOUT)
-        .gte("closed_at", new Date(Date.now() - A_DAY_MS).toISOString())
-        .order("closed_at", { ascending: false })
-        .limit(12)
-        .throwOnError();
+      const cancelled = (span: number) =>
+        supabase
+          .from("orders")
+          .select("*, order_items(*), dining_tables(label)")
+          .eq("restaurant_id", restaurantId)
+          .eq("status", "cancelled")
+          .not("meta", "cs", UNPAID_CHECKOUT)
+          .gte("closed_at", since(span))
+          .order("closed_at", { ascending: false })
+          .order("id");
+      const newest = rowsOrThrow(await cancelled(A_DAY_MS).limit(12));
+      const last = newest[11]?.closed_at;
+      const data =
+        last && Date.parse(last) > Date.now() - STOPS_SHOWN_MS ? await allRows(cancelled(STOPS_SHOWN_MS)) : newest;
       return (data satisfies CancelledOrder[]).filter(({ channel, order_items }) =>
         // Online orders are often turned down before the kitchen has heard of them.
         isDirectOnlineOrder({ channel })
@@ -96,30 +104,27 @@ export function useCancelledOrders(restaurantId: string) {
   });
 }
 
-const VOIDED_SHOWN_MS = 30 * 60_000;
-
 /** Dishes that the kitchen had and that were taken off the bill a moment ago. Of cancelled orders it hears apart. */
 export function useVoidedLines(restaurantId: string) {
   return useQuery({
     queryKey: ["kds", restaurantId, "voided"],
     refetchInterval: 4000,
     structuralSharing: keepKnownRows,
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("order_items")
-        .select(
-          "id, order_id, name, qty, modifiers, station, void_reason, orders!inner(order_no, status, channel, meta, dining_tables(label))",
-        )
-        .eq("restaurant_id", restaurantId)
-        .gte("voided_at", new Date(Date.now() - VOIDED_SHOWN_MS).toISOString())
-        .not("sent_at", "is", null)
-        .is("served_at", null)
-        .neq("orders.status", "cancelled")
-        .order("voided_at", { ascending: false })
-        .limit(20)
-        .throwOnError();
-      return data;
-    },
+    queryFn: () =>
+      allRows(
+        supabase
+          .from("order_items")
+          .select(
+            "id, order_id, name, qty, modifiers, station, void_reason, orders!inner(order_no, status, channel, meta, dining_tables(label))",
+          )
+          .eq("restaurant_id", restaurantId)
+          .gte("voided_at", since(STOPS_SHOWN_MS))
+          .not("sent_at", "is", null)
+          .is("served_at", null)
+          .neq("orders.status", "cancelled")
+          .order("voided_at", { ascending: false })
+          .order("id"),
+      ),
   });
 }
 export type VoidedLine = NonNullable<ReturnType<typeof useVoidedLines>["data"]>[number];
