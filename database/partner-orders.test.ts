@@ -976,3 +976,50 @@ test("an order that was given hours ahead is accepted now and cooked in time", a
   });
   expect((await orders())[1]?.meta).not.toHaveProperty("cook_at");
 });
+
+test("a dinner that staff accept at noon is cooked in the evening, with what they have added", async () => {
+  const scheduled_at = Date.now() + 5 * 3600_000;
+  const take = async (id: string) => {
+    await deliver("zomato", plainOrder(id, { scheduled_at }));
+    return (await orders()).at(-1)?.id as string;
+  };
+  const states = async () => (await orders()).map(({ status, lines }) => `${status}: ${lines}`);
+  const isTime = () =>
+    back.sql(
+      "update orders set meta = meta || jsonb_build_object('cook_at', now()) where restaurant_id = $1 and meta ? 'cook_at'",
+      [place.id],
+    );
+  const dinner = await take("Z1");
+  const forgotten = await take("Z2");
+  await tellPartners();
+  expect(heard()).toEqual([]);
+
+  // Two colleagues tap "Accept".
+  for (const role of ["waiter", "cashier"]) {
+    expect(await move(role, dinner, "preparing", { p_accepts: true })).toBeUndefined();
+  }
+  await tellPartners();
+  expect(heard()).toEqual(["accepted"]);
+  const waiter = await place.as("waiter");
+  await place.insert("order_items", { order_id: dinner, menu_item_id: dal, qty: 3 });
+  const { data } = await waiter.rpc("send_to_kitchen", { p_order: dinner }).throwOnError();
+  expect(data).toBe(0);
+  const kept = "placed: 1 Dal 200.00 draft";
+  expect(await states()).toEqual([`${kept}, 3 Dal 200.00 draft`, kept]);
+
+  await isTime();
+  await tellPartners();
+  // Nobody has accepted the other one: it is no kitchen's, and waits no longer once somebody does.
+  expect(await states()).toEqual(["placed: 1 Dal 200.00 new, 3 Dal 200.00 new", kept]);
+  expect(await move("waiter", forgotten, "preparing", { p_accepts: true })).toBeUndefined();
+  expect((await states())[1]).toBe("preparing: 1 Dal 200.00 preparing");
+
+  const early = await take("Z3");
+  await deliver("zomato", { event: "order_status_update", order_id: "Z3", status: "accepted" });
+  expect((await states())[2]).toBe(kept);
+  expect(await move("waiter", early, "preparing")).toBeUndefined();
+  expect((await states())[2]).toBe("preparing: 1 Dal 200.00 preparing");
+  const ready = await take("Z4");
+  expect(await move("waiter", ready, "ready")).toBeUndefined();
+  expect((await states())[3]).toBe("ready: 1 Dal 200.00 ready");
+});

@@ -459,4 +459,5 @@ export const TEXTS = {
     "इनमें से कोई संख्या बहुत बड़ी है, या उससे बहुत बड़ी संख्या बनती है।",
   "The server's disk is nearly full: until there is room again, no pictures, films or long texts are stored. Orders go on.":
     "सर्वर की डिस्क लगभग भर गई है: जगह बनने तक तस्वीरें, वीडियो और लंबे पाठ सहेजे नहीं जाते। ऑर्डर चलते रहेंगे।",
+  "⏰ Kept for later. It goes to the kitchen {x}": "⏰ बाद के लिए रखा गया। किचन को मिलेगा: {x}",
 };

@@ -466,4 +466,5 @@ export const TEXTS = {
     "숫자 하나가 너무 크거나, 너무 큰 값이 나옵니다.",
   "The server's disk is nearly full: until there is room again, no pictures, films or long texts are stored. Orders go on.":
     "서버 디스크가 거의 찼습니다. 공간이 생길 때까지 사진, 영상, 긴 글은 저장되지 않습니다. 주문은 계속됩니다.",
+  "⏰ Kept for later. It goes to the kitchen {x}": "⏰ 나중 주문으로 보관했습니다. 주방 전달: {x}",
 };

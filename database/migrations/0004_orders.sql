@@ -678,7 +678,8 @@ begin
     raise exception 'This order waits for its payment or for your confirmation';
   end if;
   with sent as (
-    update order_items set status = 'new', sent_at = v_now
+    -- Its station may have closed since the dish was entered.
+    update order_items set status = 'new', sent_at = v_now, station = working_station(restaurant_id, station)
     where order_id = p_order and status = 'draft' and (p_course is null or course = p_course)
       and (p_lines is null or id = any (p_lines))
     returning id, menu_item_id, qty
@@ -700,6 +701,10 @@ declare
   v_sent integer;
 begin
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if is_for_later(v_order) then
+    perform accept_for_later(v_order);
+    return 0;
+  end if;
   v_sent := send_drafts(p_order);
   perform write_audit(v_order.restaurant_id, 'order.send_to_kitchen', 'order', p_order, null,
     jsonb_build_object('items', v_sent));
@@ -715,6 +720,10 @@ begin
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
   if not exists (select from order_items where order_id = p_order_id and course = p_course and status <> 'void') then
     raise exception 'This order has no course %', p_course;
+  end if;
+  if is_for_later(v_order) then
+    perform accept_for_later(v_order);
+    return 0;
   end if;
   v_sent := send_drafts(p_order_id, p_course);
   if not coalesce(v_order.meta -> 'fired_courses', '[]') @> to_jsonb(p_course) then

@@ -46,22 +46,26 @@ begin
     order by code = 'kitchen' desc, sort_order, code limit 1), p_station);
 end $$;
 
--- Dishes follow their station to its new code, and go to the kitchen when it is gone. So do the lines
--- that it has not handed out yet: no station's screen would show them any more.
+-- Dishes follow their station to its new code, and go to the kitchen when it is gone. The lines that it has not handed out
+-- yet go to a station that works: no screen would show them any more.
 create or replace function reroute_station() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_code text := case tg_op when 'UPDATE' then new.code else 'kitchen' end;
+  v_working text;
 begin
-  if v_code = old.code or not exists (select from restaurants where id = old.restaurant_id) then return null; end if;
+  if not exists (select from restaurants where id = old.restaurant_id) then return null; end if;
+  v_working := case tg_op when 'UPDATE' then v_code else working_station(old.restaurant_id, v_code) end;
+  if v_working = old.code then return null; end if;
   perform from orders where id in (
     select order_id from order_items
     where restaurant_id = old.restaurant_id and status in ('draft', 'new', 'preparing', 'ready')
       and lower(station) = old.code
   ) order by id for no key update;
-  update order_items set station = v_code
+  update order_items set station = v_working
   where restaurant_id = old.restaurant_id and status in ('draft', 'new', 'preparing', 'ready')
     and lower(station) = old.code;
+  if v_code = old.code then return null; end if;
   perform from menu_items where restaurant_id = old.restaurant_id and lower(station) = old.code
   order by id for no key update;
   update menu_items set station = v_code where restaurant_id = old.restaurant_id and lower(station) = old.code;

@@ -101,6 +101,18 @@ begin
   perform close_settled_order(p_order);
 end $$;
 
+-- Dinner that was ordered at noon: the kitchen gets it, with what staff have added, when it is time to begin.
+create or replace function is_for_later(p_order orders) returns boolean language plpgsql stable as $$
+begin
+  return p_order.status = 'placed' and p_order.meta ? 'cook_at' and partner_time(p_order.meta ->> 'cook_at', 'UTC') > now();
+end $$;
+
+create or replace function accept_for_later(p_order orders) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update orders set meta = meta - 'awaiting_acceptance', updated_at = now()
+  where id = p_order.id and meta ? 'awaiting_acceptance'
+$$;
+
 -- The lines go along, so the kitchen's queues agree. Whoever hands an order over holds the cash count already.
 create or replace function move_online_order(p_order orders, p_status text, p_rider_status text default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -118,8 +130,10 @@ begin
   if p_status = 'paid' and p_order.status <> 'paid' then perform close_partner_order(p_order); end if;
 end $$;
 
+-- `p_accepts`: the button said "Accept". A colleague may have tapped it a moment before, and the second tap begins nothing.
+drop function if exists update_aggregator_order_status(uuid, text, text, text);
 create or replace function update_aggregator_order_status(p_order_id uuid, p_status text,
-  p_rider_status text default null, p_cancel_reason text default null) returns void
+  p_rider_status text default null, p_cancel_reason text default null, p_accepts boolean default false) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
@@ -156,6 +170,10 @@ begin
   end if;
   if not v_is_direct and p_status = 'paid' and v_order.status <> 'paid' and due_at_till(v_order) > 0.01 then
     raise exception 'There is still a balance of % to pay', due_at_till(v_order);
+  end if;
+  if p_status = 'preparing' and is_for_later(v_order) and (p_accepts or v_order.meta @> '{"awaiting_acceptance": true}') then
+    perform accept_for_later(v_order);
+    return;
   end if;
   -- At a station one sees one's own dishes only: who hands over there would end the others' too.
   if p_status = 'paid' and not has_restaurant_permission(v_order.restaurant_id, 'pos') then
@@ -282,9 +300,12 @@ create or replace function partner_step_rank(p_step text) returns integer langua
   select array_position(array['accepted', 'ready', 'handed_over', 'cancelled'], p_step)
 $$;
 
--- Dinner that was ordered at noon: the kitchen gets it when it is time to begin.
 create index if not exists orders_for_later_idx on orders (restaurant_id) where meta ? 'cook_at';
 drop function if exists cook_due_orders();
+-- One that could not be sent stands among those to accept, and is tried again all the same.
+create or replace function is_accepted_for_later(p_meta jsonb) returns boolean language sql immutable as $$
+  select not p_meta @> '{"awaiting_acceptance": true}' or p_meta @> '{"partner_faults": [{"reason": "not_cooked"}]}'
+$$;
 create or replace function due_orders_for_later(p_relay_token text, p_relay_hmac text) returns setof uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
@@ -294,6 +315,7 @@ begin
     select id from (
       select id, row_number() over (partition by restaurant_id order by partner_time(meta ->> 'cook_at', 'UTC'), id) as place
       from orders where meta ? 'cook_at' and status = 'placed' and partner_time(meta ->> 'cook_at', 'UTC') <= now()
+        and is_accepted_for_later(meta)
         and may_begin_work('cook', id)) due
     where place <= 10 order by place limit 50));
 end $$;
@@ -303,7 +325,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
   -- Staff who hold it at this moment may be sending it themselves.
-  perform from orders where id = p_order and status = 'placed' and meta ? 'cook_at' for no key update skip locked;
+  perform from orders where id = p_order and status = 'placed' and meta ? 'cook_at' and is_accepted_for_later(meta)
+  for no key update skip locked;
   if found then
     perform send_drafts(p_order);
     update orders set meta = meta || jsonb_build_object('partner_faults', other_faults(meta))
@@ -722,7 +745,7 @@ begin
     'customer_name', p_sent -> 'guest', 'customer_phone', p_sent -> 'phone', 'delivery_address', p_sent -> 'address',
     'delivery_notes', p_sent -> 'notes', 'payment_mode', case when p_sent -> 'is_cash' = 'true' then 'cod' else 'prepaid' end,
     'partner_order_total', round((p_sent ->> 'total')::numeric, money_digits(v_restaurant.currency)), 'awaiting_acceptance', case when v_waits then true end,
-    'cook_at', case when not v_waits then v_due - v_minutes * interval '1 minute' end,
+    'cook_at', v_due - v_minutes * interval '1 minute',
     'target_ready_at', coalesce(v_due, v_now + v_minutes * interval '1 minute')))
     || coalesce(p_sent -> 'rider', '{}'))
   returning * into v_order;
@@ -826,7 +849,7 @@ begin
   elsif v_step = 'ready' and v_now.status in ('placed', 'preparing') then
     perform move_online_order(v_now, 'ready');
   elsif v_step = 'accepted' and v_now.meta @> '{"awaiting_acceptance": true}' then
-    perform send_drafts(v_order);
+    if not is_for_later(v_now) then perform send_drafts(v_order); end if;
     update orders set meta = meta - 'awaiting_acceptance' where id = v_order and meta ? 'awaiting_acceptance';
   end if;
   return null;

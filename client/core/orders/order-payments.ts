@@ -1,4 +1,5 @@
 import { roundMoney } from "../money";
+import { formatVenueDateTime } from "../venue-time";
 import { isDirectOnlineOrder, isOnlineOrder, isPartnerOrder } from "./order-channels";
 import { metaOf, metaText } from "./order-meta";
 
@@ -49,6 +50,13 @@ export function isAwaitingAcceptance(order: MaybeOrder): boolean {
 /** Wanted in hours: the kitchen gets it by itself when it is time to begin. */
 export function isForLater(order: MaybeOrder): boolean {
   return order?.status === "placed" && Boolean(metaOf(order).cook_at);
+}
+
+/** What to say where such an order is accepted or sent before its time; undefined for all others. */
+export function keptForLater(order: MaybeOrder, timezone: string): string | undefined {
+  const cookAt = String(metaOf(order).cook_at);
+  if (!isForLater(order) || !(Date.parse(cookAt) > Date.now())) return undefined;
+  return `⏰ Kept for later. It goes to the kitchen ${formatVenueDateTime(cookAt, timezone, "EEE h:mm a")}`;
 }
 
 export function isCashOnDeliveryOrder(order: MaybeOrder): boolean {

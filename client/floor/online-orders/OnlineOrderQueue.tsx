@@ -6,6 +6,7 @@ import { metaText } from "../../core/orders/order-meta";
 import {
   isAwaitingAcceptance,
   isAwaitingStaffConfirmation,
+  keptForLater,
 } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import { useRecordsChanged } from "../../core/records/changes";
@@ -50,8 +51,10 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
       else showToast("✓ Direct Online order confirmed & sent to Kitchen!");
     });
 
-  const accept = (id: string) =>
-    work(id, () => runWithToast(() => acceptPartnerOrder(id), "✓ Accepted: the kitchen has it"));
+  const accept = (order: (typeof partners)[number]) => {
+    const done = keptForLater(order, restaurant.timezone) ?? "✓ Accepted: the kitchen has it";
+    return work(order.id, () => runWithToast(() => acceptPartnerOrder(order.id), done));
+  };
 
   return (
     <>
@@ -72,7 +75,7 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
                 name="✓ Accept"
                 look="btn-primary"
                 disabled={writes.busy === order.id}
-                onClick={() => accept(order.id)}
+                onClick={() => accept(order)}
               />
             </OnlineRow>
           ))}

@@ -81,4 +81,8 @@ export const dismissOnlinePayment = (id: string) =>
   supabase.rpc("dismiss_guests_payment", { p_transaction_id: id });
 
 export const acceptPartnerOrder = (orderId: string) =>
-  supabase.rpc("update_aggregator_order_status", { p_order_id: orderId, p_status: "preparing" });
+  supabase.rpc("update_aggregator_order_status", {
+    p_order_id: orderId,
+    p_status: "preparing",
+    p_accepts: true,
+  });

@@ -26,7 +26,7 @@ type Props = {
 
 /** What delivery partners have sent, on its way from their guests to their riders. */
 export function AggregatorPortal({ open, restaurant, onClose, onOpenOrder }: Props) {
-  const { data, isPending, error, refetch, busyId, update } = usePartnerOrders(restaurant.id, open);
+  const { data, isPending, error, refetch, busyId, update } = usePartnerOrders(restaurant, open);
   const [tab, setTab] = useState<PartnerTab>("all");
   const [stage, setStage] = useState<StageFilter>("active");
   const [selectedId, setSelectedId] = useState<string>();

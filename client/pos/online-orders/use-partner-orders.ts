@@ -2,11 +2,14 @@ import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { PARTNER_ORDERS } from "../../core/orders/order-channels";
+import { isAwaitingAcceptance, keptForLater } from "../../core/orders/order-payments";
 import { useRecordsChanged } from "../../core/records/changes";
+import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 
 /** The newest orders of all partners, and the way from one stage to the next. */
-export function usePartnerOrders(restaurantId: string, isOpen: boolean) {
+export function usePartnerOrders(restaurant: Restaurant, isOpen: boolean) {
+  const { id: restaurantId, timezone } = restaurant;
   const changed = useRecordsChanged();
   const [busyId, setBusyId] = useState<string>();
   const query = useQuery({
@@ -31,15 +34,19 @@ export function usePartnerOrders(restaurantId: string, isOpen: boolean) {
 
   async function update(orderId: string, status: string, riderStatus?: string, reason?: string) {
     setBusyId(orderId);
+    const order = query.data?.find(({ id }) => id === orderId);
+    const accepts = status === "preparing" && isAwaitingAcceptance(order);
     const { error } = await supabase.rpc("update_aggregator_order_status", {
       p_order_id: orderId,
       p_status: status,
       p_rider_status: riderStatus ?? null,
       p_cancel_reason: reason ?? null,
+      p_accepts: accepts,
     });
     setBusyId(undefined);
     if (error) return showToast(`Update failed: ${error.message}`, "err");
-    showToast(`✓ Order updated to ${status.toUpperCase()}`);
+    const kept = accepts && keptForLater(order, timezone);
+    showToast(kept || `✓ Order updated to ${status.toUpperCase()}`);
     await changed("orders");
   }
   return { ...query, busyId, update };

@@ -1,11 +1,12 @@
 import { supabase } from "../../core/backend/supabase";
+import { keptForLater } from "../../core/orders/order-payments";
 import { OrderAction } from "../bill-panel/OrderAction";
 import type { OrderProps } from "../till/capability";
 
 type Props = OrderProps & { onClose: () => void };
 
 /** Calls the next course, once an order has more than one. */
-export function FireCourse({ order, view, isBusy, send, onClose }: Props) {
+export function FireCourse({ restaurant, order, view, isBusy, send, onClose }: Props) {
   const { courses, nextCourse } = view;
   if (courses.length < 2) return null;
   if (!nextCourse) {
@@ -20,7 +21,7 @@ export function FireCourse({ order, view, isBusy, send, onClose }: Props) {
         supabase
           .rpc("fire_course", { p_order_id: order.id, p_course: course })
           .abortSignal(patience),
-      `Course ${course} fired to kitchen!`,
+      keptForLater(order, restaurant.timezone) ?? `Course ${course} fired to kitchen!`,
     );
   }
 

@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState, useSyncExternalStore } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
-import { isAwaitingStaffConfirmation } from "../../core/orders/order-payments";
+import { isAwaitingStaffConfirmation, keptForLater } from "../../core/orders/order-payments";
 import { recordsChanged } from "../../core/records/changes";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { useStableActions } from "../../core/stable-actions";
@@ -149,7 +149,10 @@ export function useTill() {
 
     openOrder,
 
-    sendToKitchen: () => onItsBill(() => sendDrafts("Sent to the kitchen")),
+    sendToKitchen: () =>
+      onItsBill(() =>
+        sendDrafts(keptForLater(order, restaurant.timezone) ?? "Sent to the kitchen"),
+      ),
     pay,
     /** Guests' items go to the kitchen with what staff have entered; where one pays first, so now. */
     approveAndSend: () =>

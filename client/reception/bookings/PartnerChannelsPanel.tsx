@@ -4,6 +4,7 @@ import { withCount } from "../../core/counted";
 import { formatMoney } from "../../core/money";
 import { partnerBadge as deliveryBadge } from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
+import { isAwaitingAcceptance, keptForLater } from "../../core/orders/order-payments";
 import type { DiningTable } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -41,12 +42,16 @@ export function PartnerChannelsPanel(props: Props) {
   const selected = deliveries.find(({ id }) => id === selectedId);
 
   async function updateDelivery(status: string, riderStatus?: string) {
+    const accepts = status === "preparing" && isAwaitingAcceptance(selected);
     const { error } = await supabase.rpc("update_aggregator_order_status", {
       p_order_id: selectedId ?? null,
       p_status: status,
       p_rider_status: riderStatus ?? null,
+      p_accepts: accepts,
     });
+    const kept = accepts && keptForLater(selected, restaurant.timezone);
     if (error) showToast(`Failed to update online order: ${error.message}`, "err");
+    else if (kept) showToast(kept);
     onRefresh();
     setSelectedId(undefined);
   }
