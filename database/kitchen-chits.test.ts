@@ -45,7 +45,7 @@ const settle = (p_chits: string[], p_print_again: boolean) =>
     .rpc("settle_kitchen_chits", { p_restaurant: place.id, p_chits, p_print_again })
     .throwOnError();
 
-test("a printer keeps its language under every name, and leaves the kitchen with its device", async () => {
+test("a printer keeps its language under every name, and what it leaves unprinted waits for an answer", async () => {
   const device = {
     name: "Star",
     device_type: "kitchen_printer",
@@ -70,8 +70,13 @@ test("a printer keeps its language under every name, and leaves the kitchen with
   await send(order);
   expect(await open()).toMatchObject([{ printer: { name: "By the window", model: "TSP143" } }]);
   await back.sql("delete from network_hardware where id = $1", [hardware]);
-  expect(await open()).toEqual([]);
   expect(await back.sql("select from printers where id = $1", [printer])).toEqual([]);
+  const [left] = await open();
+  expect(left).toMatchObject({ state: "failed", has_printer: false, printer: { name: "Grill" } });
+  await settle([left.id], true);
+  expect(await open()).toMatchObject([{ id: left.id, state: "failed" }]);
+  await settle([left.id], false);
+  expect(await open()).toEqual([]);
 });
 
 test("each printer of a station gets one ticket for each round, once", async () => {
@@ -288,4 +293,107 @@ test("a dish comes out at the kitchen when its station is switched off, or never
     [order],
   );
   expect(chits).toEqual([{ station: "kitchen", printer_id: hot, dishes: 3 }]);
+});
+
+async function stationWith(code: string, ...printers: string[]) {
+  const names = printers.map((name) => place.insert("printers", { name: `${name} of ${code}` }));
+  const assigned_printer_ids = await Promise.all(names);
+  const station = { name: code, code, assigned_printer_ids };
+  return { id: await place.insert("kitchen_stations", station), printers: assigned_printer_ids };
+}
+const assign = (station: string, ...printers: string[]) =>
+  back.sql("update kitchen_stations set assigned_printer_ids = $2 where id = $1", [
+    station,
+    printers,
+  ]);
+const correct = async (p_printer: string) =>
+  (await waiter.rpc("claim_kitchen_chit", { p_printer, p_with_corrections: true })).data;
+
+test("what a dead printer left comes out of the one that takes its place, and nothing twice", async () => {
+  await back.sql("delete from kitchen_chits");
+  const { id: station, printers } = await stationWith("pastry", "Old", "Window");
+  const [old, window] = printers as [string, string];
+  const cake = await place.dish("Cake", 100, { station: "pastry" });
+  const [table, next] = [await place.table("41"), await place.table("42")];
+  const order = await place.insert("orders", { table_id: table });
+  const send1 = async (qty: number) => {
+    const line = await enter(order, cake, { qty });
+    await send(order);
+    return line;
+  };
+  const printed = await send1(1);
+  await report(await claim(old), "printed");
+  await report(await claim(window), "printed");
+  await send1(2);
+  await report(await claim(old), "failed");
+  await report(await claim(window), "printed");
+  const unsure = await send1(3);
+  await report(await claim(old), "unsure");
+  await report(await claim(window), "printed");
+  const later = await send1(4);
+  const underWay = await claim(old);
+
+  // The other one has all of it: nothing is missing but what may have come out.
+  const fresh = await place.insert("printers", { name: "New" });
+  await assign(station, window, fresh);
+  expect(await claim(old)).toBeNull();
+  const handedOver = await claim(fresh);
+  expect(handedOver.lines).toMatchObject([{ qty: 2 }]);
+  await report(handedOver, "printed");
+  expect(await claim(fresh)).toBeNull();
+  // The till learns that the old one is dead when it has left.
+  await report(underWay, "failed");
+  expect((await claim(fresh)).lines).toMatchObject([{ qty: 4 }]);
+  await back.sql("update kitchen_chits set state = 'printed' where state = 'printing'");
+  await back.sql("delete from printers where id = $1", [old]);
+  const [doubtful] = (await open()).filter(({ state }: { state: string }) => state === "unsure");
+  await settle([doubtful.id], true);
+  expect((await claim(fresh)).lines).toMatchObject([{ qty: 3 }]);
+  await back.sql("update kitchen_chits set state = 'printed'");
+
+  // What stands on the old one's paper is taken back by the new one.
+  const takeOff = (line: string) =>
+    back.sql("update order_items set status = 'void' where id = $1", [line]);
+  for (const line of [printed, unsure, later]) await takeOff(line);
+  await waiter.rpc("move_table", { p_order_id: order, p_target_table_id: next }).throwOnError();
+  const slips = async (printer: string) => {
+    const texts: string[] = [];
+    for (let slip = await correct(printer); slip; slip = await correct(printer)) {
+      texts.push(`${slip.kind} ${slip.lines.map(({ qty }: { qty: number }) => qty)}`);
+      await report(slip, "printed");
+    }
+    return texts;
+  };
+  expect(await slips(window)).toEqual(["void 1", "void 3", "void 4", "move 2"]);
+  expect(await slips(fresh)).toEqual(["void 1", "void 3", "void 4", "move 2"]);
+});
+
+test("a station that closes keeps its board, and gets none of what was held for it", async () => {
+  const { id } = await stationWith("desserts", "Sweet");
+  const order = await place.insert("orders", {});
+  const tart = await place.dish("Tart", 90, { station: "desserts" });
+  const sent = await enter(order, tart);
+  await send(order);
+  const held = await enter(order, tart, { course: 2 });
+  const stations = async () =>
+    Object.fromEntries(
+      (
+        await back.sql<{ id: string; station: string }>(
+          "select id, station from order_items where order_id = $1",
+          [order],
+        )
+      ).map((line) => [line.id, line.station]),
+    );
+  await back.sql("update kitchen_stations set is_active = false where id = $1", [id]);
+  await waiter.rpc("fire_course", { p_order_id: order, p_course: 2 }).throwOnError();
+  expect(await stations()).toEqual({ [sent]: "desserts", [held]: "kitchen" });
+
+  // Without a kitchen that works the first other one cooks; the menu waits for the kitchen.
+  await back.sql("update kitchen_stations set is_active = false where code = 'kitchen'");
+  await back.sql("delete from kitchen_stations where id = $1", [id]);
+  expect(await stations()).toEqual({ [sent]: "grill", [held]: "kitchen" });
+  expect(await back.sql("select station from menu_items where id = $1", [tart])).toEqual([
+    { station: "kitchen" },
+  ]);
+  await back.sql("update kitchen_stations set is_active = true where code = 'kitchen'");
 });

@@ -31,6 +31,15 @@ journey(
     await add("menu_items", { name: "Masala Dosa", price: 120 });
     const { qr_token } = await one("dining_tables", "qr_token");
 
+    // The owner's laptop at home has a print service too, and nothing at the printer's address.
+    const home = await openDevice({ viewport: { width: 1280, height: 800 } });
+    const nothing = await unusedPort();
+    await bringPrintService(home, bridge.url, [], (body) =>
+      body.replaceAll(/"port":\d+/g, `"port":${nothing}`),
+    );
+    await signIn(home, "owner");
+    await home.goto("/floor");
+
     const till = await openDevice({ viewport: { width: 1024, height: 768 } });
     await bringPrintService(till, bridge.url);
     await signIn(till, "owner");
@@ -45,23 +54,36 @@ journey(
       await guest.getByRole("button", { name: "Got it" }).click();
     };
     await order();
-    await expect.poll(() => paper.jobs.length).toBe(1);
+    await expect.poll(() => paper.jobs.length, { timeout: 5000 }).toBe(1);
     const [ticket] = await paper.received();
     expect(String(ticket)).toContain("1x Masala Dosa");
     expect(String(ticket)).toContain("STATION: HOT KITCHEN");
 
-    const off = { port: await unusedPort() };
-    await owner.from("printers").update(off).eq("id", printer).throwOnError();
+    await owner.from("printers").update({ port: nothing }).eq("id", printer).throwOnError();
     await order();
     const notice = till.getByRole("region", { name: "Kitchen tickets not printed" });
     await notice.getByText(/Pass:.*1 kitchen ticket not printed/).waitFor();
     expect(paper.jobs).toHaveLength(1);
 
-    await owner.from("printers").update({ port: paper.port }).eq("id", printer).throwOnError();
-    await notice.getByRole("button", { name: "Print again" }).click();
-    await expect.poll(() => paper.jobs.length).toBe(2);
+    // It is thrown away, and its ticket waits for the next one.
+    await owner.from("printers").delete().eq("id", printer).throwOnError();
+    await notice.getByText(/This station has no printer any more/).waitFor();
+    const next = await startFakePrinter();
+    const replacement = await add("printers", {
+      name: "New",
+      ip_address: "127.0.0.1",
+      port: next.port,
+    });
+    await owner
+      .from("kitchen_stations")
+      .update({ assigned_printer_ids: [replacement] })
+      .eq("code", "kitchen")
+      .throwOnError();
+    await expect.poll(() => next.jobs.length).toBe(1);
     await notice.waitFor({ state: "detached" });
+    expect(paper.jobs).toHaveLength(1);
     paper.stop();
+    next.stop();
     bridge.stop();
   },
 );

@@ -15,6 +15,7 @@ import {
   isThisComputer,
   normalizeIp,
 } from "./addresses";
+import { readArpTable } from "./announcements";
 import { sendDirectIppPrintJob } from "./ipp";
 import { detectLocalNetworkInfo } from "./local-network";
 import { sendLpd515PrintJob } from "./lpd";
@@ -227,7 +228,9 @@ async function pingTcp(fields: Fields): Promise<Answer> {
   const ip = text(fields.ip);
   if (!isAllowedLanOrLoopbackIp(ip)) throw new BadRequest("Invalid private LAN IP address");
   const probe = await probeTcpPort(normalizeIp(ip), port(fields.port, 9100), 900);
-  return { ok: probe.open, ...probe };
+  // Another house's network may have the same addresses.
+  const mac = probe.open ? (await readArpTable()).get(normalizeIp(ip)) : undefined;
+  return { ok: probe.open, ...probe, ...(mac && { mac_address: mac }) };
 }
 
 async function printTcp(fields: Fields): Promise<Answer> {

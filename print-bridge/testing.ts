@@ -3,13 +3,17 @@ import type { IncomingMessage } from "node:http";
 import { type AddressInfo, createServer, type Server, type Socket } from "node:net";
 import { createPrintBridge } from "./server";
 
-/** A printer on loopback that keeps what it gets: one entry for each job sent to it. */
+/**
+ * A printer on loopback that keeps what it gets: one entry for each job sent to it. Who only looks whether it is
+ * there sends none.
+ */
 export async function startFakePrinter(onConnection: (socket: Socket) => void = () => {}) {
   const jobs: Buffer[] = [];
   const finished: Promise<unknown>[] = [];
   const server = createServer((socket) => {
-    const job = jobs.push(Buffer.alloc(0)) - 1;
+    let job: number | undefined;
     socket.on("data", (data) => {
+      job ??= jobs.push(Buffer.alloc(0)) - 1;
       jobs[job] = Buffer.concat([jobs[job] ?? Buffer.alloc(0), data]);
     });
     socket.on("error", () => {});

@@ -34,6 +34,7 @@ import {
   printViaBridgeUsb,
   sendViaTcpBridge,
 } from "./print-service";
+import { portOf } from "./printer-port";
 import {
   buildEposPrintXml,
   buildStarWebPrntXml,
@@ -64,6 +65,8 @@ export type PrintResult = {
   needsHostSetup?: boolean;
   /** Paper may have come out. Show the error, and print again only when a person asks for it. */
   outcomeUnknown?: boolean;
+  /** The document itself is at fault: no printer would take it. */
+  isUnprintable?: boolean;
 };
 
 type Job = {
@@ -106,8 +109,6 @@ const TRANSPORTS: Record<string, Transport[]> = {
 
 const SOCKET_PROTOCOLS = ["raw_tcp", "local_bridge", "zpl_raw", "tspl_raw", "pcl_jetdirect"];
 
-export const DEFAULT_PORTS: Record<string, number> = { lpd_515: 515, ipp_airprint: 631 };
-
 /**
  * Sends one document to one printer. Never throws: whatever happens is told in the result. A job
  * that may already have reached the paper is never sent a second way.
@@ -118,6 +119,7 @@ export async function printDocument(
   options: PrintOptions = {},
 ): Promise<PrintResult> {
   const protocol = printer.connection_protocol;
+  let isEncoded = false;
   try {
     const { dialect, paperWidth } = resolvePrinterProfile(printer, document);
     const effective = { ...document, dialect, paperWidth };
@@ -125,6 +127,7 @@ export async function printDocument(
       ? [openSystemPrint]
       : (TRANSPORTS[protocol] ?? []);
     const bytes = encodePrintDocument(effective, dialect);
+    isEncoded = true;
     const job: Job = {
       printer,
       settings: printerSettings(printer),
@@ -134,7 +137,7 @@ export async function printDocument(
       label: dialectLabel(dialect),
       protocol,
       host: printer.ip_address?.trim() ?? "",
-      port: printer.port || DEFAULT_PORTS[protocol] || 9100,
+      port: portOf(printer),
       isSimulationAllowed: options.allowSimulatedFallback ?? isDemoEnvironment(),
       opensProvisioning: !options.suppressProvisionModal,
     };
@@ -144,7 +147,8 @@ export async function printDocument(
     }
     return concludeUndelivered(job);
   } catch (error) {
-    return failure(protocol, error instanceof Error ? error.message : String(error));
+    const result = failure(protocol, error instanceof Error ? error.message : String(error));
+    return isEncoded ? result : { ...result, isUnprintable: true };
   }
 }
 
@@ -333,8 +337,7 @@ async function printOnRawBt(job: Job) {
 async function printOnIpp(job: Job) {
   const { host, printer } = job;
   if (!host) return;
-  // Printers found on the raw port speak IPP on the port made for it.
-  const port = job.port === 9100 ? 631 : job.port;
+  const { port } = job;
   const sent = await printViaBridgeIpp({ ip: host, port, job: job.document });
   if (sent.ok) {
     const model = sent.printerMakeAndModel || printer.name;

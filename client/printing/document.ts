@@ -40,6 +40,7 @@ export type PrinterRecord = {
   model?: string | null;
   ip_address?: string | null;
   port?: number | null;
+  mac_address?: string | null;
   /** The row's `settings` object as the database returns it. */
   settings?: unknown;
 };

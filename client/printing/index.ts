@@ -10,7 +10,7 @@ export {
 } from "./discovery/discovered-printer";
 export { detectLocalSubnet, type LocalSubnetInfo } from "./discovery/lan-probes";
 export { scanForPrinters } from "./discovery/scan";
-export { DEFAULT_PORTS, type PrintOptions, type PrintResult, printDocument } from "./dispatcher";
+export { type PrintOptions, type PrintResult, printDocument } from "./dispatcher";
 export type {
   PaperWidth,
   PrintDialect,
@@ -25,12 +25,14 @@ export { columnsOf, DIALECT_LABELS, encodePrintDocument } from "./encode";
 export { installOsPrintQueue, pingPrinter } from "./print-service";
 export {
   hasWayTo,
+  type OtherDevice,
   type PrintServiceStatus,
   probePrintServices,
   reachesPrinters,
 } from "./print-service-status";
 export { padTwoColumns, printColumnsForPaper, sanitizePrintText } from "./print-text";
 export { findPrinterBrand, PRINTER_BRAND_CATALOGUE, type PrinterBrand } from "./printer-brands";
+export { DEFAULT_PORTS } from "./printer-port";
 export {
   isOfficePrinterName,
   isStarRasterModel,

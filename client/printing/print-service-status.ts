@@ -3,7 +3,8 @@ import { listQzTrayPrinters, probeWebSocket, QZ_TRAY_ADDRESSES } from "./compani
 import { detectDeviceEnvironment } from "./device-environment";
 import { hasDeviceLink, reopenDeviceLink } from "./device-links";
 import { type PaperWidth, type PrinterRecord, printerSettings } from "./document";
-import { fetchBridgeJson, MIRROR, SERVICE } from "./print-service";
+import { fetchBridgeJson, MIRROR, pingPrinter, SERVICE } from "./print-service";
+import { portOf } from "./printer-port";
 import { answersHere, WEB_SERVICES } from "./printer-web-services";
 
 /** A printer on a USB port of the computer that runs the print service. */
@@ -98,14 +99,17 @@ export const reachesPrinters = (status: PrintServiceStatus) =>
 const ON_SOCKETS = ["raw_tcp", "local_bridge", "zpl_raw", "tspl_raw", "pcl_jetdirect"];
 const THROUGH_SERVICE = [...ON_SOCKETS, "lpd_515", "ipp_airprint"];
 
+/** A device that isn't the printer has its address here: this is another network, or the printer was replaced. */
+export type OtherDevice = { mac_address: string };
+
 /**
- * Whether a job for this printer, sent from here, has a way to take that needs nobody at the screen. It says
- * nothing about the printer itself, unless the way is the printer's own: a phone outside the house reaches none.
+ * Whether a job for this printer, sent from here, has a way to take that needs nobody at the screen. A print service
+ * alone is none: the owner's laptop has one too, at home. Printers on a cable can't be asked.
  */
 export async function hasWayTo(
   printer: PrinterRecord,
   status: PrintServiceStatus,
-): Promise<boolean> {
+): Promise<boolean | OtherDevice> {
   const { connection_protocol: protocol } = printer;
   const hasService = status.standaloneHelperOnline || status.devServerBridgeOnline;
   if (protocol === "epos_http" || protocol === "star_webprnt") {
@@ -113,7 +117,8 @@ export async function hasWayTo(
     return answersHere(WEB_SERVICES[protocol](host, printer.port || 9100));
   }
   if (THROUGH_SERVICE.includes(protocol)) {
-    return hasService || (status.qzTrayOnline && ON_SOCKETS.includes(protocol));
+    if (hasService) return answersThroughService(printer);
+    return status.qzTrayOnline && ON_SOCKETS.includes(protocol);
   }
   if (protocol === "qz_tray") return status.qzTrayOnline;
   if (protocol === "rawbt") return detectDeviceEnvironment().supportsRawBtAndroid;
@@ -124,4 +129,17 @@ export async function hasWayTo(
   }
   await reopenDeviceLink(printer);
   return hasDeviceLink(protocol);
+}
+
+const digitsOf = (mac: string | null | undefined) => mac?.replace(/[^0-9a-f]/gi, "").toLowerCase();
+
+async function answersThroughService(printer: PrinterRecord): Promise<boolean | OtherDevice> {
+  const host = printer.ip_address?.trim();
+  if (!host) return false;
+  const answer = await pingPrinter(host, portOf(printer));
+  if (!answer) return true;
+  const { open, mac_address } = answer;
+  const known = digitsOf(printer.mac_address);
+  if (open && mac_address && known && digitsOf(mac_address) !== known) return { mac_address };
+  return open;
 }

@@ -263,17 +263,16 @@ export async function installOsPrintQueue(queue: {
   };
 }
 
+type Ping = { open: boolean; latencyMs: number; mac_address?: string };
+
 /** Whether something listens at the printer's port; undefined without a print service to ask. */
-export async function pingPrinter(
-  ip: string,
-  port: number,
-): Promise<{ open: boolean; latencyMs: number } | undefined> {
-  let answer: { open: boolean; latencyMs: number } | undefined;
+export async function pingPrinter(ip: string, port: number): Promise<Ping | undefined> {
+  let answer: Ping | undefined;
   for (const place of isInBrowser() ? [SERVICE, MIRROR] : [SERVICE]) {
-    const { data } = await postToPrintService(`${place}/ping-tcp`, { ip, port }, 2500);
-    const { open, latencyMs = 0 } = (data ?? {}) as { open?: boolean; latencyMs?: number };
+    const { data } = await postToPrintService(`${place}/ping-tcp`, { ip, port }, 4000);
+    const { open, latencyMs = 0, mac_address } = (data ?? {}) as Partial<Ping>;
     if (typeof open !== "boolean") continue;
-    answer = { open, latencyMs };
+    answer = { open, latencyMs, mac_address };
     if (open) break;
   }
   return answer;

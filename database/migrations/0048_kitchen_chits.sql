@@ -15,9 +15,10 @@ create table if not exists kitchen_chits (
   requested_at timestamptz not null default now(),
   changed_at timestamptz not null default now(),
   unique (restaurant_id, id),
-  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade,
-  foreign key (restaurant_id, printer_id) references printers (restaurant_id, id) on delete cascade
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade
 );
+-- A printer can go while its tickets wait: they go to another, or stay in sight.
+alter table kitchen_chits drop constraint if exists kitchen_chits_restaurant_id_printer_id_fkey;
 -- `void`: don't cook these. `move`: they go to another table than the paper says.
 alter table kitchen_chits add column if not exists kind text not null default 'order' check (kind in ('order', 'void', 'move'));
 alter table kitchen_chits add column if not exists moved_from text;
@@ -29,8 +30,7 @@ create index if not exists kitchen_chits_printer_idx on kitchen_chits (printer_i
 select set_restaurant_rules('kitchen_chits'), publish_changes('kitchen_chits', false);
 revoke insert, update, delete, truncate on kitchen_chits from anon, authenticated;
 
--- Called with the lines that have just been sent, whoever sent them. A station that was switched off since they were
--- entered takes no dishes.
+-- Called with the lines that have just been sent, whoever sent them.
 create or replace function queue_kitchen_chits(p_order uuid, p_lines uuid[]) returns void
 language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 begin
@@ -38,12 +38,74 @@ begin
   select i.restaurant_id, i.order_id, p.id, s.code, array_agg(i.id),
     clock_timestamp() + row_number() over (order by s.sort_order, s.code) * interval '1 microsecond'
   from order_items i
-  join kitchen_stations s on s.restaurant_id = i.restaurant_id and s.is_active
-    and s.code = lower(working_station(i.restaurant_id, i.station))
+  join kitchen_stations s on s.restaurant_id = i.restaurant_id and s.is_active and s.code = lower(i.station)
   join printers p on p.restaurant_id = s.restaurant_id and p.id = any (s.assigned_printer_ids) and p.is_active
   where i.order_id = p_order and i.id = any (p_lines)
   group by i.restaurant_id, i.order_id, p.id, s.code, s.sort_order;
 end $$;
+
+create or replace function station_printers(p_restaurant uuid, p_station text) returns setof uuid
+language sql stable set search_path = public, pg_temp as $$
+  select p.id from kitchen_stations s
+  join printers p on p.restaurant_id = s.restaurant_id and p.id = any (s.assigned_printer_ids) and p.is_active
+  where s.restaurant_id = p_restaurant and s.code = p_station
+$$;
+
+-- A printer that is removed, switched off or taken off its station leaves what hasn't come out to the others there: to those
+-- that have no ticket of their own for these dishes. Without another it stays in sight, until there is one or somebody has
+-- answered. What may have come out goes along only when a person wants it again.
+create or replace function hand_over_chits(p_restaurant uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  with left_behind as (
+    delete from kitchen_chits c
+    where restaurant_id = p_restaurant and state in ('waiting', 'failed') and requested_at > now() - interval '12 hours'
+      and printer_id not in (select station_printers(p_restaurant, c.station))
+      and exists (select from station_printers(p_restaurant, c.station))
+    returning *
+  )
+  insert into kitchen_chits (restaurant_id, order_id, printer_id, station, line_ids, kind, moved_from, requested_at)
+  select p_restaurant, order_id, printer, station, array_agg(line), kind, moved_from, requested_at
+  from (
+    -- Two that are replaced by one leave it one ticket.
+    select distinct on (printer, kind, line) c.*, printer, line
+    from left_behind c, station_printers(p_restaurant, c.station) printer, unnest(c.line_ids) line
+    where not exists (select from kitchen_chits own
+      where own.order_id = c.order_id and own.printer_id = printer and own.kind = 'order' and line = any (own.line_ids))
+    order by printer, kind, line, requested_at desc, id
+  ) missing
+  group by id, order_id, printer, station, kind, moved_from, requested_at
+$$;
+
+create or replace function follow_station_printers() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_station text;
+begin
+  if not exists (select from restaurants where id = old.restaurant_id) then return null; end if;
+  if tg_table_name = 'kitchen_stations' then
+    -- Its tickets go where its dishes go.
+    v_station := case tg_op when 'UPDATE' then new.code else lower(working_station(old.restaurant_id, 'kitchen')) end;
+    if v_station <> old.code then
+      update kitchen_chits set station = v_station
+      where restaurant_id = old.restaurant_id and station = old.code and requested_at > now() - interval '12 hours';
+    end if;
+  end if;
+  perform hand_over_chits(old.restaurant_id);
+  return null;
+end $$;
+create or replace trigger trg_printers_tickets after delete or update of is_active on printers
+  for each row execute function follow_station_printers();
+create or replace trigger trg_kitchen_stations_tickets after delete or update of code, assigned_printer_ids on kitchen_stations
+  for each row execute function follow_station_printers();
+
+-- Where what this slip corrects stands on paper: it came out of the same printer, or of one that the station had before.
+create or replace function papers_before(p_chit kitchen_chits) returns setof kitchen_chits
+language sql stable set search_path = public, pg_temp as $$
+  select * from kitchen_chits c
+  where c.order_id = p_chit.order_id and c.kind = 'order' and c.state in ('printing', 'printed', 'unsure')
+    and c.line_ids && p_chit.line_ids and (c.printer_id = p_chit.printer_id
+      or (c.station = p_chit.station and c.printer_id not in (select station_printers(c.restaurant_id, c.station))))
+$$;
 
 -- A cook who works from paper hears of what changed by another slip, from each printer that has printed the dish. One that
 -- is being printed, or is about to be, counts too: is_chit_wanted looks again what became of it.
@@ -61,7 +123,8 @@ returns void language sql security definer set search_path = public, pg_temp as 
   from kitchen_chits c, unnest(c.line_ids) line
   where c.order_id = p_order and c.kind = 'order' and line = any (p_lines)
     and (c.state in ('printing', 'printed', 'unsure') or (c.state = 'waiting' and p_kind = 'void'))
-  group by c.restaurant_id, c.order_id, c.printer_id, c.station
+  group by c.restaurant_id, c.order_id, c.printer_id, c.station;
+  select hand_over_chits(restaurant_id) from orders where id = p_order
 $$;
 
 -- A ticket is worth printing while the kitchen still has something of it to do; a correction, if what it corrects has come
@@ -71,9 +134,7 @@ language sql stable set search_path = public, pg_temp as $$
   select p_chit.requested_at > now() - interval '12 hours'
     and (p_chit.kind = 'void' or exists (select from order_items where id = any (p_chit.line_ids)
       and (status in ('new', 'preparing') or (status = 'ready' and p_chit.kind = 'move'))))
-    and (p_chit.kind = 'order' or exists (select from kitchen_chits c
-      where c.order_id = p_chit.order_id and c.printer_id = p_chit.printer_id and c.kind = 'order'
-        and c.state in ('printing', 'printed', 'unsure') and c.line_ids && p_chit.line_ids))
+    and (p_chit.kind = 'order' or exists (select from papers_before(p_chit)))
     and case when p_chit.kind = 'move'
       then p_chit.moved_from is distinct from (select t.label from orders o join dining_tables t on t.id = o.table_id where o.id = p_chit.order_id)
       else p_chit.kind = 'void' or (select status <> 'cancelled' from orders where id = p_chit.order_id) end
@@ -81,29 +142,33 @@ $$;
 
 -- The tickets that have not come out, with all that a till needs to reach their printers. What has waited for a
 -- quarter of an hour is not printed any more by itself: the kitchen was told by mouth, or nobody was there. Pages of the
--- version before would print a correction as a new order: they don't hear of them.
+-- version before would print a correction as a new order: they don't hear of them. `has_printer`: something at the station
+-- could print it.
 drop function if exists open_kitchen_chits(uuid);
 drop function if exists open_kitchen_chits(uuid, boolean);
 create or replace function open_kitchen_chits(p_restaurant uuid, p_with_corrections boolean default false)
 returns table (id uuid, kind text, state text, waits_seconds integer, station text, order_no bigint, place text,
-  printer_id uuid, printer jsonb)
+  printer_id uuid, printer jsonb, has_printer boolean)
 language sql stable set search_path = public, pg_temp as $$
   select c.id, c.kind, case
-      when c.state = 'waiting' and c.requested_at < now() - interval '15 minutes' then 'failed'
+      when c.state = 'waiting' and (not own.is_there or c.requested_at < now() - interval '15 minutes') then 'failed'
       when c.state = 'printing' and c.changed_at < now() - interval '30 seconds' then 'unsure'
       else c.state
     end,
-    extract(epoch from now() - c.requested_at)::integer, coalesce(s.name, 'Kitchen'), o.order_no, coalesce('Table ' || t.label, o.channel), p.id,
-    jsonb_build_object('name', p.name, 'ip_address', p.ip_address, 'port', p.port, 'device_type', 'kitchen_printer',
+    extract(epoch from now() - c.requested_at)::integer, coalesce(s.name, 'Kitchen'), o.order_no, coalesce('Table ' || t.label, o.channel), c.printer_id,
+    jsonb_build_object('name', coalesce(p.name, s.name, 'Kitchen'), 'ip_address', p.ip_address, 'port', p.port, 'device_type', 'kitchen_printer',
       'brand', h.brand, 'model', h.model, 'connection_protocol', coalesce(h.connection_protocol,
         case p.connection_type when 'network_ip' then 'raw_tcp' when 'bluetooth' then 'web_bluetooth'
           when 'usb' then 'direct_usb' else 'airprint_os' end),
-      'settings', coalesce(h.settings, '{}') || jsonb_build_object('paper_width', p.paper_width))
+      'hardware_id', h.id, 'mac_address', h.mac_address, 'settings', coalesce(h.settings, '{}') || jsonb_build_object('paper_width', p.paper_width)),
+    own.has_any
   from kitchen_chits c
   join orders o on o.id = c.order_id
-  join printers p on p.id = c.printer_id
+  left join printers p on p.restaurant_id = c.restaurant_id and p.id = c.printer_id
   left join dining_tables t on t.id = o.table_id
   left join kitchen_stations s on s.restaurant_id = c.restaurant_id and s.code = c.station
+  cross join lateral (select count(*) > 0 as has_any, coalesce(bool_or(printer = c.printer_id), false) as is_there
+    from station_printers(c.restaurant_id, c.station) printer) own
   -- The set-up assistant enters a printer in both lists, and knows more of it than a station's editor asks.
   left join network_hardware h on h.restaurant_id = c.restaurant_id and h.id = p.hardware_id
   where c.restaurant_id = p_restaurant and c.state <> 'printed' and (p_with_corrections or c.kind = 'order') and is_chit_wanted(c)
@@ -134,13 +199,13 @@ begin
   update kitchen_chits set state = 'printing', attempt = attempt + 1, changed_at = now(), line_ids = array(
     select i.id from order_items i where i.id = any (kitchen_chits.line_ids) and case kitchen_chits.kind
       when 'order' then i.status <> 'void'
-      else (i.status = 'void') = (kitchen_chits.kind = 'void') and i.status <> 'served' and exists (select from kitchen_chits c
-        where c.order_id = kitchen_chits.order_id and c.printer_id = kitchen_chits.printer_id and c.kind = 'order'
-          and c.state in ('printed', 'unsure') and i.id = any (c.line_ids)) end)
+      else (i.status = 'void') = (kitchen_chits.kind = 'void') and i.status <> 'served' and exists (
+        select from papers_before(kitchen_chits) paper where i.id = any (paper.line_ids)) end)
   where id = (
     select c.id from kitchen_chits c
     where c.restaurant_id = v_printer.restaurant_id and c.printer_id = p_printer and c.state = 'waiting'
       and c.requested_at > now() - interval '15 minutes' and (p_with_corrections or c.kind = 'order') and is_chit_wanted(c)
+      and p_printer in (select station_printers(c.restaurant_id, c.station))
     order by c.requested_at, c.id limit 1
   ) returning * into v_chit;
   if not found then return null; end if;
@@ -173,6 +238,10 @@ begin
   end if;
   update kitchen_chits set state = p_state, changed_at = now()
   where id = p_chit and attempt = p_attempt and (state = 'printing' or (state = 'unsure' and p_state = 'printed'));
+  -- The printer may have gone meanwhile.
+  if found and p_state in ('waiting', 'failed') then
+    perform hand_over_chits((select restaurant_id from kitchen_chits where id = p_chit));
+  end if;
 end $$;
 
 -- A person has looked at the printer: print these again, or leave them, because the kitchen has them.
@@ -187,7 +256,8 @@ begin
     -- Tapped twice, or on two tills: what is on its way already is not sent once more.
     and (state in ('failed', 'unsure') or (state = 'printing' and changed_at < now() - interval '30 seconds')
       or (state = 'waiting' and (not p_print_again or requested_at < now() - interval '15 minutes')));
+  if p_print_again then perform hand_over_chits(p_restaurant); end if;
 end $$;
 
-grant execute on function is_chit_wanted, open_kitchen_chits, claim_kitchen_chit, report_kitchen_chit,
+grant execute on function is_chit_wanted, papers_before, station_printers, open_kitchen_chits, claim_kitchen_chit, report_kitchen_chit,
   settle_kitchen_chits to authenticated;

@@ -3,8 +3,8 @@ import { runWithToast } from "../../core/toast";
 import { openPrinterProvisioning } from "../../printing";
 import { useChitRestaurant } from "./ChitPrinter";
 import { missingTickets, type Trouble } from "./missing-tickets";
-import { printByHand } from "./print-queue";
-import { settleChits, useOpenChits } from "./queries";
+import { deviceInPlaceOf, printByHand } from "./print-queue";
+import { rememberDevice, settleChits, useOpenChits } from "./queries";
 
 /** Kitchen tickets that have not come out, with a line for each printer. */
 export function ChitNotice() {
@@ -28,8 +28,12 @@ function TroubleLine({ restaurantId, trouble }: { restaurantId: string; trouble:
   const { kind, chits, printer, advice } = trouble;
   const cache = useQueryClient();
   const act = useMutation({
-    mutationFn: async (action: "again" | "done" | "here") => {
+    mutationFn: async (action: "again" | "done" | "here" | "replaced") => {
       const [first] = chits;
+      const device = deviceInPlaceOf(printer);
+      if (action === "replaced" && device && printer.hardware_id) {
+        return runWithToast(() => rememberDevice(printer.hardware_id as string, device));
+      }
       if (action === "here" && first) return printByHand(first);
       await runWithToast(() => settleChits(restaurantId, chits, action === "again"));
     },
@@ -52,6 +56,8 @@ function TroubleLine({ restaurantId, trouble }: { restaurantId: string; trouble:
       <div className="flex gap-2">
         {button(kind === "unsure" ? "It is there" : "Not needed", () => act.mutate("done"))}
         {kind === "by-hand" && button("Print", () => act.mutate("here"), "btn-primary")}
+        {kind === "replaced" &&
+          button("It is the new one", () => act.mutate("replaced"), "btn-primary")}
         {kind === "unreached" &&
           button(
             "Connect",

@@ -1,5 +1,4 @@
-import type { PrinterRecord } from "../../printing";
-import { needsPerson } from "./print-queue";
+import { deviceInPlaceOf, needsPerson } from "./print-queue";
 import type { OpenChit } from "./queries";
 
 /** A till that reaches the printer has long taken the ticket by then. */
@@ -8,14 +7,17 @@ const PATIENCE_SECONDS = 6;
 const ADVICE = {
   failed: "Check the printer's power, paper and cable.",
   unsure: "It may have come out. Look at the printer before you print it again.",
-  unreached: "No open till reaches this printer.",
+  unreached:
+    "No open till reaches this printer. Check its power and cable: then it prints by itself.",
+  replaced: "Another device has its address here. Is it the new printer?",
+  "without-printer": "This station has no printer any more: tell the kitchen.",
   "by-hand": "This printer needs you to press Print.",
 };
 
 export type Trouble = {
   kind: keyof typeof ADVICE;
   printerId: string;
-  printer: PrinterRecord;
+  printer: OpenChit["printer"];
   chits: OpenChit[];
   /** "2 kitchen tickets not printed (Table 7 #12, takeaway #13)", or what the kitchen goes on cooking for nobody. */
   tickets: string;
@@ -23,10 +25,12 @@ export type Trouble = {
 };
 
 function kindOf(chit: OpenChit): Trouble["kind"] | undefined {
+  if (chit.state === "failed" && !chit.has_printer) return "without-printer";
   if (chit.state === "failed" || chit.state === "unsure") return chit.state;
   if (chit.state !== "waiting") return undefined;
   if (needsPerson(chit)) return "by-hand";
-  return chit.waits_seconds >= PATIENCE_SECONDS ? "unreached" : undefined;
+  if (chit.waits_seconds < PATIENCE_SECONDS) return undefined;
+  return deviceInPlaceOf(chit.printer) ? "replaced" : "unreached";
 }
 
 export function missingTickets(chits: readonly OpenChit[]): Trouble[] {

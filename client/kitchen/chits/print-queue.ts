@@ -3,6 +3,7 @@ import {
   columnsOf,
   hasWayTo,
   legible,
+  type OtherDevice,
   openBrowserPrint,
   type PrinterRecord,
   type PrintServiceStatus,
@@ -20,10 +21,35 @@ export const needsPerson = ({ printer }: Pick<OpenChit, "printer">) =>
 
 const busy = new Set<string>();
 let services: { askedAt: number; status: Promise<PrintServiceStatus> } | undefined;
+const ASK_AGAIN_MS = 15_000;
+
+/** What this device knows of the ways to printers, by where they are: a new address is asked at once. */
+const ways = new Map<string, { askedAt: number; way: boolean | OtherDevice }>();
+const placeOf = (printer: PrinterRecord) => JSON.stringify(printer);
+
+/** Which device this one found at the printer's address, where that isn't the printer. */
+export function deviceInPlaceOf(printer: PrinterRecord): string | undefined {
+  const way = ways.get(placeOf(printer))?.way;
+  return typeof way === "object" ? way.mac_address : undefined;
+}
+
+async function isReached(printer: PrinterRecord): Promise<boolean> {
+  // A demo's tickets go nowhere: a real kitchen would cook them, and a visitor's browser would ask him whether this
+  // page may look around in his network.
+  if (isDemoEnvironment()) return true;
+  const known = ways.get(placeOf(printer));
+  if (known && performance.now() - known.askedAt < ASK_AGAIN_MS) return known.way === true;
+  return note(printer, await hasWayTo(printer, await reachableServices()));
+}
+
+function note(printer: PrinterRecord, way: boolean | OtherDevice): boolean {
+  ways.set(placeOf(printer), { askedAt: performance.now(), way });
+  return way === true;
+}
 
 /** Asked only while something waits: most devices never need a print service, and none should be sought there. */
 function reachableServices() {
-  if (!services || performance.now() - services.askedAt > 15_000) {
+  if (!services || performance.now() - services.askedAt > ASK_AGAIN_MS) {
     services = { askedAt: performance.now(), status: probePrintServices() };
   }
   return services.status;
@@ -43,15 +69,15 @@ async function printQueueOf(printerId: string, printer: PrinterRecord) {
   if (busy.has(printerId)) return;
   busy.add(printerId);
   try {
-    // A demo's tickets go nowhere: a real kitchen would cook them, and a visitor's browser would ask him whether this
-    // page may look around in his network.
-    if (!isDemoEnvironment() && !(await hasWayTo(printer, await reachableServices()))) return;
+    if (!(await isReached(printer))) return;
     for (;;) {
       const chit = await claimChit(printerId);
       if (!chit) return;
       const state = await printChit(chit, printer);
       await reportChit(chit, state);
       if (state === "waiting") {
+        // Other devices take it meanwhile.
+        note(printer, false);
         services = undefined;
         return;
       }
@@ -68,7 +94,8 @@ async function printChit(chit: Chit, printer: PrinterRecord) {
   });
   if (result.ok) return "printed";
   if (result.outcomeUnknown) return "unsure";
-  return result.needsHostSetup ? "waiting" : "failed";
+  // Nothing has come out. Another device may reach the printer, or this one when it is on again.
+  return result.isUnprintable ? "failed" : "waiting";
 }
 
 function documentFor(chit: Chit, printer: PrinterRecord) {

@@ -3,6 +3,7 @@ import { useEffect } from "react";
 import { followTables } from "../../core/backend/follow-tables";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
+import { changeRow } from "../../core/backend/write";
 import type { PrinterRecord } from "../../printing";
 import type { Chit } from "./chit-document";
 
@@ -16,7 +17,9 @@ export type OpenChit = {
   place: string;
   waits_seconds: number;
   printer_id: string;
-  printer: PrinterRecord;
+  printer: PrinterRecord & { hardware_id?: string | null };
+  /** Something at the station could print it. */
+  has_printer: boolean;
 };
 
 /** Tickets on their way to the stations' printers, or stuck there. */
@@ -64,6 +67,15 @@ export async function reportChit({ id, attempt }: Chit, state: ChitState) {
     if (pause) await new Promise((resolve) => setTimeout(resolve, pause));
   }
 }
+
+/** The printer was replaced by another one with the same address. */
+export const rememberDevice = (hardwareId: string, mac_address: string) =>
+  changeRow(
+    "network_hardware",
+    hardwareId,
+    { mac_address },
+    { refusal: "Only who may change the settings can tell which printer is yours" },
+  );
 
 export const settleChits = (restaurantId: string, chits: OpenChit[], printAgain: boolean) =>
   supabase.rpc("settle_kitchen_chits", {

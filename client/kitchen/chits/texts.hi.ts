@@ -8,9 +8,15 @@ export const TEXTS = {
   "It is there": "आ गया है",
   "It may have come out. Look at the printer before you print it again.":
     "शायद निकल चुका है। फिर प्रिंट करने से पहले प्रिंटर देखें।",
-  "No open till reaches this printer.": "कोई खुला टिल इस प्रिंटर तक नहीं पहुँचता।",
   "Not needed": "ज़रूरत नहीं",
   "Print again": "फिर प्रिंट करें",
   "The kitchen wasn't told what is cancelled ({x})": "किचन को नहीं बताया गया कि क्या रद्द है ({x})",
   "This printer needs you to press Print.": "इस प्रिंटर के लिए 'प्रिंट' दबाएँ।",
+  "No open till reaches this printer. Check its power and cable: then it prints by itself.":
+    "कोई खुला टिल इस प्रिंटर तक नहीं पहुँचता। बिजली और केबल जाँचें: फिर यह अपने आप प्रिंट करेगा।",
+  "Another device has its address here. Is it the new printer?":
+    "यहाँ इसके पते पर कोई दूसरा डिवाइस है। क्या यह नया प्रिंटर है?",
+  "This station has no printer any more: tell the kitchen.":
+    "इस स्टेशन पर अब कोई प्रिंटर नहीं है: किचन को बताएँ।",
+  "It is the new one": "यह नया प्रिंटर है",
 };

@@ -8,9 +8,15 @@ export const TEXTS = {
   "It is there": "나왔습니다",
   "It may have come out. Look at the printer before you print it again.":
     "이미 출력되었을 수 있습니다. 다시 인쇄하기 전에 프린터를 확인하세요.",
-  "No open till reaches this printer.": "이 프린터에 연결된 POS가 열려 있지 않습니다.",
   "Not needed": "필요 없음",
   "Print again": "다시 인쇄",
   "The kitchen wasn't told what is cancelled ({x})": "주방이 취소 내용을 아직 모릅니다 ({x})",
   "This printer needs you to press Print.": "이 프린터는 인쇄 버튼을 눌러야 합니다.",
+  "No open till reaches this printer. Check its power and cable: then it prints by itself.":
+    "이 프린터에 연결된 POS가 열려 있지 않습니다. 전원과 케이블을 확인하세요. 연결되면 저절로 인쇄됩니다.",
+  "Another device has its address here. Is it the new printer?":
+    "여기서는 다른 기기가 이 주소를 씁니다. 새 프린터인가요?",
+  "This station has no printer any more: tell the kitchen.":
+    "이 스테이션에는 이제 프린터가 없습니다. 주방에 직접 알려 주세요.",
+  "It is the new one": "새 프린터입니다",
 };
