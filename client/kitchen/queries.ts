@@ -93,7 +93,9 @@ export function useCancelledOrders(restaurantId: string) {
       const newest = rowsOrThrow(await cancelled(A_DAY_MS).limit(12));
       const last = newest[11]?.closed_at;
       const data =
-        last && Date.parse(last) > Date.now() - STOPS_SHOWN_MS ? await allRows(cancelled(STOPS_SHOWN_MS)) : newest;
+        last && Date.parse(last) > Date.now() - STOPS_SHOWN_MS
+          ? await allRows(cancelled(STOPS_SHOWN_MS))
+          : newest;
       return (data satisfies CancelledOrder[]).filter(({ channel, order_items }) =>
         // Online orders are often turned down before the kitchen has heard of them.
         isDirectOnlineOrder({ channel })
