@@ -58,8 +58,8 @@ async function terminalOf(role: string) {
     );
   return { client, account };
 }
-async function handTo({ client }: { client: SupabaseClient }, colleague: Colleague) {
-  const args = { p_restaurant_id: place.id, p_pin: PINS[colleague], p_takes_over: true };
+async function handTo({ client }: { client: SupabaseClient }, colleague: Colleague, asks = {}) {
+  const args = { p_restaurant_id: place.id, p_pin: PINS[colleague], p_takes_over: true, ...asks };
   expect((await client.rpc("verify_staff_pin", args).throwOnError()).data.ok).toBe(true);
 }
 const lock = ({ client }: { client: SupabaseClient }) =>
@@ -125,6 +125,10 @@ const isRefused = ({ data, error }: Answer) =>
 test.each<{ hands: string; leave: (till: Awaited<ReturnType<typeof terminalOf>>) => unknown }>([
   { hands: "a waiter's", leave: (till) => handTo(till, "waiter") },
   { hands: "anybody's, behind a lock", leave: lock },
+  {
+    hands: "a waiter's, who has opened the lock and said that he takes nothing over,",
+    leave: (till) => lock(till).then(() => handTo(till, "waiter", { p_takes_over: false })),
+  },
 ])("an owner's till in $hands hands is no owner's", async ({ leave }) => {
   const [till, phone] = [await terminalOf("owner"), await terminalOf("owner")];
   await leave(till);
@@ -203,4 +207,19 @@ test("who is dismissed gives nothing back from the drawer any more", async () =>
   await back.sql("update memberships set active = false where user_id = $1", [ids.manager]);
   expect(await mayRefund()).toBe(false);
   await back.sql("update memberships set active = true where user_id = $1", [ids.manager]);
+});
+
+test("a waiter reports an issue at a colleague's till, in his own name and with his own role", async () => {
+  const till = await terminalOf("cashier");
+  await handTo(till, "waiter");
+  const restaurant_id = place.id;
+  const lamp = { restaurant_id, user_id: ids.waiter, report_type: "maintenance", title: "Lamp" };
+  const { data } = await till.client.from("staff_incident_reports").insert(lamp).select();
+  expect(data).toMatchObject([lamp]);
+
+  const owners = await terminalOf("owner");
+  await handTo(owners, "waiter");
+  const wish = { restaurant_id, reporter_id: ids.owner, subject: "Send me a new password" };
+  const ticket = await owners.client.from("support_tickets").insert(wish).select().single();
+  expect(ticket.data).toMatchObject({ reporter_role: "waiter" });
 });

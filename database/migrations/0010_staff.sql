@@ -323,7 +323,8 @@ returns jsonb language sql stable security definer set search_path = public, pg_
   from profiles where id = p_user
 $$;
 
--- With `p_takes_over` the terminal is that person's from now on.
+-- With `p_takes_over` the terminal is that person's from now on. So is a locked one, whatever was asked: otherwise any
+-- colleague's PIN would open the account.
 drop function if exists verify_staff_pin(uuid, text, uuid);
 create or replace function verify_staff_pin(p_restaurant_id uuid, p_pin text, p_user_id uuid default null,
   p_takes_over boolean default false) returns jsonb
@@ -334,7 +335,7 @@ declare
 begin
   if v_match.refusal is not null then return jsonb_build_object('ok', false, 'error', v_match.refusal); end if;
   delete from terminal_locks where session_id = own_session_id();
-  if p_takes_over then perform hand_over_terminal(v_member); end if;
+  if found or p_takes_over then perform hand_over_terminal(v_member); end if;
   return jsonb_build_object('ok', true, 'error', null) || terminal_person(v_member.user_id, p_restaurant_id, v_member.role,
     v_member.category, v_member.extra_perms);
 end $$;
@@ -514,7 +515,7 @@ create or replace function lock_terminal(p_locked_user jsonb) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Sign-ins that ended while they were locked.
-  delete from terminal_locks where user_id = auth.uid() and locked_at < now() - interval '90 days';
+  delete from terminal_locks t where user_id = auth.uid() and not exists (select from auth.sessions where id = t.session_id);
   insert into terminal_locks (session_id, user_id, locked_user)
   select own_session_id(), auth.uid(), p_locked_user where own_session_id() is not null
   on conflict (session_id) do nothing;

@@ -407,7 +407,7 @@ $$;
 alter table staff_incident_reports enable row level security;
 drop policy if exists staff_incident_reports_select on staff_incident_reports;
 create policy staff_incident_reports_select on staff_incident_reports for select to authenticated
-  using (user_id = (select auth.uid())
+  using (user_id in ((select auth.uid()), (select person_at_terminal()))
     or (report_type = 'sos' and restaurant_id in (select my_restaurants()))
     or restaurant_id in (select my_restaurants_with('team'))
     or (user_id, restaurant_id) in (select m.user_id, m.restaurant_id from memberships m

@@ -132,10 +132,14 @@ end $$;
 create or replace trigger a_claim before insert on support_tickets
   for each row execute function claim_support_ticket();
 
+-- What whoever stands at the terminal is there. The support trusts an owner's word.
 create or replace function my_role_at(p_restaurant uuid) returns text
 language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_hands record := terminal_hands();
 begin
-  return coalesce((membership_in_force(p_restaurant)).role, case when is_platform_admin() then 'platform_admin' end);
+  if v_hands.is_locked then return null; end if;
+  return coalesce((membership_of(v_hands.person_id, p_restaurant)).role, case when is_platform_admin() then 'platform_admin' end);
 end $$;
 
 create or replace function guard_support_ticket() returns trigger language plpgsql as $$
