@@ -84,6 +84,12 @@ journey(
 );
 
 journey("every guest of a split bill gets the right change", async ({ page: till }) => {
+  // A busy tablet is late with what screens are told by a timer.
+  await till.addInitScript(() => {
+    const { setTimeout } = window;
+    const late = (run: TimerHandler, ms = 0) => setTimeout(run, Math.max(ms, 50));
+    window.setTimeout = Object.assign(late, setTimeout);
+  });
   await signIn(till, "demo.cashier");
   await till.goto("/pos");
   await till
@@ -101,14 +107,15 @@ journey("every guest of a split bill gets the right change", async ({ page: till
   await change.getByText("Change Due: ₹16.67").waitFor();
   await change.getByRole("button", { name: "Next: ₹166.67 still to pay" }).click();
 
-  // The next guest's share is chosen already; this one pays for both who are left.
-  await till.getByRole("button", { name: "Charge ₹83.34" }).waitFor();
-  await till.getByRole("button", { name: "Full" }).click();
-  await till.getByRole("button", { name: "₹200.00" }).click();
+  // The next guest's share is chosen already, and he has it in coins.
+  await till.getByRole("button", { name: "Charge ₹83.34" }).click();
+  await till.getByText("✓ Payment received. ₹83.33 still to pay").waitFor();
+  await till.getByRole("button", { name: "Charge ₹83.33" }).waitFor();
+  await till.getByRole("button", { name: "₹100.00" }).click();
   await charge(till).click();
   await till
     .getByRole("dialog", { name: /^Payment Complete/ })
-    .getByText("Change Due: ₹33.33")
+    .getByText("Change Due: ₹16.67")
     .waitFor();
 });
 

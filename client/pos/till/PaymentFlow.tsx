@@ -1,4 +1,4 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { notifyManager, useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
 import { formatMoney } from "../../core/money";
 import { recordsChanged } from "../../core/records/changes";
@@ -26,10 +26,12 @@ export function PaymentFlow({ till }: { till: Till }) {
 
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   /** The checkout waits for the balance alone, not for every list that shows the order. */
-  function readBalance() {
+  async function readBalance() {
     recordsChanged(cache, "orders", "tables");
     const reading = { queryKey: ["order", order?.id], exact: true };
-    return cache.refetchQueries(reading, { cancelRefetch: false });
+    await cache.refetchQueries(reading, { cancelRefetch: false });
+    // The screens hear of it a moment later. Until then the checkout would take the till's own payment for news.
+    await new Promise<void>((resolve) => notifyManager.schedule(resolve));
   }
 
   async function goOn({ closed, change, balance }: PaymentResult, ways?: number) {
