@@ -248,6 +248,7 @@ export type Database = {
       begin_work: { Args: { p_kind: string | null; p_subjects: string[] | null; p_wait?: string | null }; Returns: string[] };
       beside_secret: { Args: { p_path: string | null; p_format: string | null }; Returns: string[] };
       bill_franchise_supply_order: { Args: { p_order_id: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
+      bill_of_arrived: { Args: { p_restaurant: string | null; p_table: string | null; p_source: string | null; p_party: string | null; p_name: string | null; p_size: number | null; p_phone: string | null; p_order?: string | null }; Returns: string };
       bill_refunds: { Args: { p_order: string | null }; Returns: { dishes: { id: string; is_waiting: boolean; name: string; qty: number; qty_left: number; worth: number }[]; gateways: { [key: string]: Json | undefined }; is_covered: boolean; is_paid: boolean; left: number; refunds: { amount: number; at: string; by: string; dishes: string | null; id: string; method: string | null; reason: string }[]; tip: number; waiting_dishes: number } };
       bill_seller_monthly_fees: { Args: { p_period_start: string | null; p_period_end: string | null }; Returns: Json };
       billable_span: { Args: { p_outlet: string | null; p_from: string | null; p_to: string | null; p_until?: string | null }; Returns: string };
@@ -269,6 +270,7 @@ export type Database = {
       buyers_restaurant: { Args: { p_buyer: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       by_sender: { Args: { p_what: string | null }; Returns: string };
       calculation_of: { Args: { p_function: string | null }; Returns: string };
+      call_party: { Args: { p_source: string | null; p_party: string | null; p_has_failed?: boolean | null }; Returns: boolean };
       can_send_mail: { Args: { p_restaurant: string | null }; Returns: boolean };
       can_text_guest: { Args: { p_restaurant: string | null; p_phone: string | null }; Returns: boolean };
       cancel_leave: { Args: { p_leave: string | null }; Returns: undefined };
@@ -537,6 +539,7 @@ export type Database = {
       is_mail_address: { Args: { p_text: string | null }; Returns: boolean };
       is_module_on: { Args: { p_module: string | null }; Returns: boolean };
       is_new_phone: { Args: { p_table: string | null; p_phone: string | null }; Returns: boolean };
+      is_one_party: { Args: { p_name: string | null; p_size: number | null; p_contact: string | null; p_other_name: string | null; p_other_size: number | null; p_other_contact: string | null; p_home: string[] | null }; Returns: boolean };
       is_out_of_reach: { Args: { p_seller: string | null; p_restaurant: string | null }; Returns: boolean };
       is_own_matter: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       is_own_store: { Args: { p_outlet: string | null }; Returns: boolean };
@@ -604,6 +607,7 @@ export type Database = {
       limit_numbers: { Args: never; Returns: undefined };
       list_of_days: { Args: { p_days: string | null }; Returns: Json };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean }[] };
+      listed_as: { Args: { p_restaurant: string | null; p_party: string | null }; Returns: { source: string; id: string; guest_name: string; party_size: number; phone: string }[] };
       listings_on_board: { Args: { p_category: string | null; p_condition: string | null; p_type: string | null; p_search: string | null }; Returns: Database["public"]["Tables"]["marketplace_listings"]["Row"][]; SetofOptions: { from: "*"; to: "marketplace_listings"; isOneToOne: false; isSetofReturn: true } };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };
@@ -698,7 +702,9 @@ export type Database = {
       note_guests_word: { Args: { p_transaction: string | null; p_word?: Json }; Returns: undefined };
       note_new_phone: { Args: { p_table: string | null; p_phone: string | null }; Returns: undefined };
       note_partner_news: { Args: { p_order: string | null }; Returns: undefined };
+      note_party_tables: { Args: { p_restaurant: string | null; p_party: string | null }; Returns: undefined };
       note_removed_items: { Args: { p_order: string | null }; Returns: undefined };
+      note_seated: { Args: { p_source: string | null; p_party: string | null; p_tables: string[] | null; p_order: string | null }; Returns: undefined };
       note_silence: { Args: { p_sent: string | null; p_is_silent: boolean | null }; Returns: undefined };
       note_store_payment: { Args: { p_order: string | null }; Returns: undefined };
       note_typed_password: { Args: { p_user: string | null; p_restaurant: string | null }; Returns: undefined };
@@ -951,7 +957,7 @@ export type Database = {
       refuse_parts_of_coins: { Args: { p_cents: number | null; p_currency: string | null }; Returns: undefined };
       refuse_store_flood: { Args: { p_restaurant: string | null }; Returns: undefined };
       refuse_switched_off: { Args: { p_module: string | null }; Returns: undefined };
-      refuse_taken_table: { Args: { p_restaurant: string | null; p_table: string | null; p_own_order?: string | null }; Returns: undefined };
+      refuse_taken_table: { Args: { p_restaurant: string | null; p_table: string | null; p_own_order?: string | null; p_theirs?: string | null }; Returns: undefined };
       refuse_unavailable: { Args: { p_restaurant: string | null; p_module: string | null; p_what: string | null }; Returns: undefined };
       refuse_unseen_charge: { Args: { p_order: string | null; p_expected_due: number | null }; Returns: undefined };
       regenerate_payment_qr_session: { Args: { p_transaction_id: string | null; p_table_token?: string | null; p_return_url?: string | null }; Returns: { already_confirmed?: boolean; amount?: number; cash_change_due?: null; cash_tendered?: null; cashfree_mode?: string; cf_order_id?: number; expires_in_sec?: number; fallback_vpa?: string; is_demo?: boolean; method?: string; payment_session_id?: string; provider?: string; provider_app?: string | null; qr_expires_at_epoch?: number; qr_image?: string; rzp_qr_id?: string; status: string; tip?: number; total_charged?: number; transaction_id?: string; transaction_ref?: string; upi_merchant_name?: string; upi_uri?: string; upi_vpa?: string | null } };
@@ -1069,11 +1075,11 @@ export type Database = {
       save_review_hq_note: { Args: { p_review_id: string | null; p_note: string | null }; Returns: undefined };
       save_settings: { Args: { p_restaurant: string | null; p_columns: Json; p_patch: Json; p_merges: boolean | null; p_section: string | null; p_summary: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       search_customers: { Args: { p_restaurant: string | null; p_query: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
-      seat_door_entry: { Args: { p_entry: string | null; p_tables: string[] | null; p_joins?: boolean | null }; Returns: string };
-      seat_party: { Args: { p_source: string | null; p_party: string | null; p_tables: string[] | null; p_joins?: boolean | null }; Returns: string };
-      seat_reservation: { Args: { p_res: string | null; p_table: string | null; p_joins?: boolean | null }; Returns: string };
-      seat_waiting_party: { Args: { p_party: string | null; p_source: string | null; p_table: string | null; p_expects_free?: boolean | null }; Returns: { order_id: string; seated_count: number; extra_guests: number; is_split_group: boolean }[] };
-      seat_waitlist: { Args: { p_entry: string | null; p_table: string | null; p_joins?: boolean | null }; Returns: string };
+      seat_door_entry: { Args: { p_entry: string | null; p_tables: string[] | null; p_joins?: boolean | null; p_order?: string | null }; Returns: string };
+      seat_party: { Args: { p_source: string | null; p_party: string | null; p_tables: string[] | null; p_joins?: boolean | null; p_order?: string | null }; Returns: string };
+      seat_reservation: { Args: { p_res: string | null; p_table: string | null; p_joins?: boolean | null; p_order?: string | null }; Returns: string };
+      seat_waiting_party: { Args: { p_party: string | null; p_source: string | null; p_table: string | null; p_expects_free?: boolean | null; p_order?: string | null }; Returns: { order_id: string; seated_count: number; extra_guests: number; is_split_group: boolean }[] };
+      seat_waitlist: { Args: { p_entry: string | null; p_table: string | null; p_joins?: boolean | null; p_order?: string | null }; Returns: string };
       seating_in_meta: { Args: { p_table: string | null; p_guests: number | null; p_chairs: number | null }; Returns: Json };
       secret_place: { Args: { p_settings: Json; p_path: string | null }; Returns: string };
       secret_settings: { Args: never; Returns: string[] };

@@ -142,6 +142,75 @@ test("who stands on both lists leaves both, and a family of the same name stays"
   expect(left.map(({ status }) => status)).toEqual(["seated", "waiting"]);
 });
 
+test("of two couples called Guest one is seated, and the other still waits on its lists", async () => {
+  const host = await place.as("waiter");
+  const arrive = (list: string, second: number, phone: string | null = null) =>
+    addParty(list, {
+      guest_name: "Guest",
+      party_size: 2,
+      phone,
+      created_at: new Date(Date.now() - 3_600_000 + second * 1000).toISOString(),
+    });
+  const waiting = async (...ids: string[]) => {
+    const rows = await back.sql<{ id: string }>(
+      `select id from waitlist where status = 'waiting' and id = any ($1)
+      union all select id from entry_register where status = 'waiting' and id = any ($1)`,
+      [ids],
+    );
+    return ids.filter((id) => rows.some((row) => row.id === id));
+  };
+  const seat = async (list: "waitlist" | "entry_register", p_entry: string) => {
+    const table = await place.table(`Guest ${p_entry}`);
+    const call = SOURCES.find((source) => source.table === list) ?? SOURCES[0];
+    await host.rpc(call.call, argumentsOf(call, p_entry, table)).throwOnError();
+    return table;
+  };
+
+  const atDoor = [await arrive("entry_register", 0), await arrive("entry_register", 30)] as const;
+  await seat("entry_register", atDoor[0]);
+  expect(await waiting(...atDoor)).toEqual([atDoor[1]]);
+
+  // Each on both lists: whichever entry is tapped, its own other one goes along, with the table.
+  const [w1, e1] = [await arrive("waitlist", 1000), await arrive("entry_register", 1005)];
+  const [w2, e2] = [await arrive("waitlist", 1040), await arrive("entry_register", 1050)];
+  const table = await seat("entry_register", e2);
+  expect(await waiting(w1, e1, w2, e2)).toEqual([w1, e1]);
+  expect(await back.sql("select table_id from waitlist where id = $1", [w2])).toEqual([
+    { table_id: table },
+  ]);
+
+  // Their numbers tell them apart, however close they came.
+  const [w3, e3] = [
+    await arrive("waitlist", 2000, "+91 98450 11111"),
+    await arrive("entry_register", 2001, "98450 22222"),
+  ];
+  const e4 = await arrive("entry_register", 2050, "098450 11111");
+  await host.from("waitlist").update({ status: "left" }).eq("id", w3).throwOnError();
+  expect(await waiting(w3, e3, e4)).toEqual([e3]);
+});
+
+test("a party is told once, however many hosts press the button, and again after a failure or a minute", async () => {
+  const [host, waiter] = [await place.as("manager"), await place.as("waiter")];
+  for (const { table: p_source } of SOURCES) {
+    const p_party = await addParty(p_source);
+    const call = async (client = host, more = {}) =>
+      (await client.rpc("call_party", { p_source, p_party, ...more }).throwOnError()).data;
+    expect((await Promise.all([call(), call(waiter)])).sort()).toEqual([false, true]);
+    await call(host, { p_has_failed: true });
+    expect([await call(waiter), await call()]).toEqual([true, false]);
+    await back.sql(
+      "update begun_work set next_at = next_at - interval '61 seconds' where subject = $1",
+      [p_party],
+    );
+    expect([await call(), await call(waiter)]).toEqual([true, false]);
+    const stranger = await (await sampleRestaurant(back, `Far ${p_source}`)).as("manager");
+    for (const client of [stranger, await place.as("kitchen"), back.anon]) {
+      const { error } = await client.rpc("call_party", { p_source, p_party });
+      expect(error).not.toBeNull();
+    }
+  }
+});
+
 test("a guest on file has the bill in his name, however his number was typed", async () => {
   const customer = await place.insert("customers", { name: "Ute Kern", phone: "+49 171 5550101" });
   const tables = [await place.table("Ute 1"), await place.table("Ute 2")];

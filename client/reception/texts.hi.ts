@@ -237,6 +237,7 @@ export const TEXTS = {
   "· tight": "· तंग",
   "SMS table-ready alert sent to {x}": "{x} को टेबल तैयार होने का SMS भेजा",
   "SMS could not be sent: {t}": "SMS नहीं भेजा जा सका: {t}",
+  "{x} was told less than a minute ago": "{x} को एक मिनट से भी कम पहले बताया गया",
   "{x} marked as called": "{x} को बुलाया, दर्ज किया",
   "Hi {x}, your table for {n} at {x2} is ready! Please check in at the host stand.":
     "Hi {x}, your table for {n} at {x2} is ready! Please check in at the host stand.",

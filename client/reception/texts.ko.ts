@@ -236,6 +236,7 @@ export const TEXTS = {
   "· tight": "· 좁음",
   "SMS table-ready alert sent to {x}": "{x} 님에게 테이블 준비 SMS를 보냈습니다",
   "SMS could not be sent: {t}": "SMS를 보내지 못했습니다: {t}",
+  "{x} was told less than a minute ago": "{x} 님께 1분 이내에 이미 알렸습니다",
   "{x} marked as called": "{x} 님을 호출함으로 표시했습니다",
   "Hi {x}, your table for {n} at {x2} is ready! Please check in at the host stand.":
     "Hi {x}, your table for {n} at {x2} is ready! Please check in at the host stand.",

@@ -55,6 +55,19 @@ export async function changeTicket(id: string, change: Change): Promise<ValetTic
   return data;
 }
 
+/** Says whether this device has moved the car: a colleague may have done the same a moment ago. */
+export async function moveTicket(id: string, status: string, change: Change) {
+  // biome-ignore lint/plugin: the caller gets the row as it came back.
+  const moved = supabase
+    .from("valet_tickets")
+    .update({ ...change, status })
+    .eq("id", id);
+  const { data, error } = await moved.neq("status", status).select().maybeSingle();
+  if (error) throw new Error(error.message);
+  if (data) return { stored: data, hasMoved: true };
+  return { stored: await changeTicket(id, { ...change, status }), hasMoved: false };
+}
+
 export type ValetTable = { id: string; label: string; seats: number };
 
 /** The guests' tables, once they are read. They hardly change, so nobody asks for them again and again. */

@@ -34,8 +34,11 @@ begin
   if v_status <> 'free' or v_table.status <> 'needs_cleaning' then perform set_table_status(p_table, v_status); end if;
 end $$;
 
--- The later of two people who take one free table hears who was faster, and can open that order.
-create or replace function refuse_taken_table(p_restaurant uuid, p_table uuid, p_own_order uuid default null) returns void
+-- The later of two people who take one free table hears who was faster, and can open that order. `p_theirs`: who is to be
+-- seated may be the party of this one.
+drop function if exists refuse_taken_table(uuid, uuid, uuid);
+create or replace function refuse_taken_table(p_restaurant uuid, p_table uuid, p_own_order uuid default null,
+  p_theirs uuid default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_taken record;
@@ -46,14 +49,14 @@ begin
     return;
   end if;
   select o.id as order_id, o.order_no, t.id as table_id, t.label as "table", nullif(btrim(p.full_name), '') as opened_by,
-    o.opened_at, o.guest_count, o.meta ->> 'customer_name' as customer_name
+    o.opened_at, o.guest_count, o.meta ->> 'customer_name' as customer_name, o.id is not distinct from p_theirs as may_be_theirs
   into v_taken
   from orders o
   join dining_tables t on t.id = o.table_id
   left join profiles p on p.id = o.opened_by
   where o.restaurant_id = p_restaurant and o.table_id = p_table and o.status not in ('paid', 'cancelled')
     and o.id is distinct from p_own_order
-  order by o.opened_at desc limit 1;
+  order by o.id is not distinct from p_theirs desc, o.opened_at desc limit 1;
   if found then
     raise exception '%', case when v_taken.opened_by is null
       then format('Table %s already has an open order', v_taken."table")
@@ -106,6 +109,10 @@ begin
   where table_id = new.id and status in ('open', 'ack') and case when order_id is null
     then old.status <> 'needs_cleaning' or created_at < old.status_since
     else (select o.status in ('paid', 'cancelled') from orders o where o.id = c.order_id) end;
+  -- Of a party at two tables, those who sat here have paid and gone.
+  perform note_party_tables(new.restaurant_id, party) from (
+    select distinct party_of(o) as party from orders o
+    where restaurant_id = new.restaurant_id and closed_at > now() - interval '3 hours' and table_id = new.id and status = 'paid') gone;
   return null;
 end $$;
 create or replace trigger trg_dining_tables_presence after update of status on dining_tables
@@ -174,6 +181,7 @@ begin
     insert into orders (restaurant_id, table_id, channel, guest_count, customer_id, party_id, meta)
     values (v_target.restaurant_id, v_target.id, 'dine_in', v_guests, null, party_of(v_order),
       seating_in_meta(v_target, v_guests, v_chairs) || jsonb_strip_nulls(jsonb_build_object('customer_name', v_order.meta -> 'customer_name')));
+    perform note_party_tables(v_target.restaurant_id, party_of(v_order));
     return;
   end if;
   perform from dining_tables where id in (p_source_table_id, v_target.id) order by id for no key update;
@@ -207,7 +215,9 @@ begin
 end $$;
 
 -- Seats a party from the waiting list or the door register at a table on the floor plan, and tells who got a chair.
-create or replace function seat_waiting_party(p_party uuid, p_source text, p_table uuid, p_expects_free boolean default false)
+drop function if exists seat_waiting_party(uuid, text, uuid, boolean);
+create or replace function seat_waiting_party(p_party uuid, p_source text, p_table uuid, p_expects_free boolean default false,
+  p_order uuid default null)
 returns table (order_id uuid, seated_count integer, extra_guests integer, is_split_group boolean)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -218,7 +228,7 @@ begin
   if v_table.status = 'needs_cleaning' then
     raise exception 'Table % needs cleaning before seating guests. Clean it first or select another table.', v_table.label;
   end if;
-  order_id := seat_party(p_source, p_party, array[p_table], not p_expects_free);
+  order_id := seat_party(p_source, p_party, array[p_table], not p_expects_free, p_order);
   return query select o.id, (o.meta ->> 'seated_count')::integer, (o.meta ->> 'extra_guests')::integer,
     (o.meta ->> 'is_split_group')::boolean from orders o where o.id = seat_waiting_party.order_id;
 end $$;

@@ -249,6 +249,7 @@ create table if not exists waitlist (
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
 );
 create index if not exists waitlist_rest_idx on waitlist (restaurant_id, created_at);
+create index if not exists waitlist_order_idx on waitlist (order_id) where order_id is not null;
 
 create table if not exists entry_register (
   id uuid primary key default gen_random_uuid(),
@@ -268,17 +269,56 @@ create table if not exists entry_register (
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
 );
 create index if not exists entry_register_rest_idx on entry_register (restaurant_id, created_at);
+create index if not exists entry_register_order_idx on entry_register (order_id) where order_id is not null;
 
--- Who gave a name at the door and again to the host is one party, and leaves both lists at once.
+-- Whether two who gave a name are one party. Families of one name are told apart by their size and their numbers.
+create or replace function is_one_party(p_name text, p_size integer, p_contact text, p_other_name text, p_other_size integer,
+  p_other_contact text, p_home text[]) returns boolean language sql immutable as $$
+  select lower(btrim(p_name)) = lower(btrim(p_other_name)) and p_size = p_other_size
+    and coalesce(names_contact(p_contact, p_other_contact, p_home), not (p_contact like '%@%' and p_other_contact like '%@%'), true)
+$$;
+
+-- Who gave a name at the door and again to the host is one party, and leaves both lists at once. Two entries of one list
+-- are two parties: of two couples called "Guest" each takes along no more than its own other entry, the nearest in time.
 create or replace function leave_both_lists() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_home constant text[] := restaurant_phone_home(new.restaurant_id);
+  v_pair record;
+  v_paired uuid[] := '{}';
+  v_twin uuid;
 begin
+  -- This one goes along.
+  if pg_trigger_depth() > 1 then return null; end if;
+  for v_pair in
+    select w.id as listed, e.id as at_door
+    from waitlist w join entry_register e on e.restaurant_id = w.restaurant_id
+      and e.created_at > w.created_at - interval '60 seconds' and e.created_at < w.created_at + interval '60 seconds'
+    where w.restaurant_id = new.restaurant_id
+      and w.created_at > new.created_at - interval '10 minutes' and w.created_at < new.created_at + interval '10 minutes'
+      and (w.id = new.id or w.status in ('waiting', 'notified')) and (e.id = new.id or e.status = 'waiting')
+      and is_one_party(w.guest_name, w.party_size, w.phone, new.guest_name, new.party_size, null, v_home)
+      and is_one_party(w.guest_name, w.party_size, w.phone, e.guest_name, e.party_size, e.phone, v_home)
+    order by coalesce(names_contact(w.phone, e.phone, v_home), false) desc,
+      greatest(w.created_at, e.created_at) - least(w.created_at, e.created_at), w.created_at, e.created_at, w.id, e.id
+  loop
+    continue when v_paired && array[v_pair.listed, v_pair.at_door];
+    v_paired := v_paired || array[v_pair.listed, v_pair.at_door];
+    if new.id = any (v_paired) then
+      v_twin := case new.id when v_pair.listed then v_pair.at_door else v_pair.listed end;
+      exit;
+    end if;
+  end loop;
+  if v_twin is null then return null; end if;
+
   update entry_register set status = new.status, order_id = new.order_id,
     table_ids = coalesce((select array[table_id] from orders where id = new.order_id and table_id is not null), '{}'),
     seated_at = case new.status when 'seated' then now() end, left_at = case new.status when 'left' then now() end
-  where restaurant_id = new.restaurant_id and status = 'waiting' and id <> new.id
-    and lower(btrim(guest_name)) = lower(btrim(new.guest_name)) and party_size = new.party_size
-    and created_at > new.created_at - interval '60 seconds' and created_at < new.created_at + interval '60 seconds';
+  where id = v_twin;
+  update waitlist set status = new.status, order_id = new.order_id,
+    table_id = (select table_id from orders where id = new.order_id),
+    seated_at = case new.status when 'seated' then now() end
+  where id = v_twin;
   return null;
 end $$;
 create or replace trigger trg_waitlist_leave_both after update of status on waitlist
@@ -322,6 +362,7 @@ create table if not exists reservations (
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
 );
 create index if not exists reservations_rest_idx on reservations (restaurant_id, starts_at);
+create index if not exists reservations_order_idx on reservations (order_id) where order_id is not null;
 
 -- Orders were created before these tables: their links are added here.
 do $$ begin

@@ -3,6 +3,7 @@
 
 create table if not exists begun_work (
   -- `cook`: an order that was given for later. `sums`: what a restaurant's past days came to. `remind`: a booking's guest.
+  -- `call`: a party at the door, which its host has just told something.
   kind text not null,
   subject uuid not null,
   tries integer not null default 1,

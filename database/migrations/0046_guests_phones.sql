@@ -55,13 +55,14 @@ begin
   return v_table;
 end $$;
 
--- What guests have asked for, who of them has signed in, and what the valet knows of their car goes with them, and their
+-- What guests have asked for, who of them has signed in, and what host and valet know of them goes with them, and their
 -- dishes are brought to the new table.
 create or replace function follow_moved_party() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_is_alone boolean := open_table_order(old.restaurant_id, old.table_id) is null;
 begin
+  perform note_party_tables(new.restaurant_id, party_of(new));
   update service_calls c set table_id = new.table_id
   where restaurant_id = new.restaurant_id and table_id = old.table_id and status in ('open', 'ack')
     and case when order_id is null then v_is_alone else party_of(new) = (select party_of(o) from orders o where o.id = c.order_id) end;

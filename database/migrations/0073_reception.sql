@@ -3,7 +3,10 @@
 -- Seats one party at one table or several, and opens an order at each; answers with the order of the first table.
 -- The party's row is claimed before its tables, so that two hosts can't seat it twice, nor two parties at one table. A
 -- second tap of the same host gets the same answer again. `p_joins`: the host knows that others sit there already.
-create or replace function seat_party(p_source text, p_party uuid, p_tables uuid[], p_joins boolean default false) returns uuid
+-- `p_order`: the party itself does, and has this bill.
+drop function if exists seat_party(text, uuid, uuid[], boolean);
+create or replace function seat_party(p_source text, p_party uuid, p_tables uuid[], p_joins boolean default false,
+  p_order uuid default null) returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_count integer := cardinality(p_tables);
@@ -27,6 +30,7 @@ begin
   end if;
   -- Orders follow: the counter comes before everything else.
   perform from restaurant_counters where restaurant_id = v_restaurant for no key update;
+  perform from orders where id = p_order and restaurant_id = v_restaurant for no key update;
   case p_source
     when 'waitlist' then
       select w.id, w.guest_name, w.phone, w.party_size, w.status, w.order_id, array[w.table_id] as table_ids into v_party
@@ -45,6 +49,16 @@ begin
       when 'seated' then 'been seated by somebody else' when 'left' then 'left' else 'been taken off the list' end;
   end if;
 
+  if p_order is not null then
+    if v_count > 1 or p_order is distinct from bill_of_arrived(v_restaurant, p_tables[1], p_source, p_party, v_party.guest_name,
+      v_party.party_size, v_party.phone, p_order) then
+      raise exception 'This order is closed by now, or was opened for another party';
+    end if;
+    update orders set meta = jsonb_build_object('entry_id', p_party) || meta where id = p_order;
+    perform note_seated(p_source, p_party, p_tables, p_order);
+    return p_order;
+  end if;
+
   -- Who is on file here finds his name, and later his points, on the bill. Of several bills the first is his.
   select id into v_customer from customers
   where restaurant_id = v_restaurant and (lower(email) = lower(btrim(v_party.phone))
@@ -56,7 +70,10 @@ begin
   for i in 1 .. v_count loop
     select * into v_table from dining_tables where id = p_tables[i] and restaurant_id = v_restaurant;
     if not found then raise exception 'This table does not exist'; end if;
-    if not p_joins then perform refuse_taken_table(v_restaurant, v_table.id); end if;
+    if not p_joins then
+      perform refuse_taken_table(v_restaurant, v_table.id, null, case v_count when 1 then bill_of_arrived(v_restaurant, v_table.id,
+        p_source, p_party, v_party.guest_name, v_party.party_size, v_party.phone) end);
+    end if;
     select coalesce(sum(guest_count), 0) into v_present from orders
     where restaurant_id = v_restaurant and table_id = v_table.id and status not in ('paid', 'cancelled');
     v_free := greatest(0, v_table.seats - v_present);
@@ -75,27 +92,89 @@ begin
 
   perform give_birthday_points(v_customer);
 
-  case p_source
-    when 'waitlist' then
-      update waitlist set status = 'seated', seated_at = now(), table_id = p_tables[1], order_id = v_first where id = p_party;
-    when 'entry_register' then
-      update entry_register set status = 'seated', seated_at = now(), table_ids = p_tables, order_id = v_first
-      where id = p_party;
-    when 'reservations' then
-      update reservations set status = 'seated', table_id = p_tables[1], order_id = v_first where id = p_party;
-  end case;
+  perform note_seated(p_source, p_party, p_tables, v_first);
   return v_first;
 end $$;
 
-create or replace function seat_waitlist(p_entry uuid, p_table uuid, p_joins boolean default false) returns uuid language sql as $$
-  select seat_party('waitlist', p_entry, array[p_table], p_joins)
+create or replace function note_seated(p_source text, p_party uuid, p_tables uuid[], p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  case p_source
+    when 'waitlist' then
+      update waitlist set status = 'seated', seated_at = now(), table_id = p_tables[1], order_id = p_order where id = p_party;
+    when 'entry_register' then
+      update entry_register set status = 'seated', seated_at = now(), table_ids = p_tables, order_id = p_order
+      where id = p_party;
+    when 'reservations' then
+      update reservations set status = 'seated', table_id = p_tables[1], order_id = p_order where id = p_party;
+  end case;
+end $$;
+
+drop function if exists seat_waitlist(uuid, uuid, boolean);
+create or replace function seat_waitlist(p_entry uuid, p_table uuid, p_joins boolean default false, p_order uuid default null)
+returns uuid language sql as $$
+  select seat_party('waitlist', p_entry, array[p_table], p_joins, p_order)
 $$;
-create or replace function seat_door_entry(p_entry uuid, p_tables uuid[], p_joins boolean default false) returns uuid language sql as $$
-  select seat_party('entry_register', p_entry, p_tables, p_joins)
+drop function if exists seat_door_entry(uuid, uuid[], boolean);
+create or replace function seat_door_entry(p_entry uuid, p_tables uuid[], p_joins boolean default false, p_order uuid default null)
+returns uuid language sql as $$
+  select seat_party('entry_register', p_entry, p_tables, p_joins, p_order)
 $$;
-create or replace function seat_reservation(p_res uuid, p_table uuid, p_joins boolean default false) returns uuid language sql as $$
-  select seat_party('reservations', p_res, array[p_table], p_joins)
+drop function if exists seat_reservation(uuid, uuid, boolean);
+create or replace function seat_reservation(p_res uuid, p_table uuid, p_joins boolean default false, p_order uuid default null)
+returns uuid language sql as $$
+  select seat_party('reservations', p_res, array[p_table], p_joins, p_order)
 $$;
+
+-- Whom the host's lists name as the party of these bills.
+create or replace function listed_as(p_restaurant uuid, p_party uuid)
+returns table (source text, id uuid, guest_name text, party_size integer, phone text)
+language sql stable security definer rows 1 set search_path = public, pg_temp as $$
+  with bills as materialized (select o.id from orders o where o.restaurant_id = p_restaurant and p_party in (o.id, o.party_id))
+  select 'waitlist', w.id, w.guest_name, w.party_size, w.phone from waitlist w where w.order_id in (select b.id from bills b)
+  union all
+  select 'entry_register', e.id, e.guest_name, e.party_size, e.phone from entry_register e where e.order_id in (select b.id from bills b)
+  union all
+  select 'reservations', r.id, r.guest_name, r.party_size, r.phone from reservations r where r.order_id in (select b.id from bills b)
+$$;
+
+-- A waiter has let a party sit down and knew of no list: the bill there that may be its own. What was opened for others on
+-- the lists isn't, unless they are the same guests, who have booked and then also given their name at the door.
+create or replace function bill_of_arrived(p_restaurant uuid, p_table uuid, p_source text, p_party uuid, p_name text,
+  p_size integer, p_phone text, p_order uuid default null) returns uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select o.id from orders o
+  where o.restaurant_id = p_restaurant and o.table_id = p_table and o.status not in ('paid', 'cancelled')
+    and (p_order is null or o.id = p_order)
+    and not exists (select from listed_as(p_restaurant, party_of(o)) known
+      where known.id <> p_party and (known.source = p_source or not (
+        is_one_party(p_name, p_size, p_phone, known.guest_name, known.party_size, known.phone, restaurant_phone_home(p_restaurant))
+        or coalesce(names_contact(p_phone, known.phone, restaurant_phone_home(p_restaurant)), false))))
+  order by o.guest_count = p_size desc, o.opened_at desc limit 1
+$$;
+
+-- The host's lists name the tables at which a party sits: late friends are sent there. After it has left, they keep the last.
+create or replace function note_party_tables(p_restaurant uuid, p_party uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_bills constant uuid[] := array(select id from orders where restaurant_id = p_restaurant and p_party in (id, party_id));
+  v_open constant uuid[] := array(select table_id from orders
+    where id = any (v_bills) and table_id is not null and status not in ('paid', 'cancelled')
+    group by table_id order by min(opened_at), min(order_no));
+  -- Whoever has paid may still sit there, and never comes back to a table.
+  v_all constant uuid[] := v_open || array(select distinct table_id from orders o
+    where id = any (v_bills) and table_id <> all (v_open) and still_sits(o));
+begin
+  if v_all = '{}' then return; end if;
+  update entry_register set table_ids = array(select id from unnest(table_ids) id where id = any (v_all))
+    || array(select id from unnest(v_open) id where id <> all (table_ids))
+  where order_id = any (v_bills) and status = 'seated' and not (table_ids <@ v_all and v_open <@ table_ids)
+    and (table_ids && v_all or v_open <> '{}');
+  update waitlist set table_id = v_all[1]
+  where order_id = any (v_bills) and status = 'seated' and table_id = any (v_all) is not true;
+  update reservations set table_id = v_all[1]
+  where order_id = any (v_bills) and status = 'seated' and table_id = any (v_all) is not true;
+end $$;
 
 -- The wrong party was tapped, and its empty order taken back at once: these guests still wait for a table, and keep their
 -- place in the queue. Whoever leaves later, without having ordered, has left.
@@ -110,14 +189,10 @@ begin
   where restaurant_id = p_order.restaurant_id and status not in ('paid', 'cancelled') and id <> p_order.id
     and party_of(o) = party_of(p_order) order by opened_at, order_no limit 1;
   if found then
-    -- It sits at another table by now.
-    update waitlist set table_id = v_other.table_id, order_id = v_other.id
-    where restaurant_id = p_order.restaurant_id and order_id = p_order.id;
-    update entry_register set order_id = v_other.id, table_ids = array_remove(table_ids, p_order.table_id)
-      || array(select v_other.table_id where v_other.table_id <> all (table_ids))
-    where restaurant_id = p_order.restaurant_id and order_id = p_order.id;
-    update reservations set table_id = v_other.table_id, order_id = v_other.id
-    where restaurant_id = p_order.restaurant_id and order_id = p_order.id;
+    -- It sits at another table by now (`note_party_tables`).
+    update waitlist set order_id = v_other.id where restaurant_id = p_order.restaurant_id and order_id = p_order.id;
+    update entry_register set order_id = v_other.id where restaurant_id = p_order.restaurant_id and order_id = p_order.id;
+    update reservations set order_id = v_other.id where restaurant_id = p_order.restaurant_id and order_id = p_order.id;
     return;
   end if;
   update waitlist set status = 'waiting', seated_at = null, table_id = null, order_id = null
@@ -128,7 +203,42 @@ begin
   where restaurant_id = p_order.restaurant_id and status = 'seated' and (id = v_party or order_id = p_order.id);
 end $$;
 
--- Reminders -------------------------------------------------------------------------------------
+-- Messages --------------------------------------------------------------------------------------
+
+-- A host tells a party that its table is ready, or texts it about its booking. Answers whether a text is to follow: who
+-- presses the same button within a minute sends no second one, unless the first has failed. It is asked before the text,
+-- because nothing is held while a service sends.
+create or replace function call_party(p_source text, p_party uuid, p_has_failed boolean default false) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_party record;
+begin
+  case p_source
+    when 'waitlist' then select restaurant_id, guest_name, status into v_party from waitlist where id = p_party for no key update;
+    when 'entry_register' then
+      select restaurant_id, guest_name, status into v_party from entry_register where id = p_party for no key update;
+    when 'reservations' then
+      select restaurant_id, guest_name, status into v_party from reservations where id = p_party for no key update;
+  end case;
+  if not has_restaurant_permission(v_party.restaurant_id, 'guests') then
+    perform require_permission(v_party.restaurant_id, 'pos', 'Your role does not call guests');
+  end if;
+  if p_has_failed then
+    perform end_work('call', p_party);
+    return true;
+  end if;
+  if p_source <> 'reservations' and v_party.status not in ('waiting', 'notified') then
+    raise exception '% is no longer waiting', v_party.guest_name;
+  end if;
+  delete from begun_work where kind = 'call' and next_at < now() - interval '1 day';
+  insert into begun_work as known (kind, subject, next_at) values ('call', p_party, now() + interval '1 minute')
+  -- Who has waited here for a colleague began a moment before him.
+  on conflict (kind, subject) do update set next_at = excluded.next_at where is_due(known.next_at, '2 minutes');
+  if not found then return false; end if;
+  update waitlist set status = 'notified', notified_at = now() where id = p_party;
+  return true;
+end $$;
+
 
 -- Writes and queues a booking's reminder. What becomes of the mail is noted on the booking when the relay has sent it.
 create or replace function queue_booking_reminder(p_booking reservations) returns jsonb
@@ -180,9 +290,14 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_booking reservations;
 begin
-  select * into v_booking from reservations where id = p_reservation_id;
+  select * into v_booking from reservations where id = p_reservation_id for no key update;
   if not has_restaurant_permission(v_booking.restaurant_id, 'guests') then
     perform require_permission(v_booking.restaurant_id, 'pos', 'Your role does not remind guests');
+  end if;
+  -- A colleague has pressed the same button a moment ago.
+  if exists (select from outbound_emails where restaurant_id = v_booking.restaurant_id and occasion = 'booking ' || v_booking.id
+    and status in ('sending', 'sent') and is_recent(created_at, '1 minute')) then
+    return jsonb_build_object('success', true, 'requires_relay_dispatch', false);
   end if;
   return queue_booking_reminder(v_booking);
 end $$;
@@ -255,6 +370,6 @@ exception
     return null;
 end $$;
 
-grant execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation, send_booking_reminder_email
+grant execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation, call_party, send_booking_reminder_email
   to authenticated;
 grant execute on function due_booking_reminders, send_due_booking_reminder to anon;

@@ -25,8 +25,9 @@ begin
     if new.coupon_id is not null then perform forget_unused_coupon(new); end if;
     perform end_bill_calls(new);
     if new.status = 'cancelled' and old.status = 'paid' then perform take_back_refunded_share(new.id); end if;
-    if new.status = 'cancelled' and old.status = 'open' and new.table_id is not null and new.meta ? 'entry_id'
+    if new.status = 'cancelled' and old.status = 'open' and new.table_id is not null
       and new.opened_at > now() - interval '5 minutes' then perform take_back_unseated(new); end if;
+    if new.status = 'cancelled' and new.table_id is not null then perform note_party_tables(new.restaurant_id, party_of(new)); end if;
   end if;
   if old.closed_at is not null or new.closed_at is not null then perform forget_changed_day(old, new); end if;
 

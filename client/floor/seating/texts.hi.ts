@@ -35,6 +35,7 @@ export const TEXTS = {
   "Table {x} needs cleaning before seating guests. Clean it first or select another table.":
     "मेहमान बैठाने से पहले टेबल {x} साफ़ होनी है। साफ़ करें या दूसरी चुनें।",
   "Table Layout & Seat Allocation:": "टेबल और सीटें:",
+  "They sit here already": "वे यहीं बैठे हैं",
   "Total Group Allocation:": "पूरे समूह की जगह:",
   "🕒 Booked for {n}:": "🕒 {n} बजे की बुकिंग:",
 };

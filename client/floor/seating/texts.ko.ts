@@ -36,6 +36,7 @@ export const TEXTS = {
   "Table {x} needs cleaning before seating guests. Clean it first or select another table.":
     "테이블 {x}은(는) 정리가 필요합니다. 먼저 정리하거나 다른 테이블을 고르세요.",
   "Table Layout & Seat Allocation:": "테이블 좌석 배정:",
+  "They sit here already": "이미 여기 앉아 계십니다",
   "Total Group Allocation:": "전체 그룹 배정:",
   "🕒 Booked for {n}:": "🕒 {n} 예약:",
 };

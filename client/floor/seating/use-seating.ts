@@ -10,7 +10,7 @@ import type { FloorWrites } from "../use-floor-writes";
 import type { WaitingParty } from "../waiting-list/parties";
 import { useRefreshWaitingParties } from "../waiting-list/use-floor-waitlist";
 import { seatParty } from "./seating";
-import { readTakenTable, useTakenTable } from "./use-taken-table";
+import { readTakenTable, type TakenTable, useTakenTable } from "./use-taken-table";
 
 type NewOrder = Database["public"]["Tables"]["orders"]["Insert"];
 
@@ -39,10 +39,14 @@ export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites
   async function guestsToJoin(error: object | null) {
     const taken = readTakenTable(error);
     if (!taken) return 0;
+    return (await askWhoseTable(taken)) === "share" ? taken.guest_count || 1 : 0;
+  }
+
+  async function askWhoseTable(taken: TakenTable) {
     changed("tables", "orders");
     const choice = await takenTable.ask(taken);
     if (choice === "open") navigate(`/pos/${taken.order_id}`);
-    return choice === "share" ? taken.guest_count || 1 : 0;
+    return choice;
   }
 
   const openTakeaway = () =>
@@ -86,7 +90,9 @@ export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites
   async function seatWaitingParty(
     party: WaitingParty,
     view: TableView,
-    expectsFree = view.orders.length === 0,
+    there: { p_expects_free?: boolean; p_order?: string } = {
+      p_expects_free: view.orders.length === 0,
+    },
   ): Promise<boolean> {
     const { table } = view;
     if (table.status === "needs_cleaning") {
@@ -101,14 +107,16 @@ export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites
       p_party: party.id,
       p_source: party.source,
       p_table: table.id,
-      p_expects_free: expectsFree,
+      ...there,
     });
     setBusy(null);
     refreshWaitingParties();
     changed("tables", "orders");
-    if (readTakenTable(error)) {
-      const isJoining = (await guestsToJoin(error)) > 0;
-      return isJoining && seatWaitingParty(party, view, false);
+    const taken = readTakenTable(error);
+    if (taken) {
+      const choice = await askWhoseTable(taken);
+      if (choice === "theirs") return seatWaitingParty(party, view, { p_order: taken.order_id });
+      return choice === "share" && seatWaitingParty(party, view, {});
     }
     if (error) {
       showToast(`Could not seat ${party.guest_name}: ${error.message}`, "err");

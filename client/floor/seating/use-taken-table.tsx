@@ -9,6 +9,8 @@ export type TakenTable = {
   opened_by: string | null;
   guest_count: number;
   customer_name: string | null;
+  /** Whoever is being seated here from a list of the host's may be the party of this order. */
+  may_be_theirs?: boolean;
 };
 
 /** Reads from a refusal who was faster at the table; nothing when it was refused for another reason. */
@@ -23,7 +25,7 @@ function whom({ customer_name, guest_count }: TakenTable) {
   return customer_name ? `${customer_name} (${party})` : party;
 }
 
-type Choice = "open" | "share" | undefined;
+type Choice = "open" | "share" | "theirs" | undefined;
 type Question = TakenTable & { answer: (choice: Choice) => void };
 
 /** Tells who was faster, and asks whether to go on with their order or to seat one more party. */
@@ -52,6 +54,11 @@ export function useTakenTable() {
           <button type="button" className="btn btn-primary btn-op" onClick={() => close("open")}>
             Open order #{question.order_no}
           </button>
+          {question.may_be_theirs && (
+            <button type="button" className="btn btn-op" onClick={() => close("theirs")}>
+              They sit here already
+            </button>
+          )}
           <button type="button" className="btn btn-op" onClick={() => close("share")}>
             Seat as a second party
           </button>

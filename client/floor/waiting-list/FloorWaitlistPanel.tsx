@@ -1,9 +1,10 @@
 import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { whatsappChatLink } from "../../core/guests/contact";
 import { useRestaurant } from "../../core/session/app-context";
 import { useIsModuleOpen } from "../../core/session/platform-status";
-import { runWithToast, showToast } from "../../core/toast";
+import { runWithToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { useNow } from "../../core/venue-time";
 import { AddWalkInDialog } from "./AddWalkInDialog";
@@ -50,18 +51,13 @@ export function FloorWaitlistPanel({
       const text = `Hi ${party.guest_name}, your table at ${restaurantName} is ready! Please come to the host stand.`;
       window.open(whatsappChatLink(party.phone, text, restaurant), "_blank", "noopener");
     }
-    if (party.source === "entry_register") return showToast(`${party.guest_name} notified`);
-    await report(
-      party,
-      (refusal) =>
-        changeRow(
-          "waitlist",
-          party.id,
-          { status: "notified", notified_at: new Date().toISOString() },
-          { where: { status: ["waiting", "notified"] }, refusal },
-        ),
-      `${party.guest_name} marked as notified`,
+    await runWithToast(
+      () => supabase.rpc("call_party", { p_source: party.source, p_party: party.id }),
+      party.source === "waitlist"
+        ? `${party.guest_name} marked as notified`
+        : `${party.guest_name} notified`,
     );
+    refresh();
   }
 
   async function letGo(party: WaitingParty) {

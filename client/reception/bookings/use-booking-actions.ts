@@ -29,8 +29,8 @@ export function useBookingActions(keepArrival: (id: string) => void) {
     dialog: seating.dialog,
     seatBooking: (booking: Booking, table: { id: string; label: string }) =>
       seating.seat(
-        (p_joins) =>
-          supabase.rpc("seat_reservation", { p_res: booking.id, p_table: table.id, p_joins }),
+        (there) =>
+          supabase.rpc("seat_reservation", { p_res: booking.id, p_table: table.id, ...there }),
         `${booking.guest_name} seated at Table ${table.label}`,
         table,
       ),

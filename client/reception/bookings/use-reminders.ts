@@ -3,11 +3,10 @@ import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { useCanSendMail } from "../../core/messages/can-send-mail";
 import { runEmailRelayJob } from "../../core/messages/mail";
-import { sendSms } from "../../core/messages/sms";
 import type { Restaurant } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
 import { formatVenueDateTime } from "../../core/venue-time";
-import { hasSmsGateway, isCustomSmtpIncomplete, smsGateway, smsOptions } from "../message-services";
+import { hasSmsGateway, isCustomSmtpIncomplete, textParty } from "../message-services";
 import { type Booking, reservationEmail, reservationPhone } from "./booking";
 
 /** Sends, schedules and skips the reminder of one booking. */
@@ -60,8 +59,8 @@ export function useReminders(booking: Booking, restaurant: Restaurant, onRefresh
     setError(undefined);
     const start = formatVenueDateTime(booking.starts_at, restaurant.timezone, "EEE d MMM, h:mm a");
     const message = `Hi ${booking.guest_name}, reminder of your table for ${booking.party_size} at ${restaurant.name} on ${start}.`;
-    const reply = await sendSms(smsGateway(restaurant), phone, message, smsOptions(restaurant));
-    if (reply.success) {
+    const reply = await textParty(restaurant, "reservations", booking, phone, message);
+    if (reply?.success) {
       await store({
         reminder_status: "sent",
         reminder_sent_at: new Date().toISOString(),
@@ -69,7 +68,7 @@ export function useReminders(booking: Booking, restaurant: Restaurant, onRefresh
         reminder_error: null,
       });
       showToast(`SMS reminder sent to ${phone}`);
-    } else {
+    } else if (reply) {
       await store({
         reminder_status: "failed",
         reminder_channel: "sms",

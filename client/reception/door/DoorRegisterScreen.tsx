@@ -44,8 +44,8 @@ export function DoorRegisterScreen() {
   async function seatDoorEntry(tableIds: string[]) {
     if (!seated || tableIds.length === 0) return;
     const ok = await seating.seat(
-      (p_joins) =>
-        supabase.rpc("seat_door_entry", { p_entry: seated.id, p_tables: tableIds, p_joins }),
+      (there) =>
+        supabase.rpc("seat_door_entry", { p_entry: seated.id, p_tables: tableIds, ...there }),
       `✓ ${partyLabel(seated)} seated — order opened`,
     );
     if (ok) setSeated(null);

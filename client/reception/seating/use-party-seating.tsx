@@ -12,6 +12,8 @@ import {
 import { useRefreshReception } from "../use-refresh";
 
 type Table = { id: string; label: string };
+/** Who sits at the table already: others beside whom the party takes a seat, or the party itself, with this order. */
+type There = { p_joins?: boolean; p_order?: string };
 type Answer = { data: string | null; error: { message: string } | null };
 
 /**
@@ -35,22 +37,22 @@ export function usePartySeating() {
   }
 
   /** Whether the party has its table now. Who names the table has not asked yet whether it is free. */
-  async function seat(
-    ask: (joins: boolean) => PromiseLike<Answer>,
-    success: string,
-    table?: Table,
-  ) {
+  async function seat(ask: (there: There) => PromiseLike<Answer>, success: string, table?: Table) {
     if (table && !(await isTableLeft(table))) return false;
     setIsBusy(true);
     try {
-      let { data, error } = await ask(false);
+      let { data, error } = await ask({});
       const taken = readTakenTable(error);
       if (taken) {
         refresh();
         const choice = await takenTable.ask(taken);
         if (choice === "open") navigate(`/pos/${taken.order_id}`);
-        if (choice !== "share") return false;
-        ({ data, error } = await ask(true));
+        if (choice === "theirs") {
+          ({ error } = await ask({ p_order: taken.order_id }));
+          // The waiter who let them sit down goes on with their order.
+          data = null;
+        } else if (choice === "share") ({ data, error } = await ask({ p_joins: true }));
+        else return false;
       }
       refresh();
       if (error) {

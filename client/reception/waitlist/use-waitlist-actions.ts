@@ -2,11 +2,10 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { whatsappChatLink } from "../../core/guests/contact";
-import { sendSms } from "../../core/messages/sms";
 import type { Restaurant } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
 import type { WaitingParty } from "../../floor";
-import { hasSmsGateway, smsGateway, smsOptions } from "../message-services";
+import { hasSmsGateway, textParty } from "../message-services";
 import { usePartySeating } from "../seating/use-party-seating";
 
 const STILL_WAITS = { status: ["waiting", "notified"] };
@@ -16,13 +15,12 @@ export function useWaitlistActions(restaurant: Restaurant, onRefresh: () => void
   const seating = usePartySeating();
   const [busyId, setBusyId] = useState<string>();
 
-  const change = (entry: WaitingParty, status: string, at: string) =>
-    changeRow(
-      entry.source,
-      entry.id,
-      { status, ...(at && { [at]: new Date().toISOString() }) },
-      { where: STILL_WAITS, refusal: `${entry.guest_name} is no longer waiting` },
-    );
+  function letGo({ source, id, guest_name }: WaitingParty) {
+    const stillWaits = { where: STILL_WAITS, refusal: `${guest_name} is no longer waiting` };
+    return source === "waitlist"
+      ? changeRow(source, id, { status: "left" }, stillWaits)
+      : changeRow(source, id, { status: "left", left_at: new Date().toISOString() }, stillWaits);
+  }
   const whileBusy = async (entry: WaitingParty, work: () => Promise<unknown>) => {
     setBusyId(entry.id);
     try {
@@ -38,22 +36,19 @@ export function useWaitlistActions(restaurant: Restaurant, onRefresh: () => void
     const phone = contact?.includes("@") ? "" : (contact?.trim() ?? "");
     const message = `Hi ${guest_name}, your table for ${party_size} at ${restaurant.name} is ready! Please check in at the host stand.`;
     const hasGateway = hasSmsGateway(restaurant);
-    let isTold = true;
-    if (hasGateway && phone) {
-      const reply = await sendSms(smsGateway(restaurant), phone, message, smsOptions(restaurant));
-      isTold = reply.success;
-      if (isTold) showToast(`SMS table-ready alert sent to ${guest_name}`);
-      else showToast(`SMS could not be sent: ${reply.error || "Unknown error"}`, "err");
-    } else if (phone) {
-      // Before anything is awaited: a browser opens no window later.
-      window.open(whatsappChatLink(phone, message, restaurant), "_blank", "noopener");
-    }
-    if (entry.source === "entry_register") {
-      if (isTold) showToast(`${guest_name} notified`);
+    if (phone && hasGateway) {
+      const reply = await textParty(restaurant, entry.source, entry, phone, message);
+      if (reply?.success) showToast(`SMS table-ready alert sent to ${guest_name}`);
+      else if (reply) showToast(`SMS could not be sent: ${reply.error || "Unknown error"}`, "err");
+      if (reply?.success && entry.source === "entry_register") showToast(`${guest_name} notified`);
       return;
     }
-    const { error } = await change(entry, "notified", "notified_at");
+    // Before anything is awaited: a browser opens no window later.
+    if (phone) window.open(whatsappChatLink(phone, message, restaurant), "_blank", "noopener");
+    const party = { p_source: entry.source, p_party: entry.id };
+    const { error } = await supabase.rpc("call_party", party);
     if (error) showToast(error.message, "err");
+    else if (entry.source === "entry_register") showToast(`${guest_name} notified`);
     else if (!hasGateway) showToast(`${guest_name} marked as called`);
   }
 
@@ -64,20 +59,17 @@ export function useWaitlistActions(restaurant: Restaurant, onRefresh: () => void
     notifyWaitlistEntry: (entry: WaitingParty) => whileBusy(entry, () => call(entry)),
     markEntryLeft: (entry: WaitingParty) =>
       whileBusy(entry, () =>
-        runWithToast(
-          () => change(entry, "left", entry.source === "entry_register" ? "left_at" : ""),
-          `${entry.guest_name} marked as left`,
-        ),
+        runWithToast(() => letGo(entry), `${entry.guest_name} marked as left`),
       ),
     seatWaitlistEntry: (entry: WaitingParty, table: { id: string; label: string }) =>
       seating.seat(
-        (p_joins) =>
+        (there) =>
           entry.source === "waitlist"
-            ? supabase.rpc("seat_waitlist", { p_entry: entry.id, p_table: table.id, p_joins })
+            ? supabase.rpc("seat_waitlist", { p_entry: entry.id, p_table: table.id, ...there })
             : supabase.rpc("seat_door_entry", {
                 p_entry: entry.id,
                 p_tables: [table.id],
-                p_joins,
+                ...there,
               }),
         `${entry.guest_name} seated at Table ${table.label}`,
         table,

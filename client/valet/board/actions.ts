@@ -10,7 +10,7 @@ import {
 } from "../../core/valet/statuses";
 import { useServiceWorkflows, valetWorkflowSummary } from "../../core/workflows/journeys";
 import { placeKey, placeOf } from "../occupancy";
-import { changeTicket, type ValetTicket } from "../queries";
+import { changeTicket, moveTicket, type ValetTicket } from "../queries";
 import type { ValetBay, ValetZone } from "../zones/zones";
 import type { ParkingPlace } from "./BaysView";
 
@@ -46,15 +46,14 @@ export function useTicketActions(restaurant: Restaurant, places: Places) {
         );
       }
       const now = new Date().toISOString();
-      const stored = await changeTicket(ticket.id, {
-        status: target,
+      const { stored, hasMoved } = await moveTicket(ticket.id, target, {
         ...(place && placeOf(place, places)),
         ...(target === "retrieval_requested" && { retrieval_requested_at: now }),
         ...(target === "ready_at_door" && { ready_at: now }),
         ...(target === "completed" && { completed_at: now }),
       });
-      // A second tap on "Ready" tells the guest nothing new.
-      const isNews = target === "ready_at_door" && ticket.status !== target;
+      // A second tap on "Ready", here or on a colleague's device, tells the guest nothing new.
+      const isNews = target === "ready_at_door" && hasMoved;
       if (isNews && ticket.customer_phone && autoSmsOnReady) {
         sendCarReadySms(restaurant, stored).then(({ success, error }) => {
           if (!success) console.warn("The guest got no message that the car is ready:", error);
