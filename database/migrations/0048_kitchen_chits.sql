@@ -38,7 +38,7 @@ begin
   select i.restaurant_id, i.order_id, p.id, s.code, array_agg(i.id),
     clock_timestamp() + row_number() over (order by s.sort_order, s.code) * interval '1 microsecond'
   from order_items i
-  join kitchen_stations s on s.restaurant_id = i.restaurant_id and s.is_active and s.code = lower(i.station)
+  join kitchen_stations s on s.restaurant_id = i.restaurant_id and s.code = lower(i.station)
   join printers p on p.restaurant_id = s.restaurant_id and p.id = any (s.assigned_printer_ids) and p.is_active
   where i.order_id = p_order and i.id = any (p_lines)
   group by i.restaurant_id, i.order_id, p.id, s.code, s.sort_order;
@@ -91,6 +91,11 @@ begin
     end if;
   end if;
   perform hand_over_chits(old.restaurant_id);
+  -- What was sent while the old printer was gone and the new one not there yet has no ticket at all.
+  perform queue_kitchen_chits(order_id, array_agg(id)) from order_items i
+  where restaurant_id = old.restaurant_id and status = 'new' and sent_at > now() - interval '15 minutes' and not exists (
+    select from kitchen_chits c where c.order_id = i.order_id and c.kind = 'order' and i.id = any (c.line_ids))
+  group by order_id;
   return null;
 end $$;
 create or replace trigger trg_printers_tickets after delete or update of is_active on printers
