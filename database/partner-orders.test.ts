@@ -1019,7 +1019,22 @@ test("a dinner that staff accept at noon is cooked in the evening, with what the
   expect((await states())[2]).toBe(kept);
   expect(await move("waiter", early, "preparing")).toBeUndefined();
   expect((await states())[2]).toBe("preparing: 1 Dal 200.00 preparing");
+
+  // Whoever pays for it already is in no hurry either.
+  await deliver("zomato", plainOrder("Z5", { scheduled_at, payment_method: "cod" }));
+  const paid = (await orders())[3]?.id as string;
+  const cash = { p_order: paid, p_method: "cash", p_amount: 200 };
+  const cashier = await place.as("cashier");
+  await cashier.rpc("pay_order", cash).throwOnError();
+  expect(await move("waiter", paid, "preparing", { p_accepts: true })).toBeUndefined();
+  expect((await states())[3]).toBe(kept);
+  await isTime();
+  await tellPartners();
+  expect((await states())[3]).toBe("placed: 1 Dal 200.00 new");
+  expect(await move("waiter", paid, "paid")).toBeUndefined();
+  expect((await states())[3]).toBe("paid: 1 Dal 200.00 served");
+
   const ready = await take("Z4");
   expect(await move("waiter", ready, "ready")).toBeUndefined();
-  expect((await states())[3]).toBe("ready: 1 Dal 200.00 ready");
+  expect((await states())[4]).toBe("ready: 1 Dal 200.00 ready");
 });

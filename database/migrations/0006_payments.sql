@@ -335,7 +335,9 @@ begin
     v_due := order_balance(p_order) + p_amount;
   end if;
 
-  v_closed := v_order.channel <> 'direct_online' and v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001;
+  -- A dinner that is paid at noon stays open, and is cooked in time.
+  v_closed := v_order.channel <> 'direct_online' and v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001
+    and not is_for_later(v_order);
   -- Closing it changes the order anyway.
   if p_tip > 0 or not v_closed then
     update orders set updated_at = now(), tip_total = (
