@@ -54,7 +54,7 @@ journey(
       await guest.getByRole("button", { name: "Got it" }).click();
     };
     await order();
-    await expect.poll(() => paper.jobs.length, { timeout: 5000 }).toBe(1);
+    await expect.poll(() => paper.jobs.length).toBe(1);
     const [ticket] = await paper.received();
     expect(String(ticket)).toContain("1x Masala Dosa");
     expect(String(ticket)).toContain("STATION: HOT KITCHEN");
