@@ -252,7 +252,7 @@ export type Database = {
       bill_refunds: { Args: { p_order: string | null }; Returns: { dishes: { id: string; is_waiting: boolean; name: string; qty: number; qty_left: number; worth: number }[]; gateways: { [key: string]: Json | undefined }; is_covered: boolean; is_paid: boolean; left: number; refunds: { amount: number; at: string; by: string; dishes: string | null; id: string; method: string | null; reason: string }[]; tip: number; waiting_dishes: number } };
       bill_seller_monthly_fees: { Args: { p_period_start: string | null; p_period_end: string | null }; Returns: Json };
       billable_span: { Args: { p_outlet: string | null; p_from: string | null; p_to: string | null; p_until?: string | null }; Returns: string };
-      billed_time: { Args: { p_outlet: string | null }; Returns: { fee: string; month: string; span: string; earned: number; asked: number; noon: string; tax_rate: number; is_known: boolean }[] };
+      billed_time: { Args: { p_outlet: string | null }; Returns: { fee: string; month: string; span: string; earned: number; asked: number; noon: string; tax_rate: number; is_known: boolean; is_earlier: boolean }[] };
       birthday_guests: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
       book_gateway_payment: { Args: { p_restaurant: string | null; p_provider: string | null; p_references: Json; p_credit: Json }; Returns: string };
       book_partner_delivery: { Args: { p_restaurant: string | null; p_provider: string | null; p_sent: Json }; Returns: string };

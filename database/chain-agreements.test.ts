@@ -127,6 +127,54 @@ testClock("who has left by mistake and is back on the same day pays nothing twic
   expect(await press(chain)).toMatchObject([{ outlet: store.id, fixed }]);
 });
 
+testClock(
+  "who comes back later gets nothing of his first time, and pays a month once",
+  async () => {
+    vi.setSystemTime("2026-04-01T06:00:00Z");
+    const chain = await sampleChain(back, "Again", ["Cheaper", "Dearer"]);
+    const stores = chain.outlets as [Outlet, Outlet];
+    const fees = { royalty_percent: 10, fixed_monthly_fee: 1000, minimum_guarantee: 500 };
+    await back.sql("delete from franchise_past_terms where outlet_id = any($1)", [
+      stores.map(({ id }) => id),
+    ]);
+    for (const store of stores) {
+      await setTerms(chain, store, { ...fees, royalty_percent: 12, terms_since: "2026-01-01" });
+      await pay(store, 10_000);
+    }
+    vi.setSystemTime("2026-04-05T06:00:00Z");
+    await press(chain);
+    // What was corrected then is settled as they leave.
+    for (const store of stores) {
+      await setTerms(chain, store, { royalty_percent: 10, terms_since: "2026-04-01" });
+      await putUnder(store, null);
+    }
+    const paid = { royalty: 3 * 500 + 1000, fixed: 4 * 1000 };
+    const [cheaper, dearer] = stores.map(({ id }) => id);
+    expect(await press(chain)).toEqual(
+      expect.arrayContaining([
+        { outlet: cheaper, ...paid },
+        { outlet: dearer, ...paid },
+      ]),
+    );
+
+    vi.setSystemTime("2026-04-15T06:00:00Z");
+    const free = { royalty_percent: 0, fixed_monthly_fee: 0, marketing_fund_percent: 0 };
+    const more = { royalty_percent: 10, fixed_monthly_fee: 1600, minimum_guarantee: 1300 };
+    for (const [index, terms] of [free, more].entries()) {
+      await putUnder(stores[index] as Outlet, chain.hq);
+      await setTerms(chain, stores[index] as Outlet, terms);
+    }
+    vi.setSystemTime("2026-05-01T06:00:00Z");
+    await press(chain);
+    expect(await press(chain)).toEqual(
+      expect.arrayContaining([
+        { outlet: cheaper, ...paid },
+        { outlet: dearer, royalty: paid.royalty + 300, fixed: paid.fixed + 600 },
+      ]),
+    );
+  },
+);
+
 testClock("a restaurant that joins pays its first month as a new outlet does", async () => {
   vi.setSystemTime("2026-03-20T06:00:00Z");
   const chain = await sampleChain(back, "Joined", []);

@@ -144,3 +144,58 @@ testClock(
     expect(await cancel(right.id)).toBe("This order was billed already");
   },
 );
+
+testClock(
+  "who buys a store at noon gets no bill for what the company ordered there at ten",
+  async () => {
+    vi.setSystemTime("2026-07-14T06:00:00Z");
+    const chain = await sampleChain(back, "Noon", ["Store"]);
+    const store = chain.outlets[0]?.id as string;
+    const own = async (ownership_model: string) =>
+      (await chain.hq.as("franchise_admin"))
+        .from("restaurants")
+        .update({ franchise_policies: { ownership_model } })
+        .eq("id", store)
+        .throwOnError();
+    const order = (amount: number) =>
+      back.sql(
+        `insert into franchise_supply_orders (po_number, franchisor_id, franchisee_id, grand_total) values ('N', $1, $2, $3)`,
+        [chain.hq.id, store, amount],
+      );
+    await own("COCO");
+    vi.setSystemTime("2026-07-16T06:00:00Z");
+    await order(1455);
+    await own("FOFO");
+    await order(70);
+    const hq = await chain.hq.as("franchise_admin");
+    await hq.rpc("issue_monthly_statements", { p_franchisor_id: chain.hq.id }).throwOnError();
+    const { data } = await hq.from("franchise_invoices").select("supply_orders_amount");
+    expect(data).toEqual([{ supply_orders_amount: 70 }]);
+  },
+);
+
+testClock("a partner's credit is his, also when his store is sold on within a minute", async () => {
+  vi.setSystemTime("2026-07-20T06:00:00Z");
+  const chain = await sampleChain(back, "Minute", ["Store"]);
+  const store = chain.outlets[0]?.id as string;
+  const set = async (contract: object, ownership_model = "FOFO") => {
+    const outlet = (await chain.hq.as("franchise_admin")).from("restaurants");
+    const change = { franchise_contract: contract, franchise_policies: { ownership_model } };
+    await outlet.update(change).eq("id", store).throwOnError();
+  };
+  const bills = async () => {
+    const hq = await chain.hq.as("franchise_admin");
+    await hq.rpc("issue_monthly_statements", { p_franchisor_id: chain.hq.id }).throwOnError();
+    const all = hq.from("franchise_invoices").select("fixed_fee_amount");
+    return (await all.order("created_at").throwOnError()).data?.map((one) => one.fixed_fee_amount);
+  };
+  const fees = { royalty_percent: 0, fixed_monthly_fee: 3100 };
+  await set({ ...fees, owner_name: "Ravi", terms_since: "2026-07-01" });
+  const [first = 0] = (await bills()) ?? [];
+  vi.setSystemTime("2026-07-22T06:00:00Z");
+  await set({}, "COCO");
+  await set({ ...fees, owner_name: "Mina" });
+  vi.setSystemTime("2026-07-24T06:00:00Z");
+  // Both pay their days of July.
+  expect(await bills()).toEqual([first, -1000, 1000]);
+});

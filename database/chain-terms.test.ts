@@ -100,12 +100,15 @@ test("who buys a store pays for no supplies that came before him", async () => {
   await setModel("COCO");
   const opened = "update restaurants set created_at = now() - interval '30 days' where id = $1";
   await back.sql(opened, [store.id]);
-  await back.sql(
-    `insert into franchise_supply_orders (po_number, franchisor_id, franchisee_id, subtotal, grand_total, created_at)
-    values ('FPO-1', $1, $2, 7000, 7000, now() - interval '9 days'), ('FPO-2', $1, $2, 30, 30, now())`,
-    [chain.hq.id, store.id],
-  );
+  const order = (amount: number, age: string) =>
+    back.sql(
+      `insert into franchise_supply_orders (po_number, franchisor_id, franchisee_id, subtotal, grand_total, created_at)
+      values ('FPO', $1, $2, $3, $3, now() - $4::interval)`,
+      [chain.hq.id, store.id, amount, age],
+    );
+  await order(7000, "9 days");
   await setModel("FOFO");
+  await order(30, "0");
   const hq = await chain.hq.as("franchise_admin");
   const press = { p_franchisor_id: chain.hq.id };
   await hq.rpc("issue_monthly_statements", press).throwOnError();

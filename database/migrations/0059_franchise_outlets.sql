@@ -108,9 +108,10 @@ begin
   else
     -- Exceptions are granted one by one: whoever saves a whole form from an older reading takes none back.
     if is_form_write() then
-      new.franchise_policies := coalesce(new.franchise_policies, '{}') - array['policy_overrides', 'territory_pincodes', '_joined_on']
+      new.franchise_policies := coalesce(new.franchise_policies, '{}')
+          - array['policy_overrides', 'territory_pincodes', '_joined_on', '_partner']
         || coalesce((select jsonb_object_agg(key, value) from jsonb_each(old.franchise_policies)
-          where key in ('policy_overrides', 'territory_pincodes', '_joined_on')), '{}');
+          where key in ('policy_overrides', 'territory_pincodes', '_joined_on', '_partner')), '{}');
     end if;
   end if;
   new.franchise_policies := new.franchise_policies || jsonb_build_object('_hq_name', v_hq.name, '_hq_currency', v_hq.currency);
@@ -180,6 +181,10 @@ begin
     p_new.franchise_contract := with_ended_terms(v_before -> 'contract', p_new.franchise_contract, p_old.franchise_contract);
   else
     p_new := sold_store(p_new, p_old);
+    -- Sold on within a day, no day of the company's lies between two partners: each is settled for himself all the same.
+    if v_before is not null and not is_own_store(p_new) then
+      p_new.franchise_policies := p_new.franchise_policies || jsonb_build_object('_partner', gen_random_uuid());
+    end if;
   end if;
   perform keep_ended_terms(p_old, 'owner', jsonb_build_object('legal_name', p_old.legal_name, 'contract', p_old.franchise_contract,
     'settings', changed_part(receipt_settings(p_old.settings), receipt_settings(p_new.settings))));

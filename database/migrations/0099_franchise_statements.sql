@@ -78,19 +78,22 @@ language sql stable as $$
   ) sold
 $$;
 
--- What an outlet's valid statements have taken, each at noon of its first day.
+-- What an outlet's valid statements have taken, each at noon of its first day. Those from before it left and came back
+-- (`is_earlier`) are settled by what was agreed then.
 drop function if exists billed_time(restaurants);
 create or replace function billed_time(p_outlet restaurants)
 returns table (fee text, month date, span tstzmultirange, earned numeric, asked numeric, noon timestamptz, tax_rate numeric,
-  is_known boolean)
+  is_known boolean, is_earlier boolean)
 language sql stable as $$
   with statements as materialized (
     select *, least(period_start::timestamp at time zone 'UTC', business_day_begins(p_outlet, period_start)) as begins,
-      business_day_begins(p_outlet, period_start) + interval '12 hours' as noon
+      business_day_begins(p_outlet, period_start) + interval '12 hours' as noon,
+      coalesce(period_start < (p_outlet.franchise_policies ->> '_joined_on')::date
+        and created_at < business_day_begins(p_outlet, (p_outlet.franchise_policies ->> '_joined_on')::date), false) as is_earlier
     from franchise_invoices
     where franchisee_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and status <> 'cancelled'
   )
-  select b.fee, b.month, b.span, b.earned, b.asked, i.noon, i.tax_rate, true from statements i join franchise_billed b on b.invoice_id = i.id
+  select b.fee, b.month, b.span, b.earned, b.asked, i.noon, i.tax_rate, true, i.is_earlier from statements i join franchise_billed b on b.invoice_id = i.id
   union all
   -- Statements that know no more than their dates took days as UTC has them, up to the moment when they were written. What
   -- is left of the first business day before that belongs to nobody else.
@@ -100,7 +103,7 @@ language sql stable as $$
     case f.fee when 'royalty' then round(i.outlet_gross_sales * i.royalty_rate / 100 / m.months, 2) else 0 end,
     case f.fee when 'royalty' then round(i.royalty_amount / m.months, 2)
       when 'fixed_fee' then round(i.fixed_fee_amount / m.months, 2) else 0 end,
-    i.noon, i.tax_rate, false
+    i.noon, i.tax_rate, false, i.is_earlier
   from statements i, unnest(fees_of_statement(i.billing_type)) f (fee), lateral (
     -- Whatever dates it names, nothing is billed before the outlet joined, nor after today.
     select month, 12 * (extract(year from i.period_end) - extract(year from i.period_start))
@@ -126,6 +129,7 @@ create or replace function franchise_terms(p_outlet restaurants) returns jsonb l
     || case when is_own_store(p_outlet) then '{"royalty_percent": 0, "fixed_monthly_fee": 0, "minimum_guarantee": 0}'::jsonb else '{}' end
     || jsonb_build_object('is_own', is_own_store(p_outlet), 'currency', p_outlet.currency,
       'hq_currency', coalesce(p_outlet.franchise_policies ->> '_hq_currency', p_outlet.currency))
+    || jsonb_strip_nulls(jsonb_build_object('partner', p_outlet.franchise_policies -> '_partner'))
 $$;
 create or replace function is_own_store(p_outlet restaurants) returns boolean language sql immutable as $$
   select coalesce(p_outlet.franchise_policies ->> 'ownership_model', 'FOFO') = 'COCO'
@@ -150,9 +154,10 @@ $$;
 create or replace function owners_over_time(p_outlet restaurants)
 returns table (owner integer, span tstzrange, is_own boolean) language sql stable as $$
   with held as (
-    select t.span, (t.terms -> 'is_own')::boolean as is_own from terms_over_time(p_outlet) t
+    select t.span, (t.terms -> 'is_own')::boolean as is_own, t.terms -> 'partner' as partner from terms_over_time(p_outlet) t
   ), changes as (
-    select *, is_own is distinct from lag(is_own) over (order by span) as is_new from held
+    select *, (is_own, partner) is distinct from (lag(is_own) over (order by span), lag(partner) over (order by span)) as is_new
+    from held
   ), numbered as (
     select *, (count(*) filter (where is_new) over (order by span))::integer as owner from changes
   )
@@ -170,8 +175,8 @@ create or replace trigger note_stores_owner before insert on franchise_supply_or
   for each row when (new.for_own_store is null) execute function note_stores_owner();
 create or replace function owner_of_order(p_outlet restaurants, p_order franchise_supply_orders) returns integer
 language sql stable as $$
-  -- On the day on which the company takes a store back, its partner may have ordered before.
-  select owner - case when is_own and not p_order.for_own_store then 1 else 0 end
+  -- On the day on which a store changes hands, who had it before may have ordered something.
+  select owner - case when is_own <> p_order.for_own_store then 1 else 0 end
   from owners_over_time(p_outlet) where span @> p_order.created_at
 $$;
 
@@ -192,6 +197,7 @@ begin
   if new.parent_franchise_id is distinct from old.parent_franchise_id then
     if new.parent_franchise_id is not null and terms_ended_today(new, 'chain') is null then
       delete from franchise_past_terms where outlet_id = new.id;
+      delete from franchise_corrections where outlet_id = new.id;
     end if;
     return new;
   end if;
@@ -207,7 +213,7 @@ begin
   if v_since = v_today and v_terms = franchise_terms(v_old) then return new; end if;
 
   select coalesce(jsonb_object_agg(key, value), v_terms) - array['currency', 'hq_currency'] into v_typed from (
-    select key, value from jsonb_each(v_terms) where value <> franchise_terms(v_old) -> key
+    select key, value from jsonb_each(v_terms) where value is distinct from franchise_terms(v_old) -> key
     union all
     -- Of a company's own store the fees may be written down afterwards, for the days when it had a partner.
     select key, value from jsonb_each(contract_fees(new)) where value <> contract_fees(old) -> key
@@ -296,10 +302,14 @@ language sql stable as $$
       and (not p_only_home or terms ->> 'currency' = terms ->> 'hq_currency' or not is_present)
   ), billed as materialized (
     select b.*, o.owner from billed_time(p_outlet) b join owners o on o.span @> b.noon
+    -- The month in which an outlet has come back is paid once.
+    where not b.is_earlier or b.fee in ('royalty', 'fixed_fee')
+      and b.month = date_trunc('month', (p_outlet.franchise_policies ->> '_joined_on')::timestamp)
   ), overcharged as materialized (
     -- What bills of corrected days took of sales, above today's word for these days. Where they took less, it stays so.
     select b.fee, b.owner, b.month, sum(b.earned - right_now.worth) as amount
-    from franchise_corrections c join billed b on b.is_known and b.earned > 0 and b.span && tstzmultirange(tstzrange(c.since, null))
+    from franchise_corrections c join billed b on b.is_known and not b.is_earlier and b.earned > 0
+      and b.span && tstzmultirange(tstzrange(c.since, null))
     cross join lateral (
       select coalesce(sum(round_fee(case p.fee when 'per_order_fee' then s.orders * p.rate::float8
         else s.gross::float8 * p.rate::float8 / 100 end, p.terms ->> 'hq_currency')), 0) as worth, count(*) as parts
@@ -328,14 +338,18 @@ language sql stable as $$
           business_day_of(p_outlet, upper(o.span))::timestamp, interval '1 month')::date as month
         union select generate_series(o.from_month, o.to_month, interval '1 month')::date) m
     ) m cross join lateral (
-      select coalesce(sum(b.earned), 0) - coalesce((select amount from overcharged v
-          where v.fee = o.fee and v.owner = o.owner and v.month = m.month), 0) as earned_before, coalesce(sum(b.asked), 0) as asked_before,
+      select coalesce(sum(b.earned) filter (where not b.is_earlier), 0) - coalesce((select amount from overcharged v
+          where v.fee = o.fee and v.owner = o.owner and v.month = m.month), 0)
+          + coalesce(least(sum(b.earned) filter (where b.is_earlier), sum(b.asked) filter (where b.is_earlier)), 0) as earned_before,
+        coalesce(sum(b.asked), 0) as asked_before, coalesce(sum(b.asked) filter (where b.is_earlier), 0) as asked_earlier,
         max(b.tax_rate) filter (where b.asked > 0) as asked_tax_rate, coalesce(bool_and(b.is_known), true) as is_known
       from billed b where b.fee = o.fee and b.owner = o.owner and b.month = m.month
     ) before
     where not isempty(m.span) or before.asked_before > 0 and m.month between o.from_month and o.to_month
   ), parts as materialized (
-    select m.*, p.terms, p.rate, lower(p.span) as held_from, m.span * tstzmultirange(p.span) as part, isempty(m.span) as is_billed,
+    select m.*, p.terms, p.rate, lower(p.span) as held_from, m.span * tstzmultirange(p.span) as part,
+      -- Also where the days that are left ask for nothing: the outlet sold in other money by then.
+      bool_and(isempty(m.span * tstzmultirange(p.span))) over (partition by m.fee, m.owner, m.month) as is_billed,
       p.monthly * greatest(0, least(p.next_day, m.next_month) - greatest(p.first_day, m.month)) / (m.next_month - m.month) as monthly,
       sum(p.monthly * greatest(0, least(p.next_day, m.next_month) - greatest(p.first_day, m.month)))
         over (partition by m.fee, m.owner, m.month) / (m.next_month - m.month) as whole_month
@@ -358,7 +372,7 @@ language sql stable as $$
     select *, case
         when fee in ('marketing_fund', 'per_order_fee') then earned + case when is_last then earned_before - asked_before else 0 end
         -- The last part of a month brings it to its sum.
-        when is_last then case fee when 'fixed_fee' then month_worth else greatest(earned_before + earned_now, month_worth) end
+        when is_last then greatest(asked_earlier, month_worth, case fee when 'royalty' then earned_before + earned_now end)
           - asked_before - case when is_even then earned_now - earned else 0 end
         when is_even then earned else 0 end as asked
     from totals, lateral (select asked_before = case fee when 'royalty' then earned_before else 0 end as is_even) e
