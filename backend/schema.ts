@@ -598,6 +598,7 @@ export type Database = {
       lay_down_pages: { Args: { p_reader: string | null; p_name: string | null; p_table: string | null; p_condition?: string | null }; Returns: number };
       lay_out_starter_floor: { Args: { p_restaurant: string | null; p_tables: number | null; p_has_patio: boolean | null; p_has_bar: boolean | null }; Returns: undefined };
       leads_restaurant: { Args: { p_restaurant: string | null }; Returns: boolean };
+      leave_sign_in: { Args: { p_old: string | null; p_new: string | null }; Returns: undefined };
       left_of_reference: { Args: { p_restaurant: string | null; p_reference: string | null }; Returns: number };
       left_out_days: { Args: { p_restaurant: string | null; p_user: string | null; p_before: string | null }; Returns: string };
       let_go_of_cancelled: { Args: { p_order: string | null; p_was_paid: boolean | null }; Returns: undefined };

@@ -1,4 +1,4 @@
-import type { SupabaseClient } from "@supabase/supabase-js";
+import type { Session, SupabaseClient } from "@supabase/supabase-js";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { sampleRestaurant } from "./sample-restaurant";
@@ -46,7 +46,9 @@ async function terminalOf(role: string) {
   const session_id = crypto.randomUUID();
   const sub = await back.userId(`${role}-corner`);
   await back.sql("insert into auth.sessions (id, user_id) values ($1, $2)", [session_id, sub]);
-  const token = back.backend.tokens.sign({ role: "authenticated", sub, session_id }, 3600);
+  return withToken(back.backend.tokens.sign({ role: "authenticated", sub, session_id }, 3600));
+}
+function withToken(token: string) {
   const client = back.client(token);
   const account = (path: string, method: string, body?: object) =>
     back.backend.fetch(
@@ -166,6 +168,35 @@ test("the owner himself does all of it, also when he comes back to his till", as
   expect(refused).toEqual([]);
   // A new password signed the others out.
   expect((await phone.client.from("orders").select()).error).not.toBeNull();
+});
+
+test("whoever has copied a till's sign-in gets nothing by it when its owner is back", async () => {
+  const till = await terminalOf("owner");
+  const enter = async (by: typeof till.account, colleague: Colleague, pin = PINS[colleague]) => {
+    const answer = await by("token?grant_type=staff_pin", "POST", { restaurant_id: place.id, pin });
+    return (await answer.json()) as { reply: object; session?: Session };
+  };
+  const wrong = await enter(till.account, "waiter", "0001");
+  expect(wrong).toEqual({ reply: { ok: false, error: "Wrong PIN" } });
+  const waiters = await enter(till.account, "waiter");
+  expect(waiters.reply).toMatchObject({ ok: true, user_id: ids.waiter });
+  const copied = withToken(waiters.session?.access_token ?? "");
+  const terminal = await copied.client.rpc("terminal_state").throwOnError();
+  expect(terminal.data).toMatchObject({ locked_user: null, person: { user_id: ids.waiter } });
+
+  const owners = await enter(copied.account, "owner");
+  const own = withToken(owners.session?.access_token ?? "");
+  expect((await own.client.rpc("is_own_terminal").throwOnError()).data).toBe(true);
+  for (const old of [till, copied]) {
+    for (const [what, attempt] of Object.entries(THEFTS)) {
+      expect(isRefused(await attempt(old.client)), what).toBe(true);
+    }
+    expect((await old.account("user", "PUT", { password: "mine from now on" })).status).toBe(403);
+  }
+  const { refresh_token } = waiters.session ?? {};
+  const renewed = await copied.account("token?grant_type=refresh_token", "POST", { refresh_token });
+  expect(renewed.status).toBe(400);
+  expect((await own.client.rpc("is_own_terminal").throwOnError()).data).toBe(true);
 });
 
 test("the kitchen's paper comes out at a till in whosever hands, and locked", async () => {

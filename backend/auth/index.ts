@@ -13,7 +13,9 @@ import {
   isInOwnHands,
   isSessionOpen,
   openSession,
+  type PinEntry,
   refreshSession,
+  takeOverByPin,
 } from "./sessions";
 import { createThrottle } from "./throttle";
 import {
@@ -118,6 +120,16 @@ export function authRoutes({
       );
       if (session !== "reused") return c.json(session);
       throw new AuthError(400, "refresh_token_already_used", "Invalid Refresh Token: Already Used");
+    }
+    if (c.req.query("grant_type") === "staff_pin") {
+      const caller = requirePerson(c);
+      const entry = readPinEntry(c);
+      return c.json(
+        await database.transaction(async (query) => {
+          await requireSession(query, caller);
+          return takeOverByPin(query, tokens, caller, entry);
+        }),
+      );
     }
     if (c.req.query("grant_type") !== "password") {
       throw new AuthError(400, "validation_failed", "Unsupported grant_type");
@@ -376,6 +388,17 @@ function readBody(c: Context<Environment>): Body {
     if (body[field] !== undefined) text(body[field]);
   }
   return body;
+}
+
+const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+
+function readPinEntry(c: Context<Environment>): PinEntry {
+  const { restaurant_id, pin, user_id = null } = readBody(c) as Partial<PinEntry>;
+  const ids = [restaurant_id, user_id ?? restaurant_id];
+  if (ids.every((id) => UUID.test(String(id)))) {
+    return { restaurant_id: String(restaurant_id), pin: text(pin), user_id };
+  }
+  throw new AuthError(400, "validation_failed", "Say whose terminal this is");
 }
 
 /** PostgreSQL knows no text with a zero character. */

@@ -51,6 +51,33 @@ export async function isInOwnHands(query: Query, sessionId: string | undefined) 
   return rows[0]?.free === true;
 }
 
+export type PinEntry = { restaurant_id: string; pin: string; user_id: string | null };
+
+/**
+ * Hands a terminal to the colleague whose PIN this is, or back to its account's own person, with a new sign-in: whoever
+ * stood there before may have copied the last one. A wrong PIN is an answer, because an error would undo its count.
+ */
+export async function takeOverByPin(
+  query: Query,
+  tokens: Tokens,
+  caller: { sub: string; session_id?: string },
+  { restaurant_id, pin, user_id }: PinEntry,
+) {
+  const claims = JSON.stringify({ ...caller, role: "authenticated" });
+  await query("select set_config('request.jwt.claims', $1, true)", [claims]);
+  const { rows } = await query("select public.verify_staff_pin($1, $2, $3, true) as reply", [
+    restaurant_id,
+    pin,
+    user_id,
+  ]);
+  const reply = rows[0]?.reply as { ok: boolean };
+  if (!reply.ok) return { reply };
+  const session = await openSession(query, tokens, caller.sub);
+  const [id] = session.refresh_token.split(".");
+  await query("select public.leave_sign_in($1, $2)", [caller.session_id, id]);
+  return { reply, session };
+}
+
 /**
  * Exchanges a refresh token for a new session state.
  *

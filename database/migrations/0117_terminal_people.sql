@@ -23,6 +23,23 @@ begin
   where own_session_id() is not null and p_member.user_id <> auth.uid();
 end $$;
 
+-- Whoever stood at a terminal before may have copied its sign-in. So the next one gets another, and what is left of the old
+-- can do no more than a locked till until its last token has run out.
+create or replace function leave_sign_in(p_old uuid, p_new uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  -- No refresh token has this number.
+  v_over constant integer := 2147483647;
+begin
+  update terminal_people set session_id = p_new where session_id = p_old;
+  update staff_pin_failures set session_id = p_new where session_id = p_old;
+  insert into device_sessions select device_id, p_new from device_sessions where session_id = p_old;
+  insert into terminal_locks (session_id, user_id, locked_user) values (p_old, auth.uid(), '{}');
+  update auth.sessions set refreshes = v_over where id = p_old;
+  delete from auth.sessions s using terminal_locks t
+  where s.user_id = auth.uid() and s.refreshes = v_over and t.session_id = s.id and t.locked_at < now() - interval '1 hour';
+end $$;
+
 -- How this sign-in's terminal was left: whom its lock names, and which colleague has taken it over, with what he is and
 -- may do today. Who has left the team since may do nothing.
 create or replace function terminal_state() returns jsonb

@@ -31,6 +31,9 @@ export function getActiveSupabaseUrl() {
   return getAppMode() === "public-demo" ? "" : getEnvUrl(getActiveSupabaseEnv());
 }
 
+/** Whether a server of this kind answers there, and no outside Supabase. */
+export const isOwnBackend = (url: string) => /\/backend\/(live|demo)$/.test(url);
+
 export function getStoredAppEnv(): BackendEnvironment {
   try {
     return localStorage.getItem(storageKey) === "demo" ? "demo" : "live";

@@ -1,7 +1,16 @@
+import type { Session } from "@supabase/supabase-js";
+import {
+  getActiveSupabaseEnv,
+  getActiveSupabaseUrl,
+  getEnvAnonKey,
+  isOwnBackend,
+} from "../backend/environments";
+import { wordLostConnection } from "../backend/lost-connection";
 import { supabase } from "../backend/supabase";
 import type { SwitchedUser } from "../session/app-context";
 
 type PinReply = SwitchedUser & { ok: boolean; error: string | null };
+type SignInReply = { reply?: PinReply; session?: Session; msg?: string };
 type Approval = {
   authorized: boolean;
   error: string | null;
@@ -18,16 +27,43 @@ export async function takeOverByPin(
   pin: string,
   userId: string | null = null,
 ): Promise<SwitchedUser> {
-  const { data, error } = await supabase.rpc("verify_staff_pin", {
-    p_restaurant_id: restaurantId,
-    p_pin: pin,
-    p_user_id: userId,
-    p_takes_over: true,
-  });
-  const reply = data as PinReply | null;
-  if (!reply?.ok) throw new Error(reply?.error || error?.message || "Invalid PIN. Try again.");
+  const reply = isOwnBackend(getActiveSupabaseUrl())
+    ? await changeSignIn({ restaurant_id: restaurantId, pin, user_id: userId })
+    : await verifyPin({ p_restaurant_id: restaurantId, p_pin: pin, p_user_id: userId });
+  if (!reply?.ok) throw new Error(reply?.error || "Invalid PIN. Try again.");
   const { ok: _, error: __, ...person } = reply;
   return person;
+}
+
+async function verifyPin(entry: {
+  p_restaurant_id: string;
+  p_pin: string;
+  p_user_id: string | null;
+}) {
+  const { data, error } = await supabase.rpc("verify_staff_pin", { ...entry, p_takes_over: true });
+  if (error) throw error;
+  return data as PinReply | null;
+}
+
+/** Our own service also gives the terminal a new sign-in: whoever stood here before may have copied the last one. */
+async function changeSignIn(entry: { restaurant_id: string; pin: string; user_id: string | null }) {
+  const { data } = await supabase.auth.getSession();
+  const ask = wordLostConnection(fetch);
+  const answer = await ask(`${getActiveSupabaseUrl()}/auth/v1/token?grant_type=staff_pin`, {
+    method: "POST",
+    headers: {
+      apikey: getEnvAnonKey(getActiveSupabaseEnv()),
+      authorization: `Bearer ${data.session?.access_token}`,
+    },
+    body: JSON.stringify(entry),
+  });
+  const { reply, session, msg } = (await answer.json()) as SignInReply;
+  if (!reply) throw new Error(msg);
+  if (session) {
+    const { error } = await supabase.auth.setSession(session);
+    if (error) throw error;
+  }
+  return reply;
 }
 
 /** Whether the signed-in person can open a locked terminal again; who isn't on the team needs a colleague for it. */
