@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "{t} These offers end with it: {x}.": "{t} इसके साथ ये ऑफ़र खत्म हो जाएँगे: {x}।",
   "{n} dishes · sorted A–Z (tap to edit)": "{n} डिश · A–Z क्रम में (बदलने के लिए दबाएँ)",
   "{n} dishes · tap to edit or drag to reorder": "{n} डिश · बदलने के लिए दबाएँ, क्रम के लिए खींचें",
   "{x} is available": "{x} उपलब्ध है",

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "{t} These offers end with it: {x}.": "{t} 함께 끝나는 오퍼: {x}.",
   "{n} dishes · sorted A–Z (tap to edit)": "메뉴 {n}개 · 가나다순 (눌러서 수정)",
   "{n} dishes · tap to edit or drag to reorder": "메뉴 {n}개 · 눌러서 수정, 끌어서 순서 변경",
   "{x} is available": "{x} 판매 중",

@@ -5,6 +5,7 @@ import { isInventoryEnabled } from "../../core/session/settings-sections";
 import { showToast } from "../../core/toast";
 import { useConfirm } from "../../core/ui/use-confirm";
 import type { Station } from "../../kitchen";
+import { withEndingOffers } from "../ending-offers";
 import type { MenuData } from "../menu-data";
 import {
   type DishForm,
@@ -75,8 +76,12 @@ export function useDishEditor({ initial, data, restaurant, stations, onSaved }: 
       finish(() => saveDish(dish), isNew ? "Dish added to the menu" : "Dish saved");
     },
     async remove() {
-      const question = `Delete “${initial.name}” from the menu? This can't be undone.`;
-      if (await confirm(question, "Delete")) finish(() => deleteDish(dishId), "Dish deleted");
+      const question = await withEndingOffers(
+        `Delete “${initial.name}” from the menu? This can't be undone.`,
+        { restaurantId: restaurant.id, dish: dishId },
+      );
+      if (question && (await confirm(question, "Delete")))
+        finish(() => deleteDish(dishId), "Dish deleted");
     },
     dialog,
   };

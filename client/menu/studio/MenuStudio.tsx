@@ -16,6 +16,7 @@ import { CategoryBulkPriceAdjuster } from "../bulk-prices/CategoryBulkPriceAdjus
 import { DishPriceDialog } from "../bulk-prices/DishPriceDialog";
 import { DishEditor } from "../dish-editor/DishEditor";
 import type { DishStart } from "../dish-editor/dish-form";
+import { withEndingOffers } from "../ending-offers";
 import { ExtrasEditor } from "../extras/ExtrasEditor";
 import { type ImportMode, MenuImportDialog } from "../import/MenuImportDialog";
 import {
@@ -241,8 +242,11 @@ export function MenuStudio() {
           }
           onMove={moveCategory}
           onDelete={async (category) => {
-            const question = `Delete “${category.name}”? This can't be undone.`;
-            if (await confirm(question, "Delete")) writes.deleteCategory(category);
+            const question = await withEndingOffers(
+              `Delete “${category.name}”? This can't be undone.`,
+              { restaurantId: id, category: category.id },
+            );
+            if (question && (await confirm(question, "Delete"))) writes.deleteCategory(category);
           }}
         />
       )}

@@ -46,7 +46,7 @@ export function useMenuWrites(restaurantId: string) {
 
     async deleteCategory({ id }: MenuCategory) {
       const { error } = await deleteRow("menu_categories", id, "This category can't be deleted");
-      if (!failed(error)) await reread();
+      if (!failed(error)) await recordsChanged(cache, "menu", "offers");
     },
 
     async arrangeCategories(categories: readonly MenuCategory[], moved: string) {
