@@ -1,5 +1,4 @@
 import { type ComponentType, useMemo, useState } from "react";
-import { useSearchParams } from "react-router";
 import { isOnlineOrder } from "../core/orders/order-channels";
 import { usePrinters } from "../core/records/stations";
 import { type Restaurant, useApp, useRestaurant } from "../core/session/app-context";
@@ -33,7 +32,7 @@ import {
 } from "./queries";
 import { StationBanner } from "./StationBanner";
 import { StationOverview } from "./StationOverview";
-import { ALL_STATIONS, findStation, openedStation } from "./stations";
+import { ALL_STATIONS, findStation } from "./stations";
 import { NothingHere, TicketCards, TicketList } from "./TicketBoard";
 import {
   cancelledAtStation,
@@ -53,6 +52,7 @@ import {
 } from "./tickets";
 import { useBumping } from "./use-bumping";
 import { useKitchenSound } from "./use-kitchen-sound";
+import { useOpenedStation } from "./use-opened-station";
 import { VoidedAlert } from "./VoidedAlert";
 
 const NO_LINES: KitchenLine[] = [];
@@ -79,13 +79,11 @@ export function KitchenDisplay({ AvailabilityManager }: Props) {
   const showsServed = isServedShownForDineIn(flow, workflows);
   const now = useNow(15_000);
 
-  const [query, setQuery] = useSearchParams();
   const stations = useDisplayedStations(restaurant.id);
   const own = useOwnStations(restaurant.id);
   const ownCodes = own.data ?? NO_CODES;
   const isLocked = ownCodes.length > 0;
-  const asked = query.get("station");
-  const { station, home } = openedStation({ role, stations, ownCodes, asked });
+  const { station, selectStation } = useOpenedStation({ role, stations, ownCodes });
   const [chosenView, setView] = useState<KitchenView>("active");
   const [layout, setLayout] = useViewMode("kds-tickets");
   const [isDockOpen, setIsDockOpen] = useState(false);
@@ -140,14 +138,6 @@ export function KitchenDisplay({ AvailabilityManager }: Props) {
   );
   const acknowledge = (ids: string[]) => setAcknowledged(new Set([...acknowledged, ...ids]));
   const selectedStation = station === ALL_STATIONS ? undefined : findStation(stations, station);
-
-  const selectStation = (code: string) =>
-    setQuery((current) => {
-      const next = new URLSearchParams(current);
-      if (code === ALL_STATIONS && home === ALL_STATIONS) next.delete("station");
-      else next.set("station", code);
-      return next;
-    });
 
   const actions = useStableActions({
     bumpTicket: bumping.bumpTicket,

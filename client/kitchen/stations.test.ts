@@ -12,6 +12,7 @@ test.each<Case & { opens: string; what: string }>([
   { what: "a cook", role: "kitchen", opens: "kitchen" },
   { what: "a manager", role: "manager", opens: "all" },
   { what: "a cook whose station has another code now", stations: renamed, opens: "all" },
+  { what: "who asks for a code that is gone", stations: renamed, asked: "kitchen", opens: "all" },
   { what: "a barman whose bar is closed", role: "bar", stations: closed, opens: "all" },
   { what: "who asks for a station", asked: "BAR", opens: "BAR" },
   { what: "a tablet of one station", own: ["dessert"], asked: "all", opens: "dessert" },

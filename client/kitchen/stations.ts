@@ -49,7 +49,7 @@ export function findStation(stations: readonly Station[], code: string | null | 
 
 const STATION_OF_ROLE: Record<string, string> = { kitchen: "kitchen", bar: "bar" };
 
-type Opening = {
+export type Opening = {
   role: string | null | undefined;
   stations: readonly Station[];
   /** Codes of the stations whose screen this device is. */
@@ -67,7 +67,9 @@ export function openedStation({ role, stations, ownCodes, asked }: Opening) {
   const usual = STATION_OF_ROLE[role ?? ""] ?? ALL_STATIONS;
   // A restaurant may name its stations as it likes, and no dish goes to one that doesn't work.
   const home = findStation(stations, usual)?.is_active ? usual : ALL_STATIONS;
-  return { station: asked || home, home };
+  // The menu of a restaurant without stations has codes of its own.
+  const isGone = stations !== DEFAULT_KITCHEN_STATIONS && !findStation(stations, asked);
+  return { station: asked && (asked === ALL_STATIONS || !isGone) ? asked : home, home };
 }
 
 /** Ids of printers or screens that are gone stay in a station's list; nobody shows them. */

@@ -73,7 +73,8 @@ export function useBumping({ restaurantId, station, ...lists }: Props) {
         p_order_id: orderId,
         p_status: to,
         p_from_status: from ?? null,
-        p_station: station === ALL_STATIONS ? null : station,
+        // Where the lines are named, they are meant under whatever code their station has by now.
+        p_station: station === ALL_STATIONS || !from ? null : station,
         p_items: from ? null : lines.map(({ id }) => id),
       })
       .abortSignal(patience());

@@ -19,7 +19,7 @@ create table if not exists kitchen_stations (
   constraint kitchen_stations_code_key unique (restaurant_id, code)
 );
 
-select set_restaurant_rules('kitchen_stations', 'settings', 'menu');
+select set_restaurant_rules('kitchen_stations', 'settings', 'menu'), publish_changes('kitchen_stations', true);
 
 create or replace function refuse_taken_station_code() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$

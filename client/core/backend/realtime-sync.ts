@@ -35,14 +35,16 @@ const STALE_KEYS: Record<string, string[]> = {
   dining_tables: ["tables", "today"],
   floor_plans: ["tables"],
   menu_items: ["menu", "today"],
+  kitchen_stations: ["kitchen_stations"],
   service_calls: ["calls", "today"],
   reservations: ["today"],
   waitlist: ["today"],
   staff_incident_reports: ["sos", "incidents", "my_incidents"],
 };
-/** What hangs on the restaurant's own record: its settings steer every screen. */
+/** What steers every screen: the restaurant's own record with all that hangs on it, and where its dishes are cooked. */
 const SETTINGS_KEYS = ["restaurants", "settings_history", "workflow_versions"];
-const MISSED_KEYS = ["orders", "tables", "kds", "calls", "sos", "today", ...SETTINGS_KEYS];
+const STEERING_KEYS = [...SETTINGS_KEYS, "kitchen_stations"];
+const MISSED_KEYS = ["orders", "tables", "kds", "calls", "sos", "today", ...STEERING_KEYS];
 const FALLBACK_KEYS = ["orders", "order", "kds", "tables", "calls", "sos", "today"];
 const FALLBACK_MS = 5_000;
 const SETTINGS_FALLBACK_MS = 60_000;
@@ -118,7 +120,7 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
       }, pause);
     const timers = [
       readEvery(FALLBACK_MS, FALLBACK_KEYS),
-      readEvery(SETTINGS_FALLBACK_MS, [...SETTINGS_KEYS, "menu"]),
+      readEvery(SETTINGS_FALLBACK_MS, [...STEERING_KEYS, "menu"]),
     ];
     return () => timers.forEach(clearInterval);
   }, [restaurantId, realtime, cache]);
