@@ -1,7 +1,9 @@
 import { readFileSync } from "node:fs";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { seededRandom } from "./expected-totals";
 import { sampleChain } from "./sample-chain";
+import { sampleRestaurant } from "./sample-restaurant";
 
 let back: TestBackend;
 let chain: Awaited<ReturnType<typeof sampleChain>>;
@@ -164,3 +166,82 @@ test("what a sync of an older version left behind comes back, once", async () =>
   await back.database.exec(step);
   expect(await pointsOf(other)).toEqual([0]);
 });
+
+const sum = (all: readonly number[]) => all.reduce((one, other) => one + other, 0);
+
+/** Three restaurants share points, and correct their guests' numbers each for itself. */
+async function playGroup(seed: number) {
+  const { pick, chance, number } = seededRandom(seed);
+  const places: Outlet[] = [];
+  for (const name of ["A", "B", "C"]) places.push(await sampleRestaurant(back, `${name}${seed}`));
+  const restaurants = places.map(({ id }) => id);
+  const [program] = await back.sql<{ id: string }>(
+    `with program as (insert into loyalty_programs (name, program_type, welcome_bonus_points)
+      values ('Group', 'restaurant_group', 0) returning id)
+    insert into loyalty_program_restaurants select id, r from program, unnest($1::uuid[]) r returning program_id as id`,
+    [restaurants],
+  );
+  const anyPhone = () => `+91 98${String(seed).padStart(5, "0")} 00${number(1, 4)}`;
+  const notice = async () => {
+    for (const place of [...places].sort(() => number(-1, 1) || 1)) {
+      const manager = await place.as("manager");
+      await manager.rpc("get_active_restaurant_loyalty", { p_restaurant: place.id }).throwOnError();
+    }
+  };
+  await notice();
+  const records: { id: string; place: Outlet; phone: string; given: number }[] = [];
+  const log: string[] = [];
+  const isTaken = (place: Outlet, phone: string) =>
+    records.some((record) => record.place === place && record.phone === phone);
+  const before = Number((await inCirculation())?.points);
+  let spent = 0;
+  for (let step = 0; step < 24; step++) {
+    const record = pick(records);
+    const what = pick(["new", "gift", "gift", "number", "number", "end", step > 12 && "spend"]);
+    if (what === "new" || !record) {
+      const [place, phone, given] = [pick(places), anyPhone(), 10 ** records.length];
+      if (records.length === 6 || isTaken(place, phone)) continue;
+      log.push(`${records.length} is new at ${places.indexOf(place)} with ${phone}: ${given}`);
+      records.push({ id: await guest(place, phone, given), place, phone, given });
+    } else if (what === "gift") {
+      const gift = { p_customer: record.id, p_delta: record.given, p_reason: "Gift" };
+      await (await record.place.as("manager")).rpc("adjust_points", gift).throwOnError();
+      record.given *= 2;
+      log.push(`${records.indexOf(record)} gets ${gift.p_delta}`);
+    } else if (what === "number") {
+      const phone = anyPhone();
+      if (isTaken(record.place, phone)) continue;
+      record.phone = phone;
+      const manager = await record.place.as("manager");
+      await manager.from("customers").update({ phone }).eq("id", record.id).throwOnError();
+      log.push(`${records.indexOf(record)} has ${phone}`);
+    } else if (what === "spend") {
+      const [held = 0] = await pointsOf(record.id);
+      if (held === 0) continue;
+      const spending = { p_customer: record.id, p_delta: -number(1, held), p_reason: "Spent" };
+      await (await record.place.as("manager")).rpc("adjust_points", spending).throwOnError();
+      spent -= spending.p_delta;
+      log.push(`${records.indexOf(record)} spends ${-spending.p_delta}`);
+    } else if (chance(0.5)) {
+      await back.sql("update loyalty_programs set status = 'paused' where id = $1", [program?.id]);
+      await notice();
+      log.push("the group ends");
+      const parts = records.map(({ given }) => given);
+      const story = `story ${seed}\n${log.join("\n")}`;
+      const found = await pointsOf(...records.map(({ id }) => id));
+      if (spent === 0) expect(found, story).toEqual(parts);
+      expect(sum(found), story).toBe(sum(parts) - spent);
+      await back.sql("update loyalty_programs set status = 'active' where id = $1", [program?.id]);
+      await notice();
+      log.push("and begins again");
+    }
+    const points = before + sum(records.map(({ given }) => given)) - spent;
+    const story = `story ${seed}\n${log.join("\n")}`;
+    expect(await inCirculation(), story).toEqual({ points, is_told: true });
+  }
+}
+
+test("when a group ends, each restaurant's guest has what he got there, under whatever number", async () => {
+  const first = Number(process.env.FIRST_STORY ?? 1);
+  for (let n = 0; n < Number(process.env.STORIES ?? 6); n++) await playGroup(first + n);
+}, 600_000);

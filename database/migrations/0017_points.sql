@@ -172,6 +172,10 @@ begin
       new.contact_changed_at := now();
     end if;
   elsif v_new.id <> old.balance_id then
+    if not exists (select from customers where balance_id = old.balance_id and id <> new.id) then
+      perform return_parts_left_behind(array[new.id], new.id);
+      select * into v_new from loyalty_balances where id = v_new.id;
+    end if;
     -- A corrected number takes its points along. Where others are known by the old one it takes what it had brought
     -- there and not spent: it was a mistake, or somebody wanted to have a regular's points under his own number.
     select * into v_old from loyalty_balances where id = old.balance_id for no key update;
@@ -295,7 +299,9 @@ end $$;
 -- These guests bring along what they have in the balances beside them, and the ledger's rows with it, so that a refund finds
 -- the points that it takes back. Where others go on to share a balance, each guest takes what his own rows there have come
 -- to, at most what is left; the last one takes it all. So no point is lost, and none is there twice.
-create or replace function carry_points(p_guests uuid[], p_balances uuid[]) returns void
+-- `p_written` is being written by the caller, who sets its points.
+drop function if exists carry_points(uuid[], uuid[]);
+create or replace function carry_points(p_guests uuid[], p_balances uuid[], p_written uuid default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform from loyalty_balances where id = any (p_balances)
@@ -338,14 +344,41 @@ begin
     select restaurant_id, id, target, 'given', points - brought, 'Carried over' from moves where points <> brought
     union all
     select stays.restaurant_id, stays.id, source, 'given', rest, 'Carried over'
-    from (select source, sum(brought - points)::integer as rest from moves where is_shared group by 1) owed cross join lateral (
-      select c.id, c.restaurant_id from customers c where c.balance_id = source
-      order by sign(rest) * (select coalesce(sum(delta), 0) from loyalty_ledger l where l.customer_id = c.id and l.balance_id = source), c.id
+    from (select source, sum(brought - points)::integer as rest, array_agg(id) as moved from moves group by 1) owed cross join lateral (
+      select c.id, c.restaurant_id from customers c where c.balance_id = source or c.id = any (moved)
+      order by c.balance_id <> source,
+        sign(rest) * (select coalesce(sum(delta), 0) from loyalty_ledger l where l.customer_id = c.id and l.balance_id = source), c.id
       limit 1
     ) stays where rest <> 0
   )
   update customers c set points = b.points, contact_changed_at = greatest(c.contact_changed_at, b.contact_changed_at)
-  from balances b where c.balance_id = b.id;
+  from balances b where c.balance_id = b.id and c.id is distinct from p_written;
+end $$;
+
+-- A guest whose number was corrected at one restaurant has left what he had there with the program's others, who know him by
+-- the old one. When he leaves the program, or the last of them gives the old number up, each restaurant's part goes to the
+-- guest whom it knows. `p_leaving` are the guests who go now.
+create or replace function return_parts_left_behind(p_leaving uuid[], p_written uuid default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_guests uuid[];
+  v_balances uuid[];
+begin
+  with touched as (
+    select c.balance_id as id from customers c where c.id = any (p_leaving)
+    union select l.balance_id from loyalty_ledger l where l.customer_id = any (p_leaving)
+  ), parts as (
+    select distinct l.customer_id, l.balance_id from touched t join loyalty_ledger l on l.balance_id = t.id
+  )
+  select array_agg(c.id order by c.id, left_in.id), array_agg(left_in.id order by c.id, left_in.id) into v_guests, v_balances
+  from parts p
+  join customers c on c.id = p.customer_id and c.balance_id <> p.balance_id
+  join loyalty_balances left_in on left_in.id = p.balance_id
+  join loyalty_balances own on own.id = c.balance_id and own.pool = left_in.pool
+  where c.id <> all (p_leaving) and not exists (
+      select from customers stays where stays.balance_id = left_in.id and stays.id <> all (p_leaving))
+    or c.id = any (p_leaving) and c.id is distinct from p_written;
+  if v_guests is not null then perform carry_points(v_guests, v_balances, p_written); end if;
 end $$;
 
 -- From here on the guests of these restaurants have their balances in this pool. Without their points, those stay where they
@@ -360,6 +393,9 @@ begin
   perform pg_advisory_xact_lock(pool_key(id)) from (select id from unnest(p_restaurants) id order by id) ordered;
   p_restaurants := array(select id from unnest(p_restaurants) id where pool_of(id) <> p_pool order by id);
   if p_restaurants = '{}' then return; end if;
+  if p_with_points and exists (select from unnest(p_restaurants) id where pool_of(id) <> id) then
+    perform return_parts_left_behind(array(select id from customers where restaurant_id = any (p_restaurants)));
+  end if;
   insert into loyalty_pools select id, p_pool from unnest(p_restaurants) id
   on conflict (restaurant_id) do update set pool = excluded.pool;
   perform from loyalty_balances where pool = p_pool or id in (
