@@ -1109,6 +1109,8 @@ create table if not exists orders (
 -- How much offers may take off the bill, and what its dishes cost when that was settled: see recalc_order.
 alter table orders add column if not exists discount_limit numeric(12, 2);
 alter table orders add column if not exists discount_limit_gross numeric(12, 2);
+-- What the bill's coupon promised when it was given: see 0013_coupons.sql.
+alter table orders add column if not exists coupon_terms jsonb;
 -- The first bill of the party that sits here: see 0098_parties.sql.
 alter table orders add column if not exists party_id uuid;
 -- The count of the drawer that a bill is part of: see 0005_cash.sql.

@@ -392,8 +392,7 @@ begin
   into v_sent from (select i.*, not is_still_typed(p_order, i) as is_seen from order_items i where order_id = p_order.id) lines;
   if v_sent.hidden = 0 then return p_order; end if;
 
-  v_off := offers_take_off(p_order.manual_discount + p_order.loyalty_discount + coalesce(
-      (select coupon_worth(c, v_sent.gross) from coupons c where c.id = p_order.coupon_id), p_order.coupon_discount),
+  v_off := offers_take_off(p_order.manual_discount + p_order.loyalty_discount + coupon_on_bill(p_order, v_sent.gross),
     v_sent.gross, p_order.discount_limit, p_order.discount_limit_gross);
   -- A coupon may count because of what is still typed: the part must not cost more than the whole.
   v_off := least(greatest(v_off, p_order.discount_total - v_sent.hidden), v_sent.gross);
@@ -622,8 +621,11 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select answer from qr_events where idempotency_key = p_idempotency_key
 $$;
 
+-- `p_total` is what the page showed, with tax or before it.
+drop function if exists qr_place_order(text, jsonb, uuid, text);
 create or replace function qr_place_order(p_token text, p_items jsonb, p_idempotency_key uuid default null,
-  p_phone text default null) returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+  p_phone text default null, p_total numeric default null, p_includes_tax boolean default true) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_table dining_tables := guests_table(p_token, p_phone);
   v_settings jsonb;
@@ -669,12 +671,12 @@ begin
     returning id
   )
   select array_agg(id) into v_lines from added;
-  -- An offer may have ended since the guest looked. He pays what he saw, or is asked again.
+  -- An offer may have ended since the guest looked, or tax comes on top of the prices now. He pays what he saw, or is asked again.
   if exists (
     select from jsonb_array_elements(p_items) with ordinality lines (line, n)
     join order_items i on i.id = any (v_lines) and i.created_at = v_now + n * interval '1 microsecond'
     where jsonb_typeof(line -> 'price') = 'number' and (line -> 'price')::numeric <> i.unit_price
-  ) then
+  ) or p_total <> (select sum(case when p_includes_tax then line_total else line_net end) from order_items where id = any (v_lines)) then
     raise exception 'Prices have changed — please look at your order and send it again';
   end if;
 

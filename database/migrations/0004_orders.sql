@@ -82,6 +82,7 @@ begin
     new.tip_total := 0;
     new.total := 0;
     new.coupon_id := null;
+    new.coupon_terms := null;
     new.manual_discount := 0;
     new.coupon_discount := 0;
     new.loyalty_discount := 0;
@@ -346,6 +347,10 @@ begin
   else
     if new.qty = old.qty and new.unit_price = old.unit_price or new.status = 'void' then return new; end if;
     select price_includes_tax, money_digits(currency) into v_includes_tax, v_digits from restaurants where id = new.restaurant_id;
+    -- The owner may have changed the rule since. What the line costs tells by which it was sold.
+    if old.line_tax > 0 then
+      v_includes_tax := abs(old.line_total - old.unit_price * old.qty) < abs(old.line_net - old.unit_price * old.qty);
+    end if;
     new.happy_hour_discount := old.happy_hour_discount / old.qty * new.qty;
   end if;
 
@@ -414,9 +419,10 @@ begin
     min(array_position('{new,preparing,ready,served}', status)) as step
   into v_lines from (select line_net, line_tax, line_total, status from order_items where order_id = p_order offset 0) lines;
 
-  if v_order.coupon_id is not null or v_order.manual_discount + v_order.coupon_discount + v_order.loyalty_discount > 0 then
+  if v_order.coupon_id is not null or v_order.coupon_terms is not null
+    or v_order.manual_discount + v_order.coupon_discount + v_order.loyalty_discount > 0 then
     -- A coupon goes by the whole bill, also by what is ordered later.
-    v_coupon := coalesce((select coupon_worth(c, v_lines.gross) from coupons c where c.id = v_order.coupon_id), v_order.coupon_discount);
+    v_coupon := coupon_on_bill(v_order, v_lines.gross);
     if p_has_new_offer then
       select least(v_lines.gross, greatest(v_order.discount_total,
         v_lines.gross + v_order.delivery_fee - coalesce(sum(amount - excess - returned), 0))), v_lines.gross
@@ -926,7 +932,7 @@ begin
   update orders set customer_id = p_customer, updated_at = now() where id = p_order returning * into v_order;
   perform give_birthday_points(p_customer);
   -- A coupon that each guest may use once was the other guest's.
-  if exists (select from coupons where id = v_order.coupon_id and usage_scope = 'per_customer') then
+  if coalesce(v_order.coupon_terms ->> 'usage_scope', (select usage_scope from coupons where id = v_order.coupon_id)) = 'per_customer' then
     perform drop_coupon(v_order);
   end if;
 end $$;

@@ -9,6 +9,14 @@ create or replace function coupon_worth(p_coupon coupons, p_gross numeric) retur
   end
 $$;
 
+-- A bill keeps the terms that it was given, whatever becomes of the coupon: its guests have read what they owe, and a friend
+-- may have paid his half. Earlier versions noted none.
+create or replace function coupon_on_bill(p_order orders, p_gross numeric) returns numeric language sql stable as $$
+  select case when p_order.coupon_terms is null
+    then coalesce((select coupon_worth(c, p_gross) from coupons c where c.id = p_order.coupon_id), p_order.coupon_discount)
+    else coupon_worth(jsonb_populate_record(null::coupons, p_order.coupon_terms), p_gross) end
+$$;
+
 -- Why a bill can't have a coupon, in words for the person at the till; null when it can. Without an order it tells
 -- whether anybody can.
 create or replace function coupon_problem(p_coupon coupons, p_order orders) returns text
@@ -68,7 +76,9 @@ begin
   delete from coupon_redemptions where order_id = p_order.id;
   insert into coupon_redemptions (restaurant_id, coupon_id, order_id, customer_id, amount)
   values (p_order.restaurant_id, v_coupon.id, p_order.id, p_order.customer_id, 0);
-  update orders set coupon_id = v_coupon.id where id = p_order.id;
+  update orders set coupon_id = v_coupon.id, coupon_terms = jsonb_build_object('restaurant_id', v_coupon.restaurant_id,
+    'kind', v_coupon.kind, 'value', v_coupon.value, 'min_order', v_coupon.min_order, 'max_order', v_coupon.max_order,
+    'usage_scope', v_coupon.usage_scope) where id = p_order.id;
   perform recalc_order(p_order.id, true);
   select coupon_discount into v_discount from orders where id = p_order.id;
   if v_discount = 0 then raise exception 'The bill is already fully covered'; end if;
@@ -79,7 +89,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if p_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
   delete from coupon_redemptions where order_id = p_order.id;
-  update orders set coupon_id = null, coupon_discount = 0 where id = p_order.id;
+  update orders set coupon_id = null, coupon_terms = null, coupon_discount = 0 where id = p_order.id;
   perform recalc_order(p_order.id, true);
 end $$;
 

@@ -80,7 +80,7 @@ begin
     v_voucher := case when v_code ~ '^MAGICPIN[1-9]\d{0,3}$' then jsonb_build_object('valid', true, 'amount', substring(v_code from '\d+$')::numeric)
       else '{"valid": false, "message": "Invalid voucher code"}' end;
   elsif exists (select from coupons where restaurant_id = p_restaurant_id and code = v_code and active) then
-    if v_order.coupon_id is not null then return '{"valid": false, "message": "This bill has a coupon already"}'; end if;
+    if v_order.coupon_id is not null or v_order.coupon_terms is not null then return '{"valid": false, "message": "This bill has a coupon already"}'; end if;
     perform use_coupon(v_order, v_code);
     select * into v_order from orders where id = p_order_id;
     return jsonb_build_object('valid', true, 'discount_value', v_due - balance_at_till(v_order),

@@ -288,7 +288,7 @@ begin
   if p_order.status = 'cancelled' and p_order.meta @> '{"awaiting_online_payment": true}' then
     -- Since it ended, points and coupon that were used on it can be used on others.
     update orders set status = 'open', closed_at = null, meta = meta - array['cancel_reason', 'point_value'],
-      loyalty_discount = 0, loyalty_points_used = 0, coupon_id = null, coupon_discount = 0
+      loyalty_discount = 0, loyalty_points_used = 0, coupon_id = null, coupon_terms = null, coupon_discount = 0
     where id = p_order.id;
     perform recalc_order(p_order.id);
     select * into p_order from orders where id = p_order.id;
@@ -328,7 +328,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
       'awaiting_staff_confirmation', o.meta @> '{"awaiting_staff_confirmation": true}',
       'customer_name', o.meta -> 'customer_name', 'customer_phone', o.meta -> 'customer_phone',
       'delivery_address', o.meta -> 'delivery_address', 'delivery_fee', o.delivery_fee, 'total', o.total,
-      'tax_total', case when not r.price_includes_tax then o.tax_total else 0 end, 'discount_total', o.discount_total,
+      'tax_total', case when exists (
+        select from order_items where order_id = o.id and line_total > unit_price * qty) then o.tax_total else 0 end, 'discount_total', o.discount_total,
       'original_paid_amount', paid.original, 'refunded_amount', paid.returned, 'net_paid_amount', paid.original - paid.returned,
       'refund_on_its_way', exists (select from refunds where order_id = o.id and returned_at is null),
       'cancel_reason', o.meta -> 'cancel_reason', 'removed_items', coalesce(o.meta -> 'removed_items', '[]')),

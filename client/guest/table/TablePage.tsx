@@ -160,7 +160,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   async function sendOrder() {
     setIsBusy(true);
     setError(null);
-    const { placed, error } = await placeOrder(token, cart);
+    const { placed, error } = await placeOrder(token, cart, restaurant.price_includes_tax);
     setIsBusy(false);
     if (error) {
       setError(error);

@@ -65,7 +65,7 @@ function openTab(token: string, kept: Record<string, string> = {}) {
     copy: () => openTab(token, own),
     send: () => {
       show();
-      return placeOrder(token, cart);
+      return placeOrder(token, cart, true);
     },
     /** What the page does by itself while it hears from the server. */
     async look() {

@@ -2,7 +2,13 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { Answer } from "../../core/backend/answer";
 import { guestClient } from "../../core/backend/guest-client";
 import { isPlainObject } from "../../core/plain-object";
-import { type Cart, type CartLine, orderedItems, withoutArrived } from "../menu/cart";
+import {
+  type Cart,
+  type CartLine,
+  estimatedTotal,
+  orderedItems,
+  withoutArrived,
+} from "../menu/cart";
 import { thisPhone } from "../page/this-phone";
 
 export type TableState = Answer<"qr_get_state">;
@@ -100,12 +106,15 @@ const PATIENCE_MS = 15_000;
 export async function placeOrder(
   p_token: string,
   cart: Cart,
+  p_includes_tax: boolean,
 ): Promise<{ placed?: PlacedOrder; error?: string }> {
   let placed: PlacedOrder | undefined;
   let wanted = cart.getLines();
   for (let tries = 0; tries < 2 && wanted.length > 0; tries++) {
     const orderKey = cart.send();
-    const answer = await sendOrder(p_token, wanted, orderKey);
+    const p_total = estimatedTotal(wanted);
+    const shown = { p_token, p_total, p_includes_tax };
+    const answer = await sendOrder(shown, wanted, orderKey);
     if ("error" in answer) return { placed, error: answer.error };
     placed = answer;
     cart.hasArrived(orderKey, answer.lines);
@@ -114,8 +123,10 @@ export async function placeOrder(
   return { placed };
 }
 
-async function sendOrder(p_token: string, lines: readonly CartLine[], p_idempotency_key: string) {
-  const order = { p_token, p_items: orderedItems(lines), p_idempotency_key, p_phone: thisPhone() };
+type Shown = { p_token: string; p_total: number; p_includes_tax: boolean };
+
+async function sendOrder(shown: Shown, lines: readonly CartLine[], p_idempotency_key: string) {
+  const order = { ...shown, p_items: orderedItems(lines), p_idempotency_key, p_phone: thisPhone() };
   for (const pause of [1_000, 3_000, 0]) {
     const { data, error, status } = await guestClient
       .rpc("qr_place_order", order)

@@ -1,6 +1,7 @@
 import { formatMoney, roundMoney } from "../../core/money";
 import { isOnlineOrder } from "../../core/orders/order-channels";
 import { orderDisplayTotal } from "../../core/orders/order-payments";
+import { hasTaxOnTop } from "../order/lines";
 import type { TillOrder } from "../order/queries";
 import type { Till } from "../till/use-till";
 
@@ -30,7 +31,7 @@ export function OrderTotals({ till, order }: { till: Till; order: TillOrder }) {
       </p>
       <div className="flex flex-wrap justify-between gap-x-3 text-muted text-sm">
         <span>
-          {restaurant.price_includes_tax ? "incl. tax" : "+ tax"} {money(order.tax_total)}
+          {view.lines.some(hasTaxOnTop) ? "+ tax" : "incl. tax"} {money(order.tax_total)}
         </span>
         {happyHour > 0 && <span>🍹 Happy Hour −{money(happyHour)}</span>}
         {order.discount_total > 0 && (

@@ -23,7 +23,6 @@ function printed(template: string, bill: object, restaurant: object = {}) {
     name: "House",
     currency: "EUR",
     locale: "en",
-    price_includes_tax: true,
     settings: {
       receipt_template: BUILTIN_RECEIPT_TEMPLATES.find(({ id }) => id === template),
     },
@@ -60,7 +59,8 @@ test.each([
   // Without rows for them, discount and tip have no part in the sum.
   ["compact_58mm_mpos", { ...reduced, tip_total: 11 }, true, "€180.00 + €9.00 = €189.00"],
 ])("%s adds up: %j, tax included %s", (template, bill, price_includes_tax, sum) => {
-  const { values } = printed(template, bill, { price_includes_tax });
+  const order_items = price_includes_tax ? lines : lines.map((l) => ({ ...l, unit_price: 100 }));
+  const { values } = printed(template, { ...bill, order_items });
   const rows = `${values.subtotal} + ${values.tax_amount}`;
   const more = sum.includes("−") ? ` − ${values.discount_amount} + ${values.tip_amount}` : "";
   expect(`${rows}${more} = ${values.grand_total}`).toBe(sum);

@@ -3,7 +3,7 @@ import { CHANNEL_BADGES } from "../../core/orders/order-channels";
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import type { Receipt, ReceiptTemplate } from "../../receipts";
-import { chosenExtras } from "../order/lines";
+import { chosenExtras, hasTaxOnTop } from "../order/lines";
 import type { Bill } from "./bill";
 
 /** The layout that the owner chose for bills; without one they are printed as plain text. */
@@ -30,7 +30,7 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
   const rates = new Set(lines.map(({ tax_rate }) => tax_rate).sort((one, other) => one - other));
   const guest = order.customers;
   const type = orderType(order.channel);
-  const sums = sumsOnPaper(bill, template, restaurant.price_includes_tax);
+  const sums = sumsOnPaper(bill, template);
 
   return {
     template: bill.taxRows.length > 0 ? withTaxRows(template) : template,
@@ -89,7 +89,7 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
  * Whoever adds up the rows that a layout shows arrives at its total. An order's own subtotal is what remains after
  * discounts, so they are put back where a row takes them off; what has no row of its own stays in the subtotal.
  */
-function sumsOnPaper({ order, lines }: Bill, template: ReceiptTemplate, includesTax: boolean) {
+function sumsOnPaper({ order, lines }: Bill, template: ReceiptTemplate) {
   const shows = (name: string) =>
     template.elements.some(({ content }) => content?.includes(`{{${name}}}`));
   const fee = shows("service_charge") ? order.delivery_fee : 0;
@@ -99,9 +99,9 @@ function sumsOnPaper({ order, lines }: Bill, template: ReceiptTemplate, includes
     return { total, subtotal: afterDiscount, discount: order.discount_total };
   }
   // With prices before tax the dishes add up to the subtotal, and the discount is what it takes off these prices.
-  const discount = includesTax
-    ? order.discount_total
-    : lines.reduce((sum, { line_net }) => sum + line_net, order.delivery_fee - fee) - afterDiscount;
+  const discount = lines.some(hasTaxOnTop)
+    ? lines.reduce((sum, { line_net }) => sum + line_net, order.delivery_fee - fee) - afterDiscount
+    : order.discount_total;
   return {
     total,
     subtotal: roundMoney(afterDiscount + discount),

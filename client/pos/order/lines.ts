@@ -58,15 +58,18 @@ export function linesWithEdits(
   );
 }
 
+type SoldLine = Pick<OrderLine, "unit_price" | "qty" | "line_total">;
+
+/** By which rule a line was sold: the restaurant's may have changed since. */
+export const hasTaxOnTop = ({ unit_price, qty, line_total }: SoldLine) =>
+  line_total > roundMoney(unit_price * qty);
+
 export function withChange(line: OrderLine, change: LineChange): OrderLine {
   const { qty = line.qty } = change;
-  const price = roundMoney(line.unit_price * line.qty);
-  // Tax stands on top of the price unless prices include it.
-  const hasTaxOnTop = line.line_total > price;
   return {
     ...line,
     ...change,
-    line_total: qty === line.qty ? line.line_total : lineTotal(line, qty, !hasTaxOnTop),
+    line_total: qty === line.qty ? line.line_total : lineTotal(line, qty, !hasTaxOnTop(line)),
   };
 }
 
