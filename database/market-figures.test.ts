@@ -38,6 +38,8 @@ type Invoice = {
   kind: string;
   type?: string;
   listing?: string;
+  /** What was bought with it. */
+  reference?: string;
   currency?: string;
 };
 type Paid = {
@@ -133,7 +135,9 @@ test.each(SEEDS)(
     const parcels: Parcel[] = [];
     const open: Invoice[] = [];
     let paidInvoices = 0;
-    let pendingCents = 0;
+    let carts = 0;
+    /** Codes that nobody has paid, by what they are for. */
+    let codes: { thing: string; cents: number }[] = [];
     /** Paid with a typed number that no operator has looked for. */
     const unchecked: (Paid & { id: string; cents: number })[] = [];
     /** Recorded at a buyer's word, without a request. */
@@ -148,6 +152,7 @@ test.each(SEEDS)(
       kind: string,
       payload: object,
       cents: number,
+      thing: string,
     ): Promise<Paid | null> {
       const request = await call<Request>(person, "create_manual_upi_payment_request", {
         p_kind: kind,
@@ -157,13 +162,15 @@ test.each(SEEDS)(
       const desk = { p_source: "manual_request", p_id: request.request_id };
       const way = chance(8);
       if (way === 0) {
-        pendingCents += cents;
+        codes.push({ thing, cents });
         return null;
       }
       if (way === 1) {
         await call("operator", "platform_reject_incoming_payment", { ...desk, p_reason: "No" });
         return null;
       }
+      // Whoever pays needs his other codes no more.
+      codes = codes.filter((code) => code.thing !== thing);
       if (way < 4) {
         await call("operator", "platform_confirm_incoming_payment", desk);
         return { isChecked: true };
@@ -206,7 +213,7 @@ test.each(SEEDS)(
       );
       if (!found) throw new Error(`${payment.type} isn't owed`);
       const { gross: cents, type, currency } = payment;
-      return { ...found, payer, cents, type, currency };
+      return { ...found, reference, payer, cents, type, currency };
     }
 
     async function buyGoods() {
@@ -251,7 +258,7 @@ test.each(SEEDS)(
         groups: made.map(({ group }) => group),
       };
       if (isByQr) {
-        const paid = await payByUpi(buyer, "grocery_cart", cart, total);
+        const paid = await payByUpi(buyer, "grocery_cart", cart, total, `cart ${++carts}`);
         if (!paid) return;
         for (const { parcel, payment } of made) {
           parcel.paid = paid;
@@ -294,7 +301,7 @@ test.each(SEEDS)(
       let paid: Paid | null = { isChecked: false };
       if (slot.currency === "INR" && chance(2) === 0) {
         const payload = { slot_id: slot.id, campaign };
-        paid = await payByUpi(buyer, "ad_placement_fee", payload, cents);
+        paid = await payByUpi(buyer, "ad_placement_fee", payload, cents, `ad ${++carts}`);
         if (!paid) return;
       } else {
         const args = { p_slot_id: slot.id, p_campaign: campaign };
@@ -349,7 +356,8 @@ test.each(SEEDS)(
       const fee = { type: `listing_fee_${type}`, gross: FLAT[type], fee: FLAT[type] };
       const pay = async (person: string, payment: Payment): Promise<Paid | null> => {
         if (chance(2) === 0) {
-          return payByUpi(person, payment.type, { listing_id: listing }, payment.gross);
+          const thing = payment === fee ? listing : `sale of ${listing}`;
+          return payByUpi(person, payment.type, { listing_id: listing }, payment.gross, thing);
         }
         notedCents += payment.gross;
         await call(person, "record_participant_payment", {
@@ -455,7 +463,13 @@ test.each(SEEDS)(
         if (status === "void") return;
       } else {
         const payload = { invoice_id: invoice.id };
-        paid = await payByUpi(invoice.payer, "seller_invoice", payload, invoice.cents);
+        paid = await payByUpi(
+          invoice.payer,
+          "seller_invoice",
+          payload,
+          invoice.cents,
+          invoice.reference ?? invoice.id,
+        );
         if (!paid) return;
         open.splice(open.indexOf(invoice), 1);
       }
@@ -581,7 +595,9 @@ test.each(SEEDS)(
       const feed = await call<{ summary: Row }>("operator", "platform_list_incoming_payments");
       expect(feed.summary).toMatchObject({
         confirmed_30d_amount: sum(inCurrency("INR"), ({ gross }) => gross) / 100,
-        pending_amount: (pendingCents + notedCents + sum(unchecked, ({ cents }) => cents)) / 100,
+        pending_amount:
+          (sum(codes, (code) => code.cents) + notedCents + sum(unchecked, ({ cents }) => cents)) /
+          100,
       });
       for (const name of sellers) {
         const { data } = await (await back.as(name))

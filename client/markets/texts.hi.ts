@@ -219,4 +219,8 @@ export const TEXTS = {
   "Account number:": "खाता संख्या:",
   "IFSC / routing code:": "IFSC / रूटिंग कोड:",
   "SWIFT / BIC:": "SWIFT / BIC:",
+  "A payment for this cart is open": "इस कार्ट का एक भुगतान खुला है",
+  "A payment for this is open already": "इसका एक भुगतान पहले से खुला है",
+  "If you have paid it, don't pay again: it counts as soon as the platform has confirmed it. You can also pay with a new code.":
+    "अगर आपने इसे चुका दिया है, तो दोबारा न चुकाएँ: प्लेटफ़ॉर्म की पुष्टि होते ही यह गिना जाएगा। आप नए कोड से भी भुगतान कर सकते हैं।",
 };

@@ -217,4 +217,8 @@ export const TEXTS = {
   "Account number:": "계좌번호:",
   "IFSC / routing code:": "IFSC / 라우팅 코드:",
   "SWIFT / BIC:": "SWIFT / BIC:",
+  "A payment for this cart is open": "이 장바구니의 결제가 진행 중입니다",
+  "A payment for this is open already": "이미 진행 중인 결제가 있습니다",
+  "If you have paid it, don't pay again: it counts as soon as the platform has confirmed it. You can also pay with a new code.":
+    "이미 결제했다면 다시 결제하지 마세요. 플랫폼이 확인하면 바로 반영됩니다. 새 코드로 결제할 수도 있습니다.",
 };

@@ -455,9 +455,16 @@ create index if not exists manual_upi_payment_requests_newest_idx on manual_upi_
 create index if not exists manual_upi_payment_requests_unchecked_idx on manual_upi_payment_requests (created_at desc)
   where status = 'confirmed' and checked_at is null;
 create index if not exists manual_upi_payment_requests_payer_idx on manual_upi_payment_requests (payer_user_id, created_at desc);
--- The bank's number of a transfer pays once.
-create unique index if not exists manual_upi_payment_requests_utr_idx on manual_upi_payment_requests (utr_number)
-  where status = 'confirmed' and utr_number is not null;
+-- Money that came and buys nothing: since when its payer gets it back, and when an operator has sent it. However it was paid,
+-- it stands here.
+alter table manual_upi_payment_requests add column if not exists owed_back_at timestamptz;
+alter table manual_upi_payment_requests add column if not exists returned_at timestamptz;
+create index if not exists manual_upi_payment_requests_owed_idx on manual_upi_payment_requests (owed_back_at)
+  where owed_back_at is not null and returned_at is null;
+-- The bank's number of a transfer pays once, and what goes back pays nothing.
+create unique index if not exists manual_upi_payment_requests_paid_utr_idx on manual_upi_payment_requests (utr_number)
+  where (status = 'confirmed' or owed_back_at is not null) and utr_number is not null;
+drop index if exists manual_upi_payment_requests_utr_idx;
 
 -- For the rules below, which also hold for guests.
 create or replace function are_ads_on() returns boolean

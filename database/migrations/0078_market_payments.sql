@@ -8,6 +8,7 @@
 --   complete_market_purchase_<kind>(p_payload jsonb, p_buyer uuid, p_payment jsonb) returns jsonb
 --     completes it once, writes it to the ledger and answers what the buyer's page reads. What can't be completed
 --     raises: the payment then waits at the operator's desk with that sentence.
+-- What was paid already, or called off, raises PT409: that money is owed back to its payer.
 -- `p_payment` has `provider`, `reference`, `request_id`, `amount_cents`, and `is_checked`, false while no operator has
 -- looked at a typed reference. Hand it on to the ledger: record_market_transaction(…, p_payment || '{…}').
 --
@@ -98,6 +99,26 @@ begin
   end if;
 end $$;
 
+-- Takes ordered goods from their sellers' stock, as far as there are any. Answers what is missing, by the product's id.
+create or replace function take_off_shelf(p_items jsonb) returns jsonb language plpgsql as $$
+declare
+  v_missing jsonb;
+begin
+  perform from grocery_products where stock_qty is not null and id in
+    (select (item ->> 'product_id')::uuid from jsonb_array_elements(p_items) item)
+  order by id for no key update;
+  with line as (
+    select * from jsonb_to_recordset(p_items) as sold (product_id uuid, name text, unit text, quantity numeric)
+  ), taken as (
+    update grocery_products p set stock_qty = greatest(p.stock_qty - line.quantity, 0)
+    from line where p.id = line.product_id and p.stock_qty is not null
+  )
+  select jsonb_object_agg(p.id, jsonb_build_object('name', line.name, 'unit', line.unit,
+    'quantity', trim_scale(line.quantity - p.stock_qty))) into v_missing
+  from line join grocery_products p on p.id = line.product_id where p.stock_qty < line.quantity;
+  return v_missing;
+end $$;
+
 -- Whoever types a reference has bought at once, and his seller is paid when an operator has found the money. Until then
 -- the order says so: its goods may leave for nothing. If no money came, what hasn't left yet isn't sent; if it comes late,
 -- it is.
@@ -107,21 +128,28 @@ declare
   v_order grocery_orders;
   v_is_refused boolean := new.rejected_at is not null;
   v_flags jsonb;
+  v_missing jsonb;
 begin
   select * into v_order from grocery_orders where order_no = new.reference_id for no key update;
   if not found then return null; end if;
   v_flags := v_order.flags - '{unchecked,unpaid}'::text[]
     || case when v_is_refused then '{"unpaid": true}' when new.is_checked then '{}' else '{"unchecked": true}' end::jsonb;
-  if (v_is_refused and v_order.status in ('confirmed', 'packed'))
-    or (not v_is_refused and v_order.status = 'cancelled' and v_order.flags ? 'unpaid') then
-    update grocery_products p set stock_qty = greatest(p.stock_qty + case when v_is_refused then taken else -taken end, 0)
+  if v_is_refused and v_order.status in ('confirmed', 'packed') then
+    update grocery_products p set stock_qty = p.stock_qty + greatest(taken, 0)
     from jsonb_to_recordset(v_order.items) as line (product_id uuid, name text, unit text, quantity numeric)
     -- What had run out was never taken off the shelf.
     cross join lateral (select line.quantity - coalesce(sum(quantity), 0) as taken
       from jsonb_to_recordset(v_order.flags -> 'missing') as short (name text, unit text, quantity numeric)
       where (short.name, short.unit) = (line.name, line.unit)) there
     where p.id = line.product_id and p.stock_qty is not null;
-    v_order.status := case when v_is_refused then 'cancelled' else 'confirmed' end;
+    v_order.status := 'cancelled';
+  elsif not v_is_refused and v_order.status = 'cancelled' and v_order.flags ? 'unpaid' then
+    -- Somebody else may have bought them since.
+    v_missing := take_off_shelf(v_order.items);
+    v_flags := v_flags - 'missing' || case when v_missing is null then '{}' else jsonb_build_object('missing',
+      (select jsonb_agg(v_missing -> (item ->> 'product_id')) from jsonb_array_elements(v_order.items) item
+       where v_missing ? (item ->> 'product_id'))) end;
+    v_order.status := 'confirmed';
   end if;
   update grocery_orders set flags = v_flags, status = v_order.status, updated_at = now(),
     payment_status = case when v_is_refused then 'unpaid' else 'paid' end
@@ -208,7 +236,7 @@ begin
   select * into v_invoice from platform_invoices where id = p_invoice for update;
   if not found then raise exception 'This invoice does not exist'; end if;
   if v_invoice.status <> 'issued' then
-    raise exception 'Invoice % isn''t due any more', v_invoice.invoice_no;
+    raise exception 'Invoice % isn''t due any more', v_invoice.invoice_no using errcode = 'PT409';
   end if;
   update platform_invoices set status = 'recorded_paid',
     transaction_id = coalesce((p_payment ->> 'transaction_id')::uuid, record_invoice_payment(v_invoice, p_payment))
@@ -292,12 +320,28 @@ begin
   end case;
 end $$;
 
+-- What a payment is for: somebody who opens another code for it pays for the same.
+create or replace function paid_thing(p_payload jsonb) returns text language sql immutable as $$
+  select coalesce(p_payload ->> 'checkout_id', p_payload ->> 'invoice_id', p_payload ->> 'purchase_id', p_payload ->> 'listing_id')
+$$;
+
+-- The caller's last code for the same that nobody has decided about. He may have paid with it, left the page and come back.
+create or replace function open_market_payment(p_payload jsonb) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('request_ref', request_ref, 'amount_cents', amount_cents, 'currency', currency, 'created_at', created_at,
+    'is_announced', customer_marked_paid or utr_number is not null)
+  from manual_upi_payment_requests
+  where payer_user_id = auth.uid() and status = 'pending' and paid_thing(payload) = paid_thing(p_payload)
+  order by customer_marked_paid or utr_number is not null desc, created_at desc limit 1
+$$;
+
 create or replace function create_manual_upi_payment_request(p_kind text, p_payload jsonb) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_payee platform_manual_upi;
   v_price jsonb;
   v_request manual_upi_payment_requests;
+  v_open jsonb;
 begin
   perform require_own_terminal();
   if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
@@ -321,6 +365,7 @@ begin
   where id in (select id from manual_upi_payment_requests where status = 'pending' and not customer_marked_paid
     and utr_number is null and created_at < now() - interval '7 days' limit 100 for update skip locked);
 
+  v_open := open_market_payment(coalesce(v_price -> 'payload', p_payload));
   v_request.id := gen_random_uuid();
   insert into manual_upi_payment_requests (id, request_ref, kind, payload, item_label, reference_id, payer_user_id,
     amount_cents, currency, upi_vpa, upi_merchant_name)
@@ -331,7 +376,7 @@ begin
     coalesce(v_payee.merchant_name, 'Dizodad'))
   returning * into v_request;
 
-  return jsonb_build_object('request_id', v_request.id, 'request_ref', v_request.request_ref,
+  return jsonb_build_object('request_id', v_request.id, 'request_ref', v_request.request_ref, 'open_payment', v_open,
     'amount_cents', v_request.amount_cents, 'currency', v_request.currency, 'upi_vpa', v_request.upi_vpa,
     'upi_merchant_name', v_request.upi_merchant_name,
     'upi_uri', 'upi://pay?pa=' || url_encode(v_request.upi_vpa) || '&pn=' || url_encode(v_request.upi_merchant_name)
@@ -340,13 +385,73 @@ begin
       || case when v_payee.mcc <> '' then '&mc=' || url_encode(v_payee.mcc) else '' end);
 end $$;
 
+-- What the ledger has of the purchase that a payment is for, whoever of its codes, invoices and references brought it.
+create or replace function payments_for_same(p_request manual_upi_payment_requests) returns setof marketplace_transactions
+language sql stable as $$
+  select t.* from marketplace_transactions t
+  where p_request.kind = 'grocery_cart' and t.transaction_type = 'grocery_order' and t.reference_id in (select order_no
+    from grocery_orders where checkout_group_id = (p_request.payload ->> 'checkout_id')::uuid and buyer_user_id = p_request.payer_user_id)
+  union all
+  select t.* from platform_invoices i join marketplace_transactions t on t.id = i.transaction_id
+  where p_request.kind = 'seller_invoice' and i.id = (p_request.payload ->> 'invoice_id')::uuid
+    and i.payer_user_id = p_request.payer_user_id
+  union all
+  select t.* from marketplace_transactions t
+  where p_request.kind in ('listing_fee_fixed', 'listing_fee_auction', 'auction_settlement') and t.transaction_type = p_request.kind
+    and t.reference_id = p_request.payload ->> 'listing_id' and t.payer_user_id = p_request.payer_user_id
+  union all
+  select t.* from ad_campaigns c join marketplace_transactions t on t.reference_id = c.id::text
+  where p_request.kind = 'ad_placement_fee' and t.transaction_type = p_request.kind
+    and c.purchase_id = (p_request.payload ->> 'purchase_id')::uuid and c.advertiser_user_id = p_request.payer_user_id
+$$;
+
+-- What the payer's page reads once another payment has bought what this one is for. A buyer's word alone is no payment.
+create or replace function settled_otherwise(p_request manual_upi_payment_requests) returns jsonb language plpgsql stable as $$
+begin
+  return (
+    select case p_request.kind when 'grocery_cart' then grocery_checkout_result((p_request.payload ->> 'checkout_id')::uuid)
+      else coalesce((select result - 'relay_token' from manual_upi_payment_requests where id = t.request_id),
+        jsonb_build_object('transaction_no', t.transaction_no)) end
+    from payments_for_same(p_request) t
+    where t.request_id is distinct from p_request.id and t.rejected_at is null and (t.is_checked or t.request_id is not null) limit 1);
+end $$;
+
+-- Who has bought on his word, or with a payment that was refused, has now paid for that. Answers nothing where there is no
+-- such purchase, or where it cost something else.
+create or replace function pay_for_recorded(p_request manual_upi_payment_requests, p_payment jsonb) returns jsonb
+language plpgsql as $$
+declare
+  v_said uuid[];
+  v_cents bigint;
+  v_told text;
+begin
+  if p_request.kind = 'grocery_cart' then
+    perform pg_advisory_xact_lock(hashtextextended(p_request.payload ->> 'checkout_id', 113));
+  end if;
+  select array_agg(t.id), sum(t.gross_amount_cents) into v_said, v_cents from payments_for_same(p_request) t
+  -- The number of another transfer is worth a look of its own.
+  where not t.is_checked and (t.request_id is null and t.gateway_reference is null or t.rejected_at is not null);
+  if v_cents is distinct from p_request.amount_cents then return null; end if;
+  update marketplace_transactions set request_id = p_request.id, gateway_reference = p_payment ->> 'reference',
+    is_checked = (p_payment ->> 'is_checked')::boolean, rejected_at = null
+  where id = any (v_said);
+  if p_request.kind = 'grocery_cart' then
+    return grocery_checkout_result((p_request.payload ->> 'checkout_id')::uuid);
+  end if;
+  if (p_payment ->> 'is_checked')::boolean then
+    select tell_seller_of_payment(t, 'arrived') into v_told from marketplace_transactions t where id = any (v_said) limit 1;
+  end if;
+  return (select jsonb_strip_nulls(jsonb_build_object('transaction_no', transaction_no, 'listing_id', p_request.payload -> 'listing_id',
+    'relay_token', v_told)) from marketplace_transactions where id = any (v_said) limit 1);
+end $$;
+
 -- Completes what a payment was made for, and marks the request as confirmed. Its caller has locked it. Where a payment was
 -- refused that had bought something already, its invoice is what the money settles now.
 create or replace function confirm_upi_payment(p_request manual_upi_payment_requests, p_utr text, p_mode text,
   p_notes text default null) returns jsonb
 language plpgsql as $$
 declare
-  v_payment constant jsonb := jsonb_build_object('provider', 'upi', 'reference', coalesce(p_utr, p_request.request_ref),
+  v_payment constant jsonb := jsonb_build_object('provider', coalesce(p_request.payload ->> 'provider', 'upi'), 'reference', coalesce(p_utr, p_request.request_ref),
     'request_id', p_request.id, 'amount_cents', p_request.amount_cents, 'is_checked', p_mode = 'admin_confirmed');
   v_owed uuid;
   v_result jsonb;
@@ -355,13 +460,21 @@ begin
     select id into v_owed from platform_invoices where payer_user_id = p_request.payer_user_id
       and metadata ->> 'request_id' = p_request.id::text;
   end if;
-  v_result := case when v_owed is null
-    then complete_market_purchase(p_request.kind, p_request.payload, p_request.payer_user_id, v_payment)
-    else complete_market_purchase_seller_invoice(jsonb_build_object('invoice_id', v_owed), p_request.payer_user_id, v_payment) end;
+  if v_owed is null then
+    v_result := coalesce(pay_for_recorded(p_request, v_payment),
+      complete_market_purchase(p_request.kind, p_request.payload, p_request.payer_user_id, v_payment));
+  else
+    v_result := complete_market_purchase_seller_invoice(jsonb_build_object('invoice_id', v_owed), p_request.payer_user_id, v_payment);
+  end if;
   update manual_upi_payment_requests set status = 'confirmed', utr_number = p_utr, verification_mode = p_mode,
     admin_notes = p_notes, error_message = null, result = v_result, confirmed_at = now(),
     checked_at = case p_mode when 'admin_confirmed' then now() end
   where id = p_request.id;
+  -- His other codes for the same. Where he has said that he paid with them, too, an operator looks.
+  update manual_upi_payment_requests set status = 'cancelled', error_message = 'Paid with another code'
+  where id in (select id from manual_upi_payment_requests other where payer_user_id = p_request.payer_user_id and status = 'pending'
+    and not customer_marked_paid and utr_number is null
+    and exists (select from payments_for_same(other) bought where bought.request_id = p_request.id) order by id for update skip locked);
   return v_result;
 end $$;
 
@@ -383,12 +496,15 @@ declare
   v_utr text := nullif(regexp_replace(p_utr_number, '\s', '', 'g'), '');
   v_refusal text;
   v_constraint text;
+  v_settled jsonb;
 begin
   perform require_own_terminal();
   select * into v_request from manual_upi_payment_requests where id = p_request_id and payer_user_id = auth.uid();
   if not found then raise exception 'This payment does not exist'; end if;
-  if v_request.status = 'pending' and (v_utr is not null or p_mark_paid_notify) then
+  if v_request.status in ('pending', 'cancelled') and (v_utr is not null or p_mark_paid_notify) then
     select * into v_request from manual_upi_payment_requests where id = p_request_id for update;
+    -- Nobody had waited for it any more, and it has been paid all the same.
+    if v_request.status = 'cancelled' and v_request.owed_back_at is null then v_request.status := 'pending'; end if;
   end if;
 
   if v_request.status = 'pending' and v_utr is not null then
@@ -400,7 +516,7 @@ begin
         then 'The platform has yet to check your last payments. Please request manual confirmation instead.'
       when v_utr !~ '^[0-9]{12}$' then 'A UTR has exactly 12 digits. Your UPI app shows it with the payment.'
       when exists (select from manual_upi_payment_requests where utr_number = v_utr and id <> v_request.id
-          and (status = 'confirmed' or payer_user_id is distinct from auth.uid()))
+          and (status = 'confirmed' or owed_back_at is not null or payer_user_id is distinct from auth.uid()))
         -- Some checkouts take it as a note, without a request.
         or exists (select from marketplace_transactions where gateway_reference = v_utr and request_id is null)
         then 'This UTR was used for another payment'
@@ -413,15 +529,15 @@ begin
         when transaction_rollback then raise;
         when others then
           get stacked diagnostics v_constraint = constraint_name;
-          if v_constraint = 'manual_upi_payment_requests_utr_idx' then
+          if v_constraint = 'manual_upi_payment_requests_paid_utr_idx' then
             return jsonb_build_object('status', 'pending', 'utr_error', 'This UTR was used for another payment');
           end if;
           -- The money may well have arrived, so the operator sees the payment, its number and what went wrong.
           update manual_upi_payment_requests set customer_marked_paid = customer_marked_paid or may_announce_payment(auth.uid()),
-            utr_number = v_utr, error_message = sqlerrm
+            status = 'pending', utr_number = v_utr, error_message = sqlerrm
           where id = v_request.id;
           return jsonb_build_object('status', 'pending', 'utr_error', format('%s. The platform has been told of your payment.',
-            case when sqlstate in ('P0001', '23514', '42501') then rtrim(sqlerrm, '.') else 'This purchase can''t be completed by itself' end));
+            case when sqlstate in ('P0001', 'PT409', '23514', '42501') then rtrim(sqlerrm, '.') else 'This purchase can''t be completed by itself' end));
       end;
     end if;
     if v_refusal is not null then
@@ -436,8 +552,11 @@ begin
     if not may_announce_payment(auth.uid()) then
       raise exception 'The platform has yet to check the payments that you have announced. It will look for this one, too.';
     end if;
-    update manual_upi_payment_requests set customer_marked_paid = true where id = v_request.id;
+    update manual_upi_payment_requests set customer_marked_paid = true, status = 'pending',
+      error_message = case when status = 'pending' then error_message end where id = v_request.id;
   end if;
+  if v_request.status <> 'confirmed' then v_settled := settled_otherwise(v_request); end if;
+  if v_settled is not null then return jsonb_build_object('status', 'confirmed', 'result', v_settled); end if;
   return jsonb_build_object('status', v_request.status, 'result', v_request.result,
     'error', case when v_request.status in ('rejected', 'cancelled') then v_request.error_message end);
 end $$;
@@ -499,8 +618,14 @@ begin
            payer_user_id, kind = 'ad_placement_fee', true, false, request_text(r))
          order by created_at limit v_limit)
         union all
+        (select 'manual_request', r.id, r.created_at, 2 from manual_upi_payment_requests r
+         where owed_back_at is not null and returned_at is null and is_payment_wanted(p_filter, v_search, v_people,
+           payer_user_id, kind = 'ad_placement_fee', true, false, request_text(r))
+         order by created_at limit v_limit)
+        union all
         (select 'manual_request', r.id, r.created_at, 0 from manual_upi_payment_requests r
-         where status <> 'pending' and not (status = 'confirmed' and checked_at is null) and is_payment_wanted(p_filter, v_search,
+         where status <> 'pending' and not (status = 'confirmed' and checked_at is null)
+           and (owed_back_at is null or returned_at is not null) and is_payment_wanted(p_filter, v_search,
            v_people, payer_user_id, kind = 'ad_placement_fee', false, status <> 'confirmed', request_text(r))
          order by created_at desc limit v_limit)
         union all
@@ -518,10 +643,11 @@ begin
       -- Money can still come for what was refused or given up: see below.
       select l.urgency, l.source, l.id, l.created_at, r.request_ref as reference, r.payer_user_id, null as payer_restaurant,
         null as payer_name, coalesce(r.payload ->> 'buyer_phone', '') as phone, r.payload ->> 'buyer_email' as email,
-        r.kind as payment_type, 'upi' as provider, coalesce(r.item_label, r.payload ->> 'listing_title',
+        r.kind as payment_type, coalesce(r.payload ->> 'provider', 'upi') as provider, coalesce(r.item_label, r.payload ->> 'listing_title',
           r.payload ->> 'slot_name', r.payload #>> '{groups,0,seller_name}') as item_label, r.amount_cents, r.currency,
         r.utr_number, r.verification_mode, r.admin_notes, r.status, r.customer_marked_paid, r.error_message,
-        r.checked_at is not null as is_checked, r.status in ('rejected', 'cancelled') as may_come_late,
+        r.checked_at is not null as is_checked, r.status in ('rejected', 'cancelled') and r.owed_back_at is null as may_come_late,
+        r.owed_back_at, r.returned_at, r.status = 'pending' and settled_otherwise(r) is not null as is_settled,
         (select i.invoice_no from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id
          where t.request_id = r.id limit 1) as invoice_number
       from listed l join manual_upi_payment_requests r on l.source = 'manual_request' and r.id = l.id
@@ -530,7 +656,7 @@ begin
         null, null, t.transaction_type, t.payment_provider, coalesce(t.metadata ->> 'listing_title', t.metadata ->> 'slot_name',
           t.reference_id), t.gross_amount_cents, t.currency, t.gateway_reference, null, null,
         case when t.rejected_at is null then 'confirmed' else 'rejected' end, false, t.metadata ->> 'rejection',
-        t.is_checked, t.rejected_at is not null, (select i.invoice_no from platform_invoices i where i.transaction_id = t.id limit 1)
+        t.is_checked, t.rejected_at is not null, null, null, false, (select i.invoice_no from platform_invoices i where i.transaction_id = t.id limit 1)
       from listed l join marketplace_transactions t on l.source = 'market_transaction' and t.id = l.id
     )
     select jsonb_build_object(
@@ -546,7 +672,8 @@ begin
           'amount', i.amount_cents / 100.0, 'currency', coalesce(i.currency, 'INR'), 'utr_number', i.utr_number,
           'verification_mode', i.verification_mode, 'admin_notes', i.admin_notes, 'status', i.status,
           'customer_marked_paid', i.customer_marked_paid, 'is_checked', i.is_checked, 'may_come_late', i.may_come_late, 'invoice_number', i.invoice_number,
-          'error_message', i.error_message)
+          'error_message', i.error_message, 'owed_back_at', i.owed_back_at, 'returned_at', i.returned_at,
+          'is_settled', i.is_settled)
           order by i.urgency desc, case when i.urgency > 0 then i.created_at end, i.created_at desc), '[]')
         from item i left join profiles p on p.id = i.payer_user_id left join auth.users u on u.id = i.payer_user_id),
       'summary', (
@@ -585,8 +712,9 @@ begin
         select jsonb_build_object('all', count(*), 'pending', count(*) filter (where is_waiting), 'ads', count(*) filter (where is_ad),
           'marketplace', count(*) filter (where not is_ad), 'rejected', count(*) filter (where is_refused))
         from (
-          select kind = 'ad_placement_fee' as is_ad, status = 'pending' or status = 'confirmed' and checked_at is null as is_waiting,
-            status not in ('pending', 'confirmed') as is_refused
+          select kind = 'ad_placement_fee' as is_ad, status = 'pending' or status = 'confirmed' and checked_at is null
+              or owed_back_at is not null and returned_at is null as is_waiting,
+            status not in ('pending', 'confirmed') and (owed_back_at is null or returned_at is not null) as is_refused
           from manual_upi_payment_requests
           union all
           select transaction_type = 'ad_placement_fee', not is_checked and rejected_at is null, rejected_at is not null
@@ -595,6 +723,17 @@ begin
         select jsonb_build_object('enabled', enabled, 'vpa', vpa, 'merchant_name', merchant_name,
           'instructions', instructions, 'currency_symbol', '₹') from platform_manual_upi),
         '{"enabled": false, "currency_symbol": "₹"}')));
+end $$;
+
+-- Money for what was called off buys nothing, also where its payer's word had bought it before.
+create or replace function refuse_called_off(p_transaction uuid, p_request uuid default null) returns void language plpgsql as $$
+declare
+  v_item text;
+begin
+  select coalesce(i.metadata ->> 'title', i.invoice_no) into v_item
+  from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id
+  where (t.id = p_transaction or t.request_id = p_request) and i.metadata ? 'is_called_off' limit 1;
+  if found then raise exception '% was called off: this money belongs to its payer', v_item using errcode = 'PT409'; end if;
 end $$;
 
 -- The money is there. What nobody has completed yet is completed now; where the buyer's reference had done so, the
@@ -614,6 +753,13 @@ begin
   perform require_platform_admin();
   if p_source = 'market_transaction' then
     select * into v_noted from marketplace_transactions where id = p_id and request_id is null for update;
+    if not v_noted.is_checked then
+      perform refuse_called_off(p_id);
+      if exists (select from manual_upi_payment_requests where utr_number = coalesce(v_utr, v_noted.gateway_reference)
+          and (status = 'confirmed' or owed_back_at is not null)) then
+        raise exception 'This UTR was used for another payment';
+      end if;
+    end if;
     update marketplace_transactions set is_checked = true, rejected_at = null,
       gateway_reference = coalesce(v_utr, gateway_reference)
     where id = p_id and request_id is null;
@@ -627,7 +773,11 @@ begin
 
   select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
   if not found then raise exception 'This payment does not exist'; end if;
-  if exists (select from manual_upi_payment_requests where utr_number = v_utr and status = 'confirmed' and id <> p_id) then
+  if v_request.owed_back_at is not null then
+    raise exception 'Payment % was decided about meanwhile', v_request.request_ref;
+  end if;
+  if exists (select from manual_upi_payment_requests
+      where utr_number = v_utr and (status = 'confirmed' or owed_back_at is not null) and id <> p_id) then
     raise exception 'This UTR was used for another payment';
   end if;
   -- Money may come long after a refusal, or after nobody waited for it any more. Only an order whose goods may be under way is
@@ -636,6 +786,7 @@ begin
     v_done := confirm_upi_payment(v_request, v_utr, 'admin_confirmed', v_notes);
   -- A colleague's answer stands.
   elsif v_request.checked_at is null then
+    perform refuse_called_off(null, p_id);
     update manual_upi_payment_requests set checked_at = now(), utr_number = coalesce(v_utr, utr_number), admin_notes = v_notes,
       status = 'confirmed', error_message = null, confirmed_at = coalesce(confirmed_at, now()),
       verification_mode = coalesce(verification_mode, 'admin_confirmed')
@@ -643,6 +794,8 @@ begin
     update marketplace_transactions set is_checked = true, rejected_at = null, gateway_reference = coalesce(v_utr, gateway_reference)
     where request_id = p_id;
     select tell_seller_of_payment(t, 'arrived') into v_seller_token from marketplace_transactions t where request_id = p_id limit 1;
+  elsif v_utr <> v_request.utr_number then
+    raise exception 'Payment % was decided about meanwhile', v_request.request_ref;
   end if;
   if v_request.checked_at is null then
     perform write_audit(null, 'platform.payment_confirm', 'manual_upi_payment_request', p_id, v_notes,
@@ -689,28 +842,52 @@ create or replace function tell_payer_of_missing(p_address text, p_reference tex
     coalesce(' ' || escape_html(p_reason), ''), escape_html(p_reference)))
 $$;
 
--- Undoes what a payment has settled that never came. Whatever it was for is owed
--- again: an auction's price by its winner, a fee by its invoice. An unpaid order isn't sent. As its goods may be on their
--- way all the same, the ledger keeps its payment, in case it comes late.
-create or replace function take_back_payment(p_payment marketplace_transactions, p_reason text) returns void language plpgsql as $$
+-- Undoes what a payment has settled. Whatever it was for is owed again: an auction's price by its winner, a fee by its invoice,
+-- unless that was called off. The desk keeps the payment as a request, refused until money comes for it. Answers that.
+create or replace function unbook_payment(p_payment marketplace_transactions, p_reason text) returns manual_upi_payment_requests
+language plpgsql as $$
 declare
-  v_invoice uuid;
+  v_invoice platform_invoices;
+  v_request manual_upi_payment_requests;
+  v_utr text := substring(p_payment.gateway_reference from '^[0-9]{12}$');
 begin
-  if p_payment.transaction_type = 'grocery_order' then
-    update marketplace_transactions set rejected_at = now(),
-      metadata = metadata || jsonb_strip_nulls(jsonb_build_object('rejection', p_reason)) where id = p_payment.id;
-    return;
-  end if;
   if p_payment.transaction_type = 'auction_settlement' and p_payment.metadata ? 'listing_id' then
     update marketplace_listings set paid_at = null, is_payment_checked = true, updated_at = now()
     where id::text = p_payment.metadata ->> 'listing_id';
   end if;
   update platform_invoices set status = 'issued', transaction_id = null,
     metadata = metadata || jsonb_strip_nulls(jsonb_build_object('request_id', p_payment.request_id))
-  where transaction_id = p_payment.id returning id into v_invoice;
-  -- What it was for was taken away meanwhile.
-  update platform_invoices set status = 'void' where id = v_invoice and metadata ? 'is_called_off';
+  where transaction_id = p_payment.id returning * into v_invoice;
+  update platform_invoices set status = 'void' where id = v_invoice.id and metadata ? 'is_called_off';
   delete from marketplace_transactions where id = p_payment.id;
+
+  select * into v_request from manual_upi_payment_requests where id = p_payment.request_id;
+  if found then return v_request; end if;
+  insert into manual_upi_payment_requests (id, request_ref, kind, payload, item_label, reference_id, payer_user_id, amount_cents,
+    currency, upi_vpa, upi_merchant_name, status, error_message, utr_number, admin_notes, created_at)
+  values (p_payment.id, p_payment.transaction_no, case when v_invoice.id is null then 'auction_settlement' else 'seller_invoice' end,
+    jsonb_strip_nulls(case when v_invoice.id is not null then jsonb_build_object('invoice_id', v_invoice.id)
+      else p_payment.metadata || jsonb_build_object('seller_id', p_payment.seller_user_id, 'price_cents', p_payment.gross_amount_cents,
+        'fee_cents', p_payment.platform_fee_cents, 'currency', p_payment.currency) end
+      || jsonb_build_object('provider', p_payment.payment_provider)),
+    coalesce(v_invoice.metadata ->> 'title', p_payment.metadata ->> 'listing_title', v_invoice.invoice_no), p_payment.reference_id,
+    p_payment.payer_user_id, p_payment.gross_amount_cents, coalesce(p_payment.currency, 'INR'), '', '', 'rejected', p_reason,
+    case when not exists (select from manual_upi_payment_requests where utr_number = v_utr) then v_utr end,
+    case when v_utr is null then p_payment.gateway_reference end, p_payment.created_at)
+  returning * into v_request;
+  return v_request;
+end $$;
+
+-- No money has come for this payment. An unpaid order isn't sent. As its goods may be on their way all the same, the ledger keeps
+-- its payment, in case it comes late.
+create or replace function take_back_payment(p_payment marketplace_transactions, p_reason text) returns void language plpgsql as $$
+begin
+  if p_payment.transaction_type = 'grocery_order' then
+    update marketplace_transactions set rejected_at = now(),
+      metadata = metadata || jsonb_strip_nulls(jsonb_build_object('rejection', p_reason)) where id = p_payment.id;
+  else
+    perform unbook_payment(p_payment, p_reason);
+  end if;
 end $$;
 
 -- No such money has come. Answers the mails that tell its payer and an auction's seller.
@@ -726,6 +903,7 @@ declare
   v_noted marketplace_transactions;
   v_reason text := left(nullif(btrim(p_reason), ''), 500);
   v_seller_token text;
+  v_is_settled boolean;
 begin
   perform require_platform_admin();
   if p_source = 'market_transaction' then
@@ -744,6 +922,8 @@ begin
   select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
   if not found then raise exception 'This payment does not exist'; end if;
   if v_request.status = 'rejected' then return '{}'; end if;
+  -- Its payer has what he wanted, and has paid for it.
+  v_is_settled := v_request.status = 'pending' and settled_otherwise(v_request) is not null;
   if v_request.status = 'confirmed' and v_request.checked_at is null then
     for v_noted in select * from marketplace_transactions where request_id = p_id order by id for update loop
       v_seller_token := coalesce(tell_seller_of_payment(v_noted, 'missing'), v_seller_token);
@@ -757,12 +937,87 @@ begin
   where id = p_id;
   perform write_audit(null, 'platform.payment_reject', 'manual_upi_payment_request', p_id, v_reason,
     jsonb_build_object('reference', v_request.request_ref, 'amount_cents', v_request.amount_cents));
-  return jsonb_strip_nulls(jsonb_build_object('seller_relay_token', v_seller_token, 'relay_token', tell_payer_of_missing(
-    coalesce(nullif(btrim(v_request.payload ->> 'buyer_email'), ''), letter_box(v_request.payer_user_id)), v_request.request_ref,
-    v_request.amount_cents, v_request.currency, v_request.item_label, v_reason)));
+  return jsonb_strip_nulls(jsonb_build_object('seller_relay_token', v_seller_token,
+    'relay_token', case when not v_is_settled then tell_payer_of_missing(
+      coalesce(nullif(btrim(v_request.payload ->> 'buyer_email'), ''), letter_box(v_request.payer_user_id)), v_request.request_ref,
+      v_request.amount_cents, v_request.currency, v_request.item_label, v_reason) end));
+end $$;
+
+-- Money that buys nothing ----------------------------------------------------------------------------------
+
+create or replace function tell_payer_of_return(p_request manual_upi_payment_requests) returns text language sql as $$
+  select tell_by_mail(coalesce(nullif(btrim(p_request.payload ->> 'buyer_email'), ''), letter_box(p_request.payer_user_id)),
+    format('Payment %s goes back to you', p_request.request_ref), format(
+    '<p>Your payment of <b>%s</b>%s has arrived, and goes back to you.</p><p>%s</p><p>Reference: %s</p>',
+    escape_html(money_text(p_request.amount_cents / 100.0, p_request.currency)),
+    coalesce(' for ' || escape_html(p_request.item_label), ''), escape_html(p_request.error_message), escape_html(p_request.request_ref)))
+$$;
+
+-- Takes a payment out of the books whose purchase was called off, with its invoice. Its payer gets it back. Where no page waits
+-- that could send a mail now (`p_is_untold`), he hears of it when the money leaves.
+create or replace function owe_payment_back(p_payment marketplace_transactions, p_why text, p_is_untold boolean default false)
+returns manual_upi_payment_requests
+language plpgsql as $$
+declare
+  v_request manual_upi_payment_requests;
+begin
+  update platform_invoices set metadata = metadata || '{"is_called_off": true}' where transaction_id = p_payment.id;
+  v_request := unbook_payment(p_payment, p_why);
+  update manual_upi_payment_requests set status = 'cancelled', owed_back_at = now(), error_message = p_why, result = null,
+    payload = payload || case when p_is_untold then '{"is_untold": true}' else '{}' end::jsonb, verification_mode = null,
+    confirmed_at = null, checked_at = now()
+  where id = v_request.id returning * into v_request;
+  return v_request;
+end $$;
+
+-- An operator has found money that can't be confirmed, because it is for what was paid already or called off.
+create or replace function platform_owe_back_payment(p_source text, p_id uuid, p_utr_number text default null,
+  p_admin_notes text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_request manual_upi_payment_requests;
+  v_bought marketplace_transactions;
+  v_why text;
+begin
+  perform require_platform_admin();
+  select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
+  -- A second tap.
+  if v_request.owed_back_at is not null then return '{}'; end if;
+  begin
+    perform platform_confirm_incoming_payment(p_source, p_id, p_utr_number, p_admin_notes);
+    raise exception 'This payment has bought something: confirm it';
+  exception when sqlstate 'PT409' then v_why := sqlerrm;
+  end;
+  select * into v_bought from marketplace_transactions
+  where (id = p_id and request_id is null and p_source = 'market_transaction') or request_id = v_request.id for update;
+  if found then v_request := owe_payment_back(v_bought, v_why); end if;
+  update manual_upi_payment_requests set status = 'cancelled', owed_back_at = now(), checked_at = now(), error_message = v_why,
+    utr_number = coalesce(left(upper(nullif(btrim(p_utr_number), '')), 60), utr_number),
+    admin_notes = coalesce(left(nullif(btrim(p_admin_notes), ''), 500), admin_notes)
+  where id = v_request.id returning * into v_request;
+  perform write_audit(null, 'platform.payment_owed_back', 'manual_upi_payment_request', v_request.id, v_why,
+    jsonb_build_object('reference', v_request.request_ref, 'amount_cents', v_request.amount_cents));
+  return jsonb_strip_nulls(jsonb_build_object('relay_token', tell_payer_of_return(v_request)));
+end $$;
+
+-- The operator has sent it back. Answers the mail to its payer, if he has had none.
+create or replace function platform_return_payment(p_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_request manual_upi_payment_requests;
+begin
+  perform require_platform_admin();
+  select * into v_request from manual_upi_payment_requests where id = p_id and owed_back_at is not null for update;
+  if not found then raise exception 'This payment isn''t owed back'; end if;
+  if v_request.returned_at is not null then return '{}'; end if;
+  update manual_upi_payment_requests set returned_at = now() where id = p_id;
+  perform write_audit(null, 'platform.payment_return', 'manual_upi_payment_request', p_id, null,
+    jsonb_build_object('reference', v_request.request_ref, 'amount_cents', v_request.amount_cents));
+  return jsonb_strip_nulls(jsonb_build_object('relay_token',
+    case when v_request.payload ? 'is_untold' then tell_payer_of_return(v_request) end));
 end $$;
 drop function if exists owe_auction_price(text);
 
 grant execute on function get_my_invoices, seller_pay_invoice, create_manual_upi_payment_request,
   verify_manual_upi_payment_request, platform_list_incoming_payments, platform_confirm_incoming_payment,
-  platform_reject_incoming_payment to authenticated;
+  platform_reject_incoming_payment, platform_owe_back_payment, platform_return_payment to authenticated;

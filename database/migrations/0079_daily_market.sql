@@ -167,10 +167,13 @@ end $$;
 -- What the buyer's page shows of a placed checkout.
 create or replace function grocery_checkout_result(p_checkout uuid) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
-  select jsonb_build_object('order_count', count(*), 'grand_total_cents', sum(o.total_cents),
+  select jsonb_build_object('checkout_id', p_checkout, 'order_count', count(*), 'grand_total_cents', sum(o.total_cents),
     'orders', jsonb_agg(jsonb_build_object('order_id', o.id, 'order_no', o.order_no, 'seller_name', s.business_name,
       'transaction_no', t.transaction_no, 'subtotal_cents', o.subtotal_cents, 'delivery_fee_cents', o.delivery_fee_cents,
-      'total_cents', o.total_cents, 'expected_delivery_at', o.expected_delivery_at) order by o.created_at))
+      'total_cents', o.total_cents, 'expected_delivery_at', o.expected_delivery_at,
+      -- What of the cart has arrived.
+      'items', (select jsonb_agg(jsonb_build_object('product_id', item -> 'product_id', 'quantity', item -> 'quantity'))
+        from jsonb_array_elements(o.items) item)) order by o.created_at))
   from grocery_orders o join grocery_sellers s on s.id = o.seller_id
   left join marketplace_transactions t on t.reference_id = o.order_no and t.transaction_type = 'grocery_order'
   where o.checkout_group_id = p_checkout
@@ -189,31 +192,10 @@ declare
 begin
   perform pg_advisory_xact_lock(hashtextextended(v_checkout::text, 113));
   if exists (select from grocery_orders where checkout_group_id = v_checkout) then
-    -- Who has paid by QR and then orders all the same, because nobody has confirmed it yet, has paid for this order.
-    if v_is_paid and (select sum(total_cents) from grocery_orders
-        where checkout_group_id = v_checkout and buyer_user_id = p_buyer) = (p_payment ->> 'amount_cents')::bigint then
-      update marketplace_transactions set request_id = (p_payment ->> 'request_id')::uuid,
-        gateway_reference = p_payment ->> 'reference', is_checked = (p_payment ->> 'is_checked')::boolean, rejected_at = null
-      where transaction_type = 'grocery_order' and request_id is null and not is_checked
-        and reference_id in (select order_no from grocery_orders where checkout_group_id = v_checkout);
-      if found then return grocery_checkout_result(v_checkout); end if;
-    end if;
-    raise exception 'This cart was ordered already';
+    raise exception 'This cart was ordered already' using errcode = 'PT409';
   end if;
 
-  perform from grocery_products where stock_qty is not null and id in
-    (select (item ->> 'product_id')::uuid from jsonb_path_query(p_payload, '$.groups[*].items[*]') item)
-  order by id for no key update;
-  with line as (
-    select * from jsonb_path_query(p_payload, '$.groups[*].items[*]') item,
-      jsonb_to_record(item) as sold (product_id uuid, name text, unit text, quantity numeric)
-  ), taken as (
-    update grocery_products p set stock_qty = greatest(p.stock_qty - line.quantity, 0)
-    from line where p.id = line.product_id and p.stock_qty is not null
-  )
-  select jsonb_object_agg(p.id, jsonb_build_object('name', line.name, 'unit', line.unit,
-    'quantity', trim_scale(line.quantity - p.stock_qty))) into v_missing
-  from line join grocery_products p on p.id = line.product_id where p.stock_qty < line.quantity;
+  v_missing := take_off_shelf(jsonb_path_query_array(p_payload, '$.groups[*].items[*]'));
   if v_missing is not null and not v_is_paid then
     raise exception '% is sold out', (select string_agg(value ->> 'name', ', ') from jsonb_each(v_missing));
   end if;
@@ -273,6 +255,15 @@ begin
       'is_checked', false));
 end $$;
 
+-- What became of a cart that was sent: `placed`, once its orders are there, and `open_payment`, a code that nobody has decided
+-- about yet.
+create or replace function find_grocery_checkout(p_checkout_id uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('open_payment', open_market_payment(jsonb_build_object('checkout_id', p_checkout_id)),
+    'placed', case when exists (select from grocery_orders where checkout_group_id = p_checkout_id and buyer_user_id = auth.uid())
+      then grocery_checkout_result(p_checkout_id) end)
+$$;
+
 -- The seller takes an order on its way: packed (which he may skip), out for delivery, delivered. Nothing goes back.
 create or replace function seller_update_order_status(p_order_id uuid, p_status text, p_carrier text default null,
   p_tracking text default null) returns void
@@ -301,6 +292,25 @@ begin
   where id = p_order_id;
 end $$;
 
+-- A seller whose shop was closed can't say any more that a parcel has arrived. An operator who has heard of it does.
+create or replace function platform_mark_order_delivered(p_order_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order grocery_orders;
+begin
+  perform require_platform_admin();
+  select o.* into v_order from grocery_orders o join grocery_sellers s on s.id = o.seller_id
+  where o.id = p_order_id and s.status <> 'approved' for no key update of o;
+  if not found then raise exception 'This order''s seller looks after it himself'; end if;
+  if v_order.status = 'delivered' then return; end if;
+  if v_order.status <> 'out_for_delivery' then
+    raise exception 'Order % is % now', v_order.order_no, replace(v_order.status, '_', ' ');
+  end if;
+  update grocery_orders set status = 'delivered', updated_at = now() where id = p_order_id;
+  perform write_audit(null, 'platform.order_delivered', 'grocery_orders', p_order_id, null,
+    jsonb_build_object('order', v_order.order_no, 'seller_net_cents', v_order.seller_net_cents));
+end $$;
+
 -- Whoever has applied was promised word of it. The answer goes to the mail relay, if there is a mail.
 create or replace function tell_approved_seller(p_seller_id uuid) returns text
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -311,5 +321,6 @@ begin
     from grocery_sellers where id = p_seller_id and status = 'approved');
 end $$;
 
-grant execute on function sellers_out_of_reach, place_grocery_cart, seller_update_order_status, tell_approved_seller to authenticated;
+grant execute on function sellers_out_of_reach, place_grocery_cart, find_grocery_checkout, seller_update_order_status,
+  platform_mark_order_delivered, tell_approved_seller to authenticated;
 grant execute on function products_on_sale, products_on_sale_figures to anon, authenticated;

@@ -168,6 +168,7 @@ begin
   return jsonb_build_object('amount_cents', v_price + v_fee, 'currency', coalesce(v_slot.currency, 'INR'),
     'label', concat_ws(' · ', v_slot.name, p_payload -> 'campaign' ->> 'title'), 'payload', jsonb_build_object('slot_id', v_slot.id, 'slot_name', v_slot.name, 'placement', v_slot.placement,
       'pricing_model', 'fixed', 'campaign', read_ad_draft(v_slot, p_payload -> 'campaign'),
+      'purchase_id', as_uuid(p_payload #>> '{campaign,purchase_id}'),
       'price_cents', v_price, 'fee_cents', v_fee, 'currency', coalesce(v_slot.currency, 'INR')));
 end $$;
 
@@ -175,8 +176,13 @@ create or replace function complete_market_purchase_ad_placement_fee(p_payload j
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_charged bigint := (p_payload ->> 'price_cents')::bigint + (p_payload ->> 'fee_cents')::bigint;
-  v_ad ad_campaigns := publish_ad(p_payload, p_buyer, case when v_charged > 0 then 'paid' else 'waived' end);
+  v_ad ad_campaigns;
 begin
+  perform pg_advisory_xact_lock(hashtextextended('ad purchase ' || (p_payload ->> 'purchase_id'), 0));
+  if exists (select from ad_campaigns where advertiser_user_id = p_buyer and purchase_id = (p_payload ->> 'purchase_id')::uuid) then
+    raise exception 'This campaign was bought already' using errcode = 'PT409';
+  end if;
+  v_ad := publish_ad(p_payload, p_buyer, case when v_charged > 0 then 'paid' else 'waived' end);
   if v_charged > 0 then
     perform record_market_transaction('ad_placement_fee', v_charged, v_ad.currency, p_buyer, null, v_ad.id::text,
       p_payment || jsonb_build_object('platform_fee_cents', v_charged, 'title', v_ad.title, 'slot_name', p_payload ->> 'slot_name'));
@@ -283,6 +289,16 @@ begin
     'invoice', jsonb_build_object('invoice_no', v_invoice.invoice_no), 'bid_amount_cents', v_bid.amount_cents);
 end $$;
 
+-- At a fixed price nobody leads any more.
+create or replace function end_ad_auction() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update ad_bids set status = 'lost' where slot_id = new.id and status = 'active';
+  return null;
+end $$;
+create or replace trigger end_ad_auction after update of pricing_model on ad_placement_slots
+  for each row when (old.pricing_model = 'auction' and new.pricing_model = 'fixed') execute function end_ad_auction();
+
 -- Whoever settles a placement's invoice settles its campaign, and the bid that won it. A campaign that was bought and not
 -- paid rests until its invoice is paid, and then has all its days.
 create or replace function settle_won_ad() returns trigger
@@ -310,11 +326,20 @@ end $$;
 create or replace trigger settle_won_ad after update of status on platform_invoices
   for each row when (new.kind = 'ad_placement_fee' and new.status <> old.status) execute function settle_won_ad();
 
--- Nobody owes for a campaign that an operator deletes before its time. Where its buyer says that he has paid, that is settled
--- with the payment.
+-- Nobody owes for a campaign that an operator deletes before its time, and who has paid gets it back. Where its buyer only says
+-- that he has paid, that is settled with the payment.
 create or replace function call_off_ad() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_paid marketplace_transactions;
 begin
+  for v_paid in
+    select t.* from platform_invoices i join marketplace_transactions t on t.id = i.transaction_id
+    where i.kind = 'ad_placement_fee' and old.id::text in (i.metadata ->> 'campaign_id', i.metadata ->> 'reference_id')
+      and i.status = 'recorded_paid' and i.is_payment_checked and t.gross_amount_cents > 0
+  loop
+    perform owe_payment_back(v_paid, format('The campaign %s was called off', old.title), true);
+  end loop;
   update platform_invoices set status = case status when 'issued' then 'void' else status end,
     metadata = metadata || '{"is_called_off": true}'
   where kind = 'ad_placement_fee' and old.id::text in (metadata ->> 'campaign_id', metadata ->> 'reference_id')

@@ -131,27 +131,66 @@ end $$;
 create or replace trigger check_listing_change before update or delete on marketplace_listings
   for each row when (is_client_write()) execute function check_listing_change();
 
--- A sold item whose winner hasn't paid can be closed, too: he can't pay any more, and its seller owes no fee for a sale
--- that didn't come about.
-create or replace function moderate_marketplace_listing(p_listing_id uuid, p_status text) returns void
+-- Nobody owes a fee for a sale that didn't come about. Who has paid it gets it back; answers the mail that says so. Where only
+-- his word is there, that is settled with the payment.
+create or replace function waive_final_value_fee(p_listing marketplace_listings, p_is_untold boolean default false) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_invoice platform_invoices := final_value_invoice(p_listing.id);
+  v_paid marketplace_transactions;
+  v_owed manual_upi_payment_requests;
+begin
+  if v_invoice.status = 'issued' then
+    update platform_invoices set status = 'void' where id = v_invoice.id;
+  elsif v_invoice.status = 'recorded_paid' and not v_invoice.is_payment_checked then
+    update platform_invoices set metadata = metadata || '{"is_called_off": true}' where id = v_invoice.id;
+  elsif v_invoice.status = 'recorded_paid' then
+    select * into v_paid from marketplace_transactions where id = v_invoice.transaction_id for update;
+    v_owed := owe_payment_back(v_paid, format('The sale of %s was called off', p_listing.title), p_is_untold);
+    return case when not p_is_untold then tell_payer_of_return(v_owed) end;
+  end if;
+  return null;
+end $$;
+
+-- A sold item whose winner hasn't paid can be closed, too: he can't pay any more, and its seller gets his fee for the sale back.
+-- Answers the mail that tells him.
+do $$ begin
+  if (select prorettype from pg_proc where oid = to_regprocedure('moderate_marketplace_listing(uuid, text)')) = 'void'::regtype then
+    drop function moderate_marketplace_listing(uuid, text);
+  end if;
+end $$;
+create or replace function moderate_marketplace_listing(p_listing_id uuid, p_status text) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_listing marketplace_listings;
+  v_told text;
 begin
   if not is_platform_admin() then raise exception 'This is for the platform''s administrators' using errcode = '42501'; end if;
   select * into v_listing from marketplace_listings where id = p_listing_id for update;
   if not found then raise exception 'This listing does not exist'; end if;
-  if v_listing.status = p_status then return; end if;
+  if v_listing.status = p_status then return '{}'; end if;
   if v_listing.status = 'sold' and p_status = 'closed' and v_listing.settled_at is not null then
     if v_listing.paid_at is not null then
       raise exception 'Its winner says that he has paid. Reject that payment first, if no money has come.';
     end if;
-    update platform_invoices set status = 'void' where id = (final_value_invoice(p_listing_id)).id and status = 'issued';
+    v_told := waive_final_value_fee(v_listing);
   elsif (v_listing.status, p_status) not in (('active', 'suspended'), ('active', 'closed'), ('suspended', 'active')) then
     raise exception 'This listing is %', v_listing.status;
   end if;
   update marketplace_listings set status = p_status, updated_at = now() where id = p_listing_id;
+  return jsonb_strip_nulls(jsonb_build_object('relay_token', v_told));
 end $$;
+
+-- Whoever deletes such an item calls its sale off, too.
+create or replace function call_off_deleted_sale() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform waive_final_value_fee(old, true);
+  return null;
+end $$;
+create or replace trigger call_off_deleted_sale after delete on marketplace_listings for each row
+  when (old.status = 'sold' and old.settled_at is not null and old.paid_at is null and is_platform_admin())
+  execute function call_off_deleted_sale();
 
 -- The board -------------------------------------------------------------------------------------------------
 
@@ -351,11 +390,11 @@ declare
   v_transaction uuid;
 begin
   select * into v_listing from marketplace_listings where id = (p_payload ->> 'listing_id')::uuid for update;
-  if not found then raise exception 'This listing is gone'; end if;
-  if v_listing.paid_at is not null then raise exception 'This item is paid already'; end if;
+  if not found then raise exception 'This listing is gone' using errcode = 'PT409'; end if;
+  if v_listing.paid_at is not null then raise exception 'This item is paid already' using errcode = 'PT409'; end if;
   -- Its seller may have sold it to somebody else since.
   if v_listing.status not in ('active', 'sold') then
-    raise exception 'The sale of % was called off: this money belongs to its payer', v_listing.title;
+    raise exception 'The sale of % was called off: this money belongs to its payer', v_listing.title using errcode = 'PT409';
   end if;
   update marketplace_listings set paid_at = now(), is_payment_checked = v_is_checked, updated_at = now() where id = v_listing.id;
   -- The platform keeps its fee from the price, unless the seller has paid it meanwhile.
@@ -464,7 +503,9 @@ declare
 begin
   update marketplace_listings set listing_fee_paid = true, listing_fee_payment_method = p_payment ->> 'provider', updated_at = now()
   where id = (p_payload ->> 'listing_id')::uuid and not listing_fee_paid;
-  if not found then raise exception 'The fee for this listing is paid already, or the listing is gone'; end if;
+  if not found then
+    raise exception 'The fee for this listing is paid already, or the listing is gone' using errcode = 'PT409';
+  end if;
   select id into v_invoice from platform_invoices
   where kind = 'listing_fee' and metadata ->> 'reference_id' = p_payload ->> 'listing_id' and status = 'issued' for update;
   v_transaction := record_market_transaction(p_payload ->> 'kind', (p_payload ->> 'price_cents')::bigint, 'INR', p_buyer, null,

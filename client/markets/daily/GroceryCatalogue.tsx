@@ -23,14 +23,22 @@ import {
 import { GroceryCheckout } from "./GroceryCheckout";
 import { type ProductOnSale, rupees } from "./goods";
 import { ProductCard, ProductRow } from "./ProductOnSale";
-import { productsOnSale, useMarketFigures, useProducts, useSellersOutOfReach } from "./queries";
+import {
+  productsOnSale,
+  useArrival,
+  useMarketFigures,
+  useProducts,
+  useSellersOutOfReach,
+} from "./queries";
 
 export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void }) {
   const { session } = useApp();
   const { data: farSellers } = useSellersOutOfReach();
-  const { cart, setQuantity, empty } = useGroceryCart(session?.user.id);
+  const { store, cart, sentId } = useGroceryCart(session?.user.id);
+  const { setQuantity } = store;
   const [filters, setFilters] = useState(NO_FILTERS);
   const [isPaying, setIsPaying] = useState(false);
+  const openPayment = useArrival(store, sentId, isPaying);
   const [view, setView] = useViewMode("grocery-catalog");
   const rows = useRowExpansion();
 
@@ -184,10 +192,11 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
       {isPaying && (
         <GroceryCheckout
           open
+          cart={store}
+          openPayment={openPayment}
           cartItems={lines}
           onUpdateQty={setQuantity}
           onClose={() => setIsPaying(false)}
-          onPlaced={empty}
           onOrderCompleted={() => {
             setIsPaying(false);
             onViewOrders();

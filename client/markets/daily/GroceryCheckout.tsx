@@ -3,34 +3,36 @@ import { useState } from "react";
 import { Link } from "react-router";
 import { Field } from "../../core/forms/Field";
 import { useApp } from "../../core/session/app-context";
-import { describeRpcError, showToast } from "../../core/toast";
+import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { QuantityStepper } from "../../core/ui/QuantityStepper";
 import { submits } from "../../core/ui/submits";
 import { useMarketSettings } from "../market-settings";
 import { ManualUpiPaymentDialog } from "../payments/ManualUpiPaymentDialog";
 import type { MarketCheckoutMethod } from "../payments/methods";
+import { OpenPaymentNotice } from "../payments/OpenPaymentNotice";
 import { PaymentMethodPicker } from "../payments/PaymentMethodPicker";
 import {
-  createManualUpiPaymentRequest,
   type ManualUpiPaymentRequest,
+  type OpenPayment,
   usePublicManualUpiConfig,
 } from "../payments/upi-payment";
-import { checkoutIdFor } from "./cart";
+import type { OpenCart } from "./cart";
 import { groupBySeller } from "./catalogue";
 import { type CartLine, rupees } from "./goods";
 import { OrderConfirmation } from "./OrderConfirmation";
 import { type DeliveryMode, lineTotal, priceGroceryCart } from "./pricing";
-import { type PlacedCheckout, placeGroceryCart, useReread } from "./queries";
+import { openCode, type PlacedCheckout, sendCart, useReread } from "./queries";
 
 type Props = {
   open: boolean;
   /** Keeps the cart. */
   onClose: () => void;
+  cart: OpenCart;
+  /** A code for this cart that the buyer may have paid already. */
+  openPayment: OpenPayment | null | undefined;
   cartItems: CartLine[];
   onUpdateQty: (productId: string, quantity: number) => void;
-  /** Empties the cart. Whoever closes the page at the confirmation must not buy it all again tomorrow. */
-  onPlaced: () => void;
   onOrderCompleted: () => void;
 };
 
@@ -60,6 +62,7 @@ export function GroceryCheckout(props: Props) {
         placed={placed.checkout}
         isCharged={placed.isCharged}
         onDone={onOrderCompleted}
+        onOrderRest={props.cartItems.length > 0 ? () => setPlaced(undefined) : undefined}
       />
     );
   }
@@ -67,10 +70,7 @@ export function GroceryCheckout(props: Props) {
     <CheckoutForm
       {...props}
       user={session.user}
-      onPlaced={(checkout, isCharged) => {
-        setPlaced({ checkout, isCharged });
-        props.onPlaced();
-      }}
+      onPlaced={(checkout, isCharged) => setPlaced({ checkout, isCharged })}
     />
   );
 }
@@ -78,12 +78,15 @@ export function GroceryCheckout(props: Props) {
 function CheckoutForm({
   open,
   onClose,
+  cart,
+  openPayment,
   cartItems,
   onUpdateQty,
   user,
   onPlaced,
-}: Omit<Props, "onPlaced"> & {
+}: Props & {
   user: User;
+  /** What was placed may be less than what was in the cart: the rest is still there. */
   onPlaced: (placed: PlacedCheckout, isCharged: boolean) => void;
 }) {
   const settings = useMarketSettings();
@@ -111,10 +114,6 @@ function CheckoutForm({
       return;
     }
     const checkout = {
-      checkout_id: checkoutIdFor(
-        user.id,
-        Object.fromEntries(cartItems.map(({ product, quantity }) => [product.id, quantity])),
-      ),
       // Rates that couldn't be read are only guessed here.
       expected_total_cents: settings.isSuccess ? total : null,
       delivery_address: address.trim(),
@@ -129,20 +128,16 @@ function CheckoutForm({
       })),
     };
     setIsBusy(true);
-    if (isByQr) {
-      await createManualUpiPaymentRequest("grocery_cart", checkout).then(setRequest, (error) =>
-        showToast(`Could not start Manual UPI checkout: ${describeRpcError(error)}`, "err"),
-      );
-    } else {
-      const { data, error } = await placeGroceryCart(checkout);
-      if (error) {
-        showToast(`Order failed: ${error.message}`, "err");
-        // Prices or stock have changed.
-        reread("grocery_products_catalog", "marketplace_settings");
-      } else {
-        reread("grocery_orders_buyer", "pending_payout_orders", "grocery_products_catalog");
-        onPlaced(data as PlacedCheckout, false);
-      }
+    const { placed, request, error } = await (isByQr ? openCode : sendCart)(cart, checkout);
+    if (request) setRequest(request);
+    if (error) {
+      showToast(error, "err");
+      // Prices or stock have changed.
+      reread("grocery_products_catalog", "marketplace_settings");
+    }
+    if (placed) {
+      reread("grocery_orders_buyer", "pending_payout_orders", "grocery_products_catalog");
+      onPlaced(placed, false);
     }
     setIsBusy(false);
   }
@@ -246,6 +241,7 @@ function CheckoutForm({
             />
           </div>
 
+          {openPayment && <OpenPaymentNotice payment={openPayment} isCart />}
           <PaymentMethodPicker
             amountCents={total}
             currency="INR"
@@ -281,7 +277,9 @@ function CheckoutForm({
             "platform_incoming_payments",
             "grocery_products_catalog",
           );
-          onPlaced(result as PlacedCheckout, true);
+          const placed = result as PlacedCheckout;
+          cart.hasArrived(placed);
+          onPlaced(placed, true);
         }}
       />
     </>

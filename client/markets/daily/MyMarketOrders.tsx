@@ -1,5 +1,6 @@
 import { copyText } from "../../core/device/copy-text";
 import { whatsappChatLink } from "../../core/guests/contact";
+import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
@@ -10,9 +11,11 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { formatVenueDateTime } from "../../core/venue-time";
-import { rupees } from "./goods";
+import { OpenPaymentNotice } from "../payments/OpenPaymentNotice";
+import { useGroceryCart } from "./cart";
+import { missingText, rupees } from "./goods";
 import { deliveryStep, GROCERY_DELIVERY_STEPS, groupByCheckout } from "./my-orders";
-import { type BoughtOrder, useMyOrders } from "./queries";
+import { type BoughtOrder, useArrival, useMyOrders } from "./queries";
 
 const placedAt = (at: string) => formatVenueDateTime(at, "MMM d, yyyy HH:mm");
 const expectedAt = ({ expected_delivery_at }: BoughtOrder) =>
@@ -20,6 +23,8 @@ const expectedAt = ({ expected_delivery_at }: BoughtOrder) =>
 
 export function MyMarketOrders() {
   const query = useMyOrders();
+  const { store, sentId } = useGroceryCart(useApp().session?.user.id);
+  const openPayment = useArrival(store, sentId);
   const [view, setView] = useViewMode("grocery-orders");
   const rows = useRowExpansion();
   const checkouts = groupByCheckout(query.data?.pages.flat() ?? []);
@@ -76,7 +81,8 @@ export function MyMarketOrders() {
         />
       </header>
 
-      {checkouts.length === 0 && (
+      {openPayment && <OpenPaymentNotice payment={openPayment} isCart />}
+      {checkouts.length === 0 && !openPayment && (
         <EmptyState
           icon="📦"
           title="No orders yet"
@@ -144,6 +150,14 @@ const PaymentChip = ({ order }: { order: BoughtOrder }) => (
   </span>
 );
 
+/** What had run out before the payment came. */
+const MissingGoods = ({ order }: { order: BoughtOrder }) =>
+  order.flags.missing ? (
+    <span className="chip tone-danger h-auto whitespace-normal font-normal">
+      Ran out: <span translate="no">{missingText(order.flags.missing)}</span>
+    </span>
+  ) : null;
+
 function ContactLink({ order }: { order: BoughtOrder }) {
   const phone = order.grocery_sellers?.phone ?? "";
   return /\d/.test(phone) ? (
@@ -175,6 +189,7 @@ function OrderRow(props: { order: BoughtOrder; isOpen: boolean; onToggle: () => 
             <strong translate="no">#{order.order_no}</strong>
             {order.status !== "cancelled" && <span className="chip tone-info">{step?.label}</span>}
             <PaymentChip order={order} />
+            <MissingGoods order={order} />
           </span>
           <span className="text-muted text-sm">
             {`Seller: ${sellerOf(order)} · ${items.length} ${items.length === 1 ? "item" : "items"}`}
@@ -207,6 +222,7 @@ function OrderCard({ order }: { order: BoughtOrder }) {
         <h3 className="flex flex-wrap items-center gap-2 font-bold text-base">
           <span translate="no">#{order.order_no}</span>
           <PaymentChip order={order} />
+          <MissingGoods order={order} />
         </h3>
         <span className="text-end">
           <span className="block text-muted">Total</span>

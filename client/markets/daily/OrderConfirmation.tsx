@@ -8,11 +8,14 @@ export function OrderConfirmation({
   placed,
   isCharged,
   onDone,
+  onOrderRest,
 }: {
   placed: PlacedCheckout;
   /** Paid by UPI, where the other ways are only recorded. */
   isCharged: boolean;
   onDone: () => void;
+  /** Where something was added to the cart after it had been sent. */
+  onOrderRest?: () => void;
 }) {
   return (
     <Modal
@@ -21,9 +24,16 @@ export function OrderConfirmation({
       title="Order Confirmed"
       wide
       footer={
-        <button type="button" className="btn btn-primary w-full sm:w-auto" onClick={onDone}>
-          View My Orders →
-        </button>
+        <div className="flex flex-wrap justify-end gap-2">
+          {onOrderRest && (
+            <button type="button" className="btn w-full sm:w-auto" onClick={onOrderRest}>
+              Order the rest
+            </button>
+          )}
+          <button type="button" className="btn btn-primary w-full sm:w-auto" onClick={onDone}>
+            View My Orders →
+          </button>
+        </div>
       }
     >
       <div className="grid gap-4">
@@ -37,6 +47,12 @@ export function OrderConfirmation({
               : `Grand total recorded by the platform: ${rupees(placed.grand_total_cents)} — no real charge yet.`}
           </p>
         </div>
+        {onOrderRest && (
+          <p className="tone-warning rounded-xl p-3">
+            This is what was in your cart when it was sent. What you have added since is still
+            there, and not ordered yet.
+          </p>
+        )}
         {placed.orders.map((order) => (
           <article key={order.order_id} className="grid gap-2 rounded-xl border border-line p-3">
             <header className="flex flex-wrap items-center justify-between gap-2">

@@ -26,6 +26,9 @@ export type GroceryOrder = Omit<Tables["grocery_orders"]["Row"], "items" | "flag
   flags: { missing?: MissingGoods[]; unchecked?: boolean; unpaid?: boolean };
 };
 
+export const missingText = (missing: MissingGoods[]) =>
+  missing.map((item) => `${item.quantity} ${item.unit} × ${item.name}`).join(", ");
+
 /** The daily market trades in rupees, wherever its buyers are. */
 export const rupees = (cents: number) => formatMoney(cents / 100, "INR");
 

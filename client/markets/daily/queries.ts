@@ -4,10 +4,18 @@ import {
   useQuery,
   useQueryClient,
 } from "@tanstack/react-query";
+import { useEffect, useEffectEvent } from "react";
 import type { Json } from "../../../backend/schema";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { useApp } from "../../core/session/app-context";
+import { describeRpcError, showToast } from "../../core/toast";
+import {
+  createManualUpiPaymentRequest,
+  type ManualUpiPaymentRequest,
+  type OpenPayment,
+} from "../payments/upi-payment";
+import type { OpenCart } from "./cart";
 import type { Filters } from "./catalogue";
 import {
   type GroceryOrder,
@@ -78,6 +86,8 @@ export function useSellersOutOfReach() {
 // Buying -----------------------------------------------------------------------------------------
 
 export type PlacedCheckout = {
+  /** The name under which the cart was sent. */
+  checkout_id: string;
   order_count: number;
   grand_total_cents: number;
   orders: {
@@ -89,6 +99,7 @@ export type PlacedCheckout = {
     delivery_fee_cents: number;
     total_cents: number;
     expected_delivery_at: string;
+    items: { product_id: string; quantity: number }[] | null;
   }[];
 };
 
@@ -97,12 +108,82 @@ export type Checkout = { [key: string]: Json | undefined } & {
   buyer_email: string | null;
 };
 
-export const placeGroceryCart = (checkout: Checkout) =>
-  supabase.rpc("place_grocery_cart", {
-    p_checkout: checkout,
-    p_buyer_phone: checkout.buyer_phone as string,
-    p_buyer_email: checkout.buyer_email as string,
+type SentCheckout = { placed: PlacedCheckout | null; open_payment: OpenPayment | null };
+
+/** What became of a cart that was sent, or is being paid. */
+async function findCheckout(id: string) {
+  const sent = { p_checkout_id: id };
+  const { data } = await supabase.rpc("find_grocery_checkout", sent).throwOnError();
+  return data as unknown as SentCheckout;
+}
+
+type Sent = { placed?: PlacedCheckout; request?: ManualUpiPaymentRequest; error?: string };
+const LOST = "The connection was lost. Your cart is still here — please send it again.";
+
+/**
+ * Runs `send` with the cart's name, unless an earlier try has arrived though its answer got lost. Either way the cart keeps what
+ * was not in the order that did.
+ */
+async function sendOnce(cart: OpenCart, send: (id: string) => Promise<Sent>): Promise<Sent> {
+  const { sending } = cart.getKept();
+  try {
+    const earlier = sending?.isSent ? (await findCheckout(sending.id)).placed : null;
+    const answer = earlier ? { placed: earlier } : await send(cart.send());
+    if (answer.placed) cart.hasArrived(answer.placed);
+    return answer;
+  } catch {
+    return { error: LOST };
+  }
+}
+
+/** Orders the cart at once. */
+export const sendCart = (cart: OpenCart, checkout: Checkout) =>
+  sendOnce(cart, async (id) => {
+    const { data, error, status } = await supabase.rpc("place_grocery_cart", {
+      p_checkout: { ...checkout, checkout_id: id },
+      p_buyer_phone: checkout.buyer_phone as string,
+      p_buyer_email: checkout.buyer_email as string,
+    });
+    if (!error) return { placed: data as PlacedCheckout };
+    if (status > 0 && status < 500) return { error: `Order failed: ${error.message}` };
+    const { placed } = await findCheckout(id);
+    return placed ? { placed } : { error: LOST };
   });
+
+/** The cart is ordered once it is paid. */
+export const openCode = (cart: OpenCart, checkout: Checkout) =>
+  sendOnce(cart, (id) =>
+    createManualUpiPaymentRequest("grocery_cart", { ...checkout, checkout_id: id }).then(
+      (request) => ({ request }),
+      (error) => ({ error: `Could not start Manual UPI checkout: ${describeRpcError(error)}` }),
+    ),
+  );
+
+const ARRIVAL_MS = 5_000;
+
+/**
+ * Looks for the orders of a cart to which no answer has come, and takes them out of the cart. Pauses while the buyer is at the
+ * checkout, which asks by itself. Answers the payment that is still open for it.
+ */
+export function useArrival(store: OpenCart, sentId: string | undefined, isPaused = false) {
+  const userId = useApp().session?.user.id;
+  const reread = useReread();
+  const { data } = useQuery({
+    queryKey: ["grocery_checkout", userId, sentId],
+    enabled: Boolean(userId && sentId) && !isPaused,
+    refetchInterval: ARRIVAL_MS,
+    queryFn: () => findCheckout(sentId ?? ""),
+  });
+  const takeOut = useEffectEvent(({ placed }: SentCheckout) => {
+    if (!placed || !store.hasArrived(placed)) return;
+    showToast("Your order is placed. You find it under My Orders.");
+    reread("grocery_orders_buyer", "grocery_products_catalog");
+  });
+  useEffect(() => {
+    if (data) takeOut(data);
+  }, [data]);
+  return sentId ? data?.open_payment : undefined;
+}
 
 export type BoughtOrder = GroceryOrder & {
   grocery_sellers: Pick<Seller, "business_name" | "phone" | "email"> | null;

@@ -260,4 +260,11 @@ export const TEXTS = {
     "प्लेटफ़ॉर्म को इस ऑर्डर का भुगतान नहीं मिला, इसलिए इसे नहीं भेजा जाएगा।",
   "Not paid": "भुगतान नहीं हुआ",
   "Bank transfer": "बैंक ट्रांसफ़र",
+  "Order the rest": "बाकी ऑर्डर करें",
+  "Ran out:": "ख़त्म हो गया:",
+  "This is what was in your cart when it was sent. What you have added since is still there, and not ordered yet.":
+    "यह वह है जो भेजते समय आपके कार्ट में था। उसके बाद जो जोड़ा, वह अभी कार्ट में है और ऑर्डर नहीं हुआ।",
+  "The connection was lost. Your cart is still here — please send it again.":
+    "कनेक्शन टूट गया। आपका कार्ट यहीं है — कृपया फिर से भेजें।",
+  "Your order is placed. You find it under My Orders.": "आपका ऑर्डर हो गया। वह मेरे ऑर्डर में है।",
 };

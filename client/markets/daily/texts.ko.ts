@@ -260,4 +260,12 @@ export const TEXTS = {
     "플랫폼에서 이 주문의 결제를 확인하지 못해 발송하지 않습니다.",
   "Not paid": "미결제",
   "Bank transfer": "계좌 이체",
+  "Order the rest": "나머지 주문",
+  "Ran out:": "소진:",
+  "This is what was in your cart when it was sent. What you have added since is still there, and not ordered yet.":
+    "보낼 때 장바구니에 있던 상품입니다. 그 뒤에 담은 것은 아직 장바구니에 있으며 주문되지 않았습니다.",
+  "The connection was lost. Your cart is still here — please send it again.":
+    "연결이 끊겼습니다. 장바구니는 그대로 있습니다. 다시 보내 주세요.",
+  "Your order is placed. You find it under My Orders.":
+    "주문이 접수되었습니다. 내 주문에서 볼 수 있습니다.",
 };

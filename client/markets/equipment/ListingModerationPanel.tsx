@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
+import { sendRelayEmails } from "../../core/messages/mail";
 import { showToast } from "../../core/toast";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -40,12 +41,14 @@ export function ListingModerationPanel() {
 
   async function moderate({ id, title }: Listing, next: string) {
     const change = { p_listing_id: id, p_status: next };
-    const { error } = await supabase.rpc("moderate_marketplace_listing", change);
+    const { data, error } = await supabase.rpc("moderate_marketplace_listing", change);
+    // A seller whose sale was called off hears that his fee goes back to him.
+    sendRelayEmails([(data as { relay_token?: string } | null)?.relay_token ?? ""]);
     report(error, `Listing "${title}" set to ${next}`);
   }
 
   async function callOff(listing: Listing) {
-    const question = `Call off the sale of "${listing.title}"? Its winner can't pay any more, and the invoice for the final value fee is void.`;
+    const question = `Call off the sale of "${listing.title}"? Its winner can't pay any more, and the final value fee is void: if its seller has paid it, he gets it back.`;
     if (await confirm(question, "Call off the sale")) await moderate(listing, "closed");
   }
 

@@ -273,8 +273,8 @@ export const TEXTS = {
   "is yours.": "आपका है।",
   "has left no phone number or e-mail address.": "ने कोई फ़ोन नंबर या ई-मेल पता नहीं दिया है।",
   "Bidding is over": "बोली ख़त्म हो गई",
-  'Call off the sale of "{x}"? Its winner can\'t pay any more, and the invoice for the final value fee is void.':
-    '"{x}" की बिक्री रद्द करें? विजेता अब भुगतान नहीं कर सकेगा, और अंतिम मूल्य शुल्क का बिल रद्द हो जाएगा।',
+  'Call off the sale of "{x}"? Its winner can\'t pay any more, and the final value fee is void: if its seller has paid it, he gets it back.':
+    '"{x}" की बिक्री रद्द करें? विजेता अब भुगतान नहीं कर सकेगा, और अंतिम मूल्य शुल्क रद्द होगा: अगर विक्रेता ने उसे चुका दिया है, तो उसे वापस मिलेगा।',
   "Call off the sale": "बिक्री रद्द करें",
   "The sale is off, and its seller owes no final value fee":
     "बिक्री रद्द होती है, और विक्रेता पर अंतिम मूल्य शुल्क नहीं लगता",

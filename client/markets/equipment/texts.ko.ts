@@ -273,8 +273,8 @@ export const TEXTS = {
   "is yours.": "낙찰받으셨습니다.",
   "has left no phone number or e-mail address.": "전화번호나 이메일 주소를 남기지 않았습니다.",
   "Bidding is over": "입찰 종료",
-  'Call off the sale of "{x}"? Its winner can\'t pay any more, and the invoice for the final value fee is void.':
-    '"{x}" 판매를 취소할까요? 낙찰자는 더 이상 결제할 수 없고, 낙찰 수수료 청구서는 무효가 됩니다.',
+  'Call off the sale of "{x}"? Its winner can\'t pay any more, and the final value fee is void: if its seller has paid it, he gets it back.':
+    '"{x}" 판매를 취소할까요? 낙찰자는 더 이상 결제할 수 없고, 낙찰 수수료는 무효가 됩니다. 판매자가 이미 냈다면 돌려받습니다.',
   "Call off the sale": "판매 취소",
   "The sale is off, and its seller owes no final value fee":
     "판매가 취소되고 판매자는 낙찰 수수료를 내지 않습니다",

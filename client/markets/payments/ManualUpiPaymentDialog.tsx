@@ -8,6 +8,7 @@ import { Modal } from "../../core/ui/Modal";
 import { useQrImage } from "../../core/ui/qr-image";
 import { submits } from "../../core/ui/submits";
 import { useCopyStatus } from "./copy-status";
+import { OpenPaymentNotice } from "./OpenPaymentNotice";
 import {
   type ManualUpiPaymentRequest,
   usePublicManualUpiConfig,
@@ -57,6 +58,7 @@ function UpiPayment({
 
   return (
     <div className="grid gap-4 text-center">
+      {session.open_payment && <OpenPaymentNotice payment={session.open_payment} />}
       <div>
         <span className="chip tone-info">📲 Scan UPI QR & Pay Exact Amount</span>
         <p className="mt-2 font-bold text-3xl">{amount}</p>

@@ -21,6 +21,15 @@ export type ManualUpiPaymentRequest = {
   upi_merchant_name: string;
   amount_cents: number;
   currency: string;
+  /** Another code for the same, which the payer may have paid already. */
+  open_payment?: OpenPayment | null;
+};
+
+export type OpenPayment = {
+  request_ref: string;
+  amount_cents: number;
+  currency: string;
+  created_at: string;
 };
 
 /** The server works out the amount from what is bought. */

@@ -87,7 +87,7 @@ export function AdSlotCheckoutDialog({ slot, currency: usual = "INR", open, onCl
 
   async function openQr(campaign: ReturnType<typeof campaignOf>) {
     try {
-      const asked = { slot_id: slot.id, campaign };
+      const asked = { slot_id: slot.id, campaign: { ...campaign, purchase_id: purchaseId } };
       setRequest(await createManualUpiPaymentRequest("ad_placement_fee", asked));
     } catch (error) {
       showToast(`Could not start Manual UPI checkout: ${(error as Error).message}`, "err");

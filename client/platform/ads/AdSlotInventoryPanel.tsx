@@ -54,6 +54,8 @@ export function AdSlotInventoryPanel() {
     setSavingId(undefined);
     if (error) return showToast(`Failed to save slot: ${error.message}`, "err");
     showToast(`Slot "${slot.name}" saved`);
+    // At a fixed price its open bids are lost.
+    refresh("ad_bids");
     await cache.invalidateQueries({ queryKey: ["ad_placement_slots"] });
     setEdits(({ [slot.id]: _, ...others }) => others);
   }

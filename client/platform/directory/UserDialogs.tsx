@@ -11,7 +11,7 @@ import type { DirectoryOutlet, DirectoryOutletMember, DirectoryUser } from "./di
 import { formatDisplayId } from "./ids";
 import { loginText, loginValue } from "./login";
 import { PasswordField } from "./PasswordField";
-import { readDirectoryUser } from "./queries";
+import { readDirectoryUser, useOpenSales } from "./queries";
 import { useSave } from "./save";
 
 type ResetProps = { user: DirectoryUser; onClose: () => void; onDone: () => void };
@@ -100,6 +100,7 @@ type DeleteProps = {
 export function DeleteUserDialog({ user, currentUserId, onClose, onDeleted }: DeleteProps) {
   const { user_id, full_name, display_id, assignments } = user;
   const [isDeleting, save] = useSave();
+  const { data: openOrders = 0 } = useOpenSales(user_id);
   const isSelf = Boolean(currentUserId) && currentUserId === user_id;
 
   function confirm() {
@@ -122,6 +123,13 @@ export function DeleteUserDialog({ user, currentUserId, onClose, onDeleted }: De
             Historical orders and audit logs remain intact.
           </p>
         </div>
+        {openOrders > 0 && (
+          <p className="tone-warning rounded-xl p-3">
+            {openOrders === 1
+              ? "1 paid order from this seller is still open: its buyer waits for the goods."
+              : `${openOrders} paid orders from this seller are still open: their buyers wait for the goods.`}
+          </p>
+        )}
         {assignments.length > 0 && (
           <div className="rounded-xl bg-sunk p-3">
             <p className="font-semibold">{`Currently assigned outlets (${assignments.length}):`}</p>

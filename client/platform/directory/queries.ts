@@ -67,3 +67,19 @@ export async function readDirectoryUser(userId: string): Promise<DirectoryUser |
   if (error) throw new Error(describeRpcError(error));
   return data as DirectoryUser | null;
 }
+
+/** What somebody has sold on the daily market, been paid for by its buyers, and not delivered yet. */
+export const useOpenSales = (userId: string) =>
+  useQuery({
+    queryKey: ["platform", "open_sales", userId],
+    queryFn: async () => {
+      const { count } = await supabase
+        .from("grocery_orders")
+        .select("id, seller:grocery_sellers!inner(user_id)", { count: "exact", head: true })
+        .eq("seller.user_id", userId)
+        .eq("payment_status", "paid")
+        .in("status", ["confirmed", "packed", "out_for_delivery"])
+        .throwOnError();
+      return count ?? 0;
+    },
+  });

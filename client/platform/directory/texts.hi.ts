@@ -243,4 +243,8 @@ export const TEXTS = {
   "One of these outlets does not exist any more": "इनमें से एक आउटलेट अब नहीं है",
   "Filter tenants by type": "ग्राहकों को प्रकार से छाँटें",
   "Filter by outlet assignment count": "सौंपे गए आउटलेट की संख्या से छाँटें",
+  "1 paid order from this seller is still open: its buyer waits for the goods.":
+    "इस विक्रेता का 1 चुकाया गया ऑर्डर अभी बाकी है: ख़रीदार सामान का इंतज़ार कर रहा है।",
+  "{n} paid orders from this seller are still open: their buyers wait for the goods.":
+    "इस विक्रेता के {n} चुकाए गए ऑर्डर अभी बाकी हैं: ख़रीदार सामान का इंतज़ार कर रहे हैं।",
 };

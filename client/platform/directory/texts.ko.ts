@@ -244,4 +244,8 @@ export const TEXTS = {
   "One of these outlets does not exist any more": "이 매장 중 하나가 더 이상 없습니다",
   "Filter tenants by type": "유형별로 입점사 필터링",
   "Filter by outlet assignment count": "배정된 매장 수로 필터링",
+  "1 paid order from this seller is still open: its buyer waits for the goods.":
+    "이 판매자의 결제된 주문 1건이 아직 남아 있습니다. 구매자가 상품을 기다립니다.",
+  "{n} paid orders from this seller are still open: their buyers wait for the goods.":
+    "이 판매자의 결제된 주문 {n}건이 아직 남아 있습니다. 구매자들이 상품을 기다립니다.",
 };

@@ -1,9 +1,12 @@
 import { useState } from "react";
-import { describeRpcError } from "../../core/toast";
+import { supabase } from "../../core/backend/supabase";
+import { sendRelayEmails } from "../../core/messages/mail";
+import { describeRpcError, showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { StatRow } from "../../core/ui/StatRow";
 import { StatTile } from "../../core/ui/StatTile";
+import { useConfirm } from "../../core/ui/use-confirm";
 import { useSettled } from "../../core/ui/use-settled";
 import { FilterRail } from "../FilterRail";
 import { formatAmountWithSymbol } from "./amount-text";
@@ -12,6 +15,7 @@ import {
   canConfirm,
   canReject,
   type IncomingPaymentRow,
+  isOwedBack,
   MOST_PAYMENTS,
   PAYMENT_FILTERS,
   type PaymentFilter,
@@ -45,6 +49,7 @@ export function IncomingPaymentsDesk() {
   const [search, setSearch] = useState("");
   const [limit, setLimit] = useState(PAGE);
   const query = useIncomingPayments(filter, useSettled(search.trim()), limit);
+  const { confirm, dialog } = useConfirm();
   const [decision, setDecision] = useState<{ payment: IncomingPaymentRow; isRejected: boolean }>();
   const { items = [], summary = {}, counts = {}, manual_upi: manualUpi } = query.data ?? {};
   const symbol = manualUpi?.currency_symbol ?? "₹";
@@ -58,6 +63,17 @@ export function IncomingPaymentsDesk() {
     hasNextPage: items.length === limit && limit < MOST_PAYMENTS,
     fetchNextPage: () => setLimit(limit + PAGE),
   };
+
+  async function markReturned(payment: IncomingPaymentRow) {
+    const sum = formatAmountWithSymbol(payment.amount, symbolOf(payment));
+    const question = `Have you sent ${sum} back to ${payment.entity_name}?`;
+    if (!(await confirm(question, "Returned"))) return;
+    const { data, error } = await supabase.rpc("platform_return_payment", { p_id: payment.id });
+    if (error) return showToast(describeRpcError(error), "err");
+    sendRelayEmails([(data as { relay_token?: string }).relay_token ?? ""]);
+    showToast(`${payment.reference} marked as returned`);
+    query.refetch();
+  }
 
   const columns: Column<IncomingPaymentRow>[] = [
     {
@@ -95,16 +111,18 @@ export function IncomingPaymentsDesk() {
     {
       label: "Amount",
       isNumber: true,
-      cell: ({ amount, currency }) => (
-        <b>{formatAmountWithSymbol(amount, currency === "INR" ? "₹" : `${currency} `)}</b>
-      ),
+      cell: (payment) => <b>{formatAmountWithSymbol(payment.amount, symbolOf(payment))}</b>,
     },
     { label: "UTR / Verification Code", cell: (payment) => <Verification {...payment} /> },
     { label: "Status", cell: (payment) => <PaymentStatus {...payment} /> },
     {
       label: "Action",
       cell: (payment) =>
-        canConfirm(payment) ? (
+        isOwedBack(payment) ? (
+          <button type="button" className="btn btn-sm" onClick={() => markReturned(payment)}>
+            Returned
+          </button>
+        ) : canConfirm(payment) ? (
           <span className="flex flex-wrap gap-2">
             <button
               type="button"
@@ -211,8 +229,10 @@ export function IncomingPaymentsDesk() {
           columns={columns}
           rows={items}
           keyOf={({ source, id }) => `${source} ${id}`}
-          rowClass={({ status, customer_marked_paid }) =>
-            status === "pending" && customer_marked_paid ? "tone-warning" : "bg-surface"
+          rowClass={(payment) =>
+            isOwedBack(payment) || (payment.status === "pending" && payment.customer_marked_paid)
+              ? "tone-warning"
+              : "bg-surface"
           }
           query={pages}
           empty="No incoming payments match this filter yet."
@@ -232,9 +252,12 @@ export function IncomingPaymentsDesk() {
           onClose={() => setDecision(undefined)}
         />
       )}
+      {dialog}
     </div>
   );
 }
+
+const symbolOf = ({ currency }: IncomingPaymentRow) => (currency === "INR" ? "₹" : `${currency} `);
 
 function Verification(payment: IncomingPaymentRow) {
   const { utr_number, verification_mode, admin_notes, is_checked } = payment;
@@ -276,7 +299,20 @@ function PaymentStatus(payment: IncomingPaymentRow) {
         {customer_marked_paid && (
           <span className="font-semibold text-xs">🔔 Customer clicked “I've Paid”</span>
         )}
+        {payment.is_settled && (
+          <span className="font-semibold text-xs">Settled already by another payment</span>
+        )}
         {error_message && <span className="text-danger text-xs">{error_message}</span>}
+      </span>
+    );
+  }
+  if (payment.owed_back_at) {
+    return (
+      <span className="grid justify-items-start gap-1">
+        <span className={`chip ${payment.returned_at ? "tone-neutral" : "tone-warning-solid"}`}>
+          {payment.returned_at ? "Returned" : "Owed back"}
+        </span>
+        {error_message && <span className="text-xs">{error_message}</span>}
       </span>
     );
   }

@@ -34,16 +34,38 @@ export function ConfirmPaymentDialog({ payment, symbol, onClose }: Props) {
   const [utr, setUtr] = useState(payment.utr_number ?? "");
   const [note, setNote] = useState("");
   const [isBusy, setIsBusy] = useState(false);
+  /** Why this money buys nothing. */
+  const [refusal, setRefusal] = useState("");
+  const found = {
+    p_source: payment.source,
+    p_id: payment.id,
+    p_utr_number: (utr.trim() || null) as string,
+    p_admin_notes: (note.trim() || null) as string,
+  };
+
+  async function oweBack() {
+    setIsBusy(true);
+    const { data, error } = await supabase.rpc("platform_owe_back_payment", found);
+    setIsBusy(false);
+    if (error) {
+      showToast(describeRpcError(error), "err");
+      return;
+    }
+    sendRelayEmails([(data as { relay_token?: string }).relay_token ?? ""]);
+    showToast(`${payment.reference} is owed back to ${payment.entity_name}`);
+    cache.invalidateQueries({ queryKey: ["platform_incoming_payments"] });
+    cache.invalidateQueries({ queryKey: ["platform_invoices"] });
+    onClose();
+  }
 
   async function confirm() {
     setIsBusy(true);
-    const { data, error } = await supabase.rpc("platform_confirm_incoming_payment", {
-      p_source: payment.source,
-      p_id: payment.id,
-      p_utr_number: (utr.trim() || null) as string,
-      p_admin_notes: (note.trim() || null) as string,
-    });
+    const { data, error } = await supabase.rpc("platform_confirm_incoming_payment", found);
     setIsBusy(false);
+    if (error?.code === "PT409") {
+      setRefusal(describeRpcError(error));
+      return;
+    }
     if (error) {
       showToast(describeRpcError(error), "err");
       return;
@@ -76,7 +98,7 @@ export function ConfirmPaymentDialog({ payment, symbol, onClose }: Props) {
 
   return (
     <Modal open onClose={onClose} title="Confirm Incoming Payment & Activate">
-      <form className="grid gap-4" onSubmit={submits(confirm)}>
+      <form className="grid gap-4" onSubmit={submits(refusal ? oweBack : confirm)}>
         <dl className="grid grid-cols-[auto_1fr] gap-x-4 gap-y-1 rounded-xl bg-sunk p-3 text-sm">
           <dt className="text-muted">Customer / Venue:</dt>
           <dd translate="no">{payment.entity_name}</dd>
@@ -98,16 +120,36 @@ export function ConfirmPaymentDialog({ payment, symbol, onClose }: Props) {
           value={note}
           onChange={({ target }) => setNote(target.value)}
         />
-        <p className="text-muted text-sm">
-          Confirming will immediately activate the order, campaign, or invoice.
-        </p>
-        <DecisionButtons
-          isBusy={isBusy}
-          busyLabel="Confirming & Activating…"
-          label="✓ Confirm Payment & Activate Now"
-          tone="btn-success"
-          onClose={onClose}
-        />
+        {refusal ? (
+          <div role="alert" className="tone-warning grid gap-1 rounded-xl p-3 text-sm">
+            <strong>{refusal}</strong>
+            <p>
+              If this money has come as well, record it as owed back: it stays on this desk until
+              you have returned it, and its payer gets a mail.
+            </p>
+          </div>
+        ) : (
+          <p className="text-muted text-sm">
+            Confirming will immediately activate the order, campaign, or invoice.
+          </p>
+        )}
+        {refusal ? (
+          <DecisionButtons
+            isBusy={isBusy}
+            busyLabel="Recording…"
+            label="Record as owed back"
+            tone="btn-primary"
+            onClose={onClose}
+          />
+        ) : (
+          <DecisionButtons
+            isBusy={isBusy}
+            busyLabel="Confirming & Activating…"
+            label="✓ Confirm Payment & Activate Now"
+            tone="btn-success"
+            onClose={onClose}
+          />
+        )}
       </form>
     </Modal>
   );

@@ -7,7 +7,13 @@ import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { StatTile } from "../../core/ui/StatTile";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { browserTimeZone, formatVenueDateTime } from "../../core/venue-time";
-import { type SellerPayout, useMoneyFigures, useSellerPayouts } from "./queries";
+import {
+  type SellerPayout,
+  type StrandedOrder,
+  useMoneyFigures,
+  useSellerPayouts,
+  useStrandedOrders,
+} from "./queries";
 
 const rupees = (cents: number | undefined) => formatMoney((cents ?? 0) / 100);
 const STATUS_TONES: Record<string, string> = {
@@ -56,6 +62,8 @@ export function SellerPayoutsPanel() {
   const cache = useQueryClient();
   const figures = useMoneyFigures("pending_payout_orders").data?.payouts;
   const query = useSellerPayouts();
+  const { data: stranded = [] } = useStrandedOrders();
+  const [deliveringId, setDeliveringId] = useState<string>();
   const { confirm, dialog } = useConfirm();
   const [isRunning, setIsRunning] = useState(false);
   const pending = figures?.pending_count ?? 0;
@@ -92,6 +100,17 @@ export function SellerPayoutsPanel() {
     for (const key of ["pending_payout_orders", "seller_payouts_ledger", "platform_analytics"]) {
       cache.invalidateQueries({ queryKey: [key] });
     }
+  }
+
+  async function markDelivered({ id, order_no, buyer_name }: StrandedOrder) {
+    const question = `Has order #${order_no} arrived at ${buyer_name}? Its seller will be paid for it.`;
+    if (!(await confirm(question, "Mark as delivered"))) return;
+    setDeliveringId(id);
+    const { error } = await supabase.rpc("platform_mark_order_delivered", { p_order_id: id });
+    setDeliveringId(undefined);
+    if (error) return showToast(describeRpcError(error), "err");
+    showToast("Order marked as delivered");
+    cache.invalidateQueries({ queryKey: ["pending_payout_orders"] });
   }
 
   return (
@@ -144,6 +163,40 @@ export function SellerPayoutsPanel() {
           {isRunning ? "Processing Batch..." : "Trigger Scheduled Seller Payouts"}
         </button>
       </section>
+      {stranded.length > 0 && (
+        <section className="card grid grid-cols-1 gap-3">
+          <header>
+            <h3 className="kv-section-title">On the way from closed shops</h3>
+            <p className="text-muted text-sm">
+              These sellers can't mark their orders as delivered any more. Ask the buyer, and do it
+              for them: then they are paid.
+            </p>
+          </header>
+          <ul className="divide-y divide-line">
+            {stranded.map((order) => (
+              <li key={order.id} className="flex flex-wrap items-center gap-x-4 gap-y-2 py-2">
+                <span className="grid min-w-0 flex-1 basis-56 gap-0.5" translate="no">
+                  <b>{`#${order.order_no} · ${order.seller.business_name}`}</b>
+                  <span className="wrap-anywhere text-muted text-sm">
+                    {[order.buyer_name, order.buyer_phone, order.carrier_name, order.tracking_no]
+                      .filter(Boolean)
+                      .join(" · ")}
+                  </span>
+                </span>
+                <b>{rupees(order.seller_net_cents)}</b>
+                <button
+                  type="button"
+                  className="btn btn-sm"
+                  disabled={deliveringId === order.id}
+                  onClick={() => markDelivered(order)}
+                >
+                  Mark as delivered
+                </button>
+              </li>
+            ))}
+          </ul>
+        </section>
+      )}
       <section className="card grid grid-cols-1 gap-3">
         <h3 className="kv-section-title">Disbursements & Payouts Ledger</h3>
         <RecordTable

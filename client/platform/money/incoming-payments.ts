@@ -29,6 +29,11 @@ export type IncomingPaymentRow = {
   may_come_late?: boolean;
   invoice_number: string | null;
   error_message: string | null;
+  /** Another payment has bought what this one is for. */
+  is_settled?: boolean;
+  /** It came and buys nothing: since when its payer is to get it back, and when he has got it. */
+  owed_back_at?: string | null;
+  returned_at?: string | null;
 };
 
 export type ManualUpiSettings = {
@@ -84,6 +89,9 @@ export function canConfirm({ source, status, is_checked, may_come_late }: Incomi
   if (status === "rejected" || status === "cancelled") return may_come_late === true;
   return status === "confirmed" && is_checked === false;
 }
+
+export const isOwedBack = ({ owed_back_at, returned_at }: IncomingPaymentRow) =>
+  Boolean(owed_back_at && !returned_at);
 
 /** What becomes of a purchase that a buyer's word has completed, when no money came for it. */
 const WITHOUT_GOODS =

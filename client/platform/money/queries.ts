@@ -148,6 +148,27 @@ export const useSellerPayouts = () =>
   );
 export type SellerPayout = NonNullable<ReturnType<typeof useSellerPayouts>["data"]>[number];
 
+/** On the way from sellers whose shops are closed: they can't say any more that it has arrived. */
+export const useStrandedOrders = () =>
+  useQuery({
+    queryKey: ["pending_payout_orders", "stranded"],
+    queryFn: () =>
+      allRows(
+        supabase
+          .from("grocery_orders")
+          .select(
+            "id, order_no, buyer_name, buyer_phone, carrier_name, tracking_no, seller_net_cents, seller:grocery_sellers!inner(business_name, status)",
+          )
+          .eq("payout_status", "pending")
+          .eq("status", "out_for_delivery")
+          .neq("payment_status", "unpaid")
+          .neq("seller.status", "approved")
+          .order("created_at")
+          .order("id"),
+      ),
+  });
+export type StrandedOrder = NonNullable<ReturnType<typeof useStrandedOrders>["data"]>[number];
+
 export const useBillingSellers = () =>
   useQuery({
     queryKey: ["platform_billing_sellers"],

@@ -348,4 +348,30 @@ export const TEXTS = {
   "No payment has arrived for {x}": "{x} के लिए कोई भुगतान नहीं आया",
   "The platform has looked for the payment that the winner had recorded, and found none. Keep the item until it is paid.":
     "विजेता ने जो भुगतान दर्ज किया था वह नहीं मिला। भुगतान होने तक सामान अपने पास रखें।",
+  "Have you sent {n} back to {x}?": "क्या आपने {x} को {n} लौटा दिए?",
+  Returned: "लौटाया गया",
+  "Settled already by another payment": "दूसरे भुगतान से पहले ही चुकता",
+  "Owed back": "लौटाना है",
+  "{x} is owed back to {x2}": "{x} को {x2} को लौटाना है",
+  "{x} marked as returned": "{x} को लौटाया गया माना गया",
+  "If this money has come as well, record it as owed back: it stays on this desk until you have returned it, and its payer gets a mail.":
+    "अगर यह पैसा भी आया है, तो इसे लौटाने के लिए दर्ज करें: लौटाने तक यह यहीं रहेगा, और भुगतान करने वाले को ईमेल मिलेगा।",
+  "Record as owed back": "लौटाने के लिए दर्ज करें",
+  "Recording…": "दर्ज हो रहा है…",
+  "Has order #{x} arrived at {x2}? Its seller will be paid for it.":
+    "क्या ऑर्डर #{x} {x2} तक पहुँच गया? इसके विक्रेता को इसका पैसा मिलेगा।",
+  "Mark as delivered": "डिलीवर हुआ मानें",
+  "On the way from closed shops": "बंद दुकानों से रास्ते में",
+  "These sellers can't mark their orders as delivered any more. Ask the buyer, and do it for them: then they are paid.":
+    "ये विक्रेता अब अपने ऑर्डर को डिलीवर हुआ नहीं मान सकते। ख़रीदार से पूछें और उनके लिए यह करें: तब उन्हें पैसा मिलेगा।",
+  "This payment has bought something: confirm it": "इस भुगतान से कुछ ख़रीदा गया है: इसकी पुष्टि करें",
+  "This payment isn't owed back": "यह भुगतान लौटाना नहीं है",
+  "This order's seller looks after it himself": "इस ऑर्डर को इसका विक्रेता ख़ुद देखता है",
+  "Paid with another code": "दूसरे कोड से चुकाया गया",
+  "{x} was called off: this money belongs to its payer":
+    "{x} रद्द हो गया: यह पैसा भुगतान करने वाले का है",
+  "Payment {x} goes back to you": "भुगतान {x} आपको लौटाया जाएगा",
+  "This campaign was bought already": "यह अभियान पहले ही ख़रीदा जा चुका है",
+  "The campaign {x} was called off": "अभियान {x} रद्द हो गया",
+  "The sale of {x} was called off": "{x} की बिक्री रद्द हो गई",
 };

@@ -355,4 +355,30 @@ export const TEXTS = {
   "No payment has arrived for {x}": "{x}에 대한 결제가 도착하지 않았습니다",
   "The platform has looked for the payment that the winner had recorded, and found none. Keep the item until it is paid.":
     "낙찰자가 기록한 결제를 찾지 못했습니다. 결제될 때까지 물품을 보관하세요.",
+  "Have you sent {n} back to {x}?": "{x}에게 {n}을(를) 돌려보냈습니까?",
+  Returned: "반환됨",
+  "Settled already by another payment": "다른 결제로 이미 정산됨",
+  "Owed back": "반환 예정",
+  "{x} is owed back to {x2}": "{x}을(를) {x2}에게 돌려줘야 합니다",
+  "{x} marked as returned": "{x} 반환 처리됨",
+  "If this money has come as well, record it as owed back: it stays on this desk until you have returned it, and its payer gets a mail.":
+    "이 돈도 들어왔다면 반환 예정으로 기록하세요. 돌려줄 때까지 여기에 남고, 결제한 사람에게 메일이 갑니다.",
+  "Record as owed back": "반환 예정으로 기록",
+  "Recording…": "기록 중…",
+  "Has order #{x} arrived at {x2}? Its seller will be paid for it.":
+    "주문 #{x}이(가) {x2}에 도착했습니까? 판매자에게 대금이 지급됩니다.",
+  "Mark as delivered": "배송 완료로 표시",
+  "On the way from closed shops": "닫힌 상점에서 배송 중",
+  "These sellers can't mark their orders as delivered any more. Ask the buyer, and do it for them: then they are paid.":
+    "이 판매자들은 더 이상 배송 완료를 표시할 수 없습니다. 구매자에게 확인하고 대신 표시하면 대금이 지급됩니다.",
+  "This payment has bought something: confirm it": "이 결제로 구매가 이루어졌습니다. 확인해 주세요",
+  "This payment isn't owed back": "이 결제는 반환 대상이 아닙니다",
+  "This order's seller looks after it himself": "이 주문은 판매자가 직접 처리합니다",
+  "Paid with another code": "다른 코드로 결제됨",
+  "{x} was called off: this money belongs to its payer":
+    "{x}이(가) 취소되었습니다. 이 돈은 결제한 사람의 것입니다",
+  "Payment {x} goes back to you": "결제 {x}이(가) 반환됩니다",
+  "This campaign was bought already": "이미 구매한 캠페인입니다",
+  "The campaign {x} was called off": "캠페인 {x}이(가) 취소되었습니다",
+  "The sale of {x} was called off": "{x} 판매가 취소되었습니다",
 };

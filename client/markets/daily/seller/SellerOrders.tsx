@@ -6,7 +6,7 @@ import { RecordList } from "../../../core/ui/RecordList";
 import { useRowExpansion } from "../../../core/ui/row-expansion";
 import type { ViewMode } from "../../../core/ui/view-mode";
 import { formatVenueDateTime } from "../../../core/venue-time";
-import { type GroceryOrder, rupees } from "../goods";
+import { type GroceryOrder, missingText, rupees } from "../goods";
 import { takeOrderOn, useReread, useSellerOrders } from "../queries";
 import { DispatchOrderDialog } from "./DispatchOrderDialog";
 
@@ -213,9 +213,7 @@ function ItemsToPack({ order }: { order: GroceryOrder }) {
       {missing && (
         <p className="tone-danger mt-2 rounded-lg p-2">
           This was paid after your stock had run out. Missing:{" "}
-          <span translate="no">
-            {missing.map((item) => `${item.quantity} ${item.unit} × ${item.name}`).join(", ")}
-          </span>
+          <span translate="no">{missingText(missing)}</span>
         </p>
       )}
     </div>
