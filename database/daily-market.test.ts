@@ -456,6 +456,41 @@ test("a closed shop, and one without the goods, is paid for what it has delivere
   expect((await admin.rpc("trigger_seller_payouts")).data.payouts_created).toBe(1);
 });
 
+test("who pays for goods that somebody else has bought since reads what is missing, and his seller waits for his money", async () => {
+  const omar = await seller("omar");
+  const account = omar.client.from("grocery_sellers").update({ payout_upi_id: "omar@bank" });
+  await account.eq("id", omar.id).throwOnError();
+  const late = await order("buyer", cart([[[omar.product, 7]]]));
+  const { order_no, order_id } = late.data.orders[0];
+  await decide(order_no, "reject");
+  const rival = await order("rival", cart([[[omar.product, 6]]]));
+  await decide(order_no, "confirm");
+  const mine = (await back.as("buyer")).from("grocery_orders").select("status, flags");
+  expect((await mine.eq("id", order_id).single()).data).toEqual({
+    status: "confirmed",
+    flags: { missing: [{ name: "omar's rice", unit: "kg", quantity: 3 }] },
+  });
+  expect(await stockOf(omar.product)).toBe(0);
+  const admin = await back.as("admin");
+  const payOut = async () => (await admin.rpc("trigger_seller_payouts")).data.payouts_created;
+  expect(await payOut()).toBe(0);
+
+  // The other parcel is on its way when the shop is closed.
+  const other = rival.data.orders[0];
+  await decide(other.order_no, "confirm");
+  const arrived = (who: typeof admin) =>
+    who.rpc("platform_mark_order_delivered", { p_order_id: other.order_id });
+  const leave = { p_order_id: other.order_id, p_status: "out_for_delivery" };
+  await omar.client.rpc("seller_update_order_status", leave).throwOnError();
+  expect((await arrived(admin)).error?.message).toBe("This order's seller looks after it himself");
+  await setStatus("omar", "suspended");
+  expect(await payOut()).toBe(0);
+  expect((await arrived(omar.client)).error?.code).toBe("42501");
+  // Twice, as after a lost answer.
+  for (const _ of [1, 2]) await arrived(admin).then(({ error }) => expect(error).toBeNull());
+  expect(await payOut()).toBe(1);
+});
+
 test("an order goes forward only, at its own seller's hand", async () => {
   const indu = await seller("indu");
   const { data } = await order("buyer", cart([[[indu.product, 1]]]));

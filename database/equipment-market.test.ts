@@ -346,6 +346,45 @@ test("a joke bid is refused, and a sale without a payment costs its seller nothi
   expect((await pay("anna", data.id)).error?.message).toBe("This item is no longer on sale");
 });
 
+test.each([
+  { name: "was found", isFound: true },
+  { name: "is still looked for", isFound: false },
+])("a seller whose fee $name gets it back when the winner never pays", async ({ isFound }) => {
+  const { data } = await offer({ title: "Grill" });
+  await bid("anna", data.id, 100_000);
+  await end(data.id);
+  await close("seller", data.id);
+  const admin = await back.as("admin");
+  const [fee] = await back.sql(
+    "select id from platform_invoices where metadata ->> 'listing_id' = $1",
+    [data.id],
+  );
+  await back.sql("update platform_manual_upi set enabled = false");
+  const seller = await back.as("seller");
+  await seller.rpc("seller_pay_invoice", { p_invoice_id: fee?.id }).throwOnError();
+  await back.sql("update platform_manual_upi set enabled = true");
+  const [paid] = await back.sql(
+    "select t.id from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id where i.id = $1",
+    [fee?.id],
+  );
+  const money = { p_source: "market_transaction", p_id: paid?.id };
+  const confirm = () => admin.rpc("platform_confirm_incoming_payment", money);
+  if (isFound) await confirm().throwOnError();
+  const off = { p_listing_id: data.id, p_status: "closed" };
+  await admin.rpc("moderate_marketplace_listing", off).throwOnError();
+  if (!isFound) {
+    expect((await confirm()).error).toMatchObject({ code: "PT409" });
+    await admin.rpc("platform_owe_back_payment", money).throwOnError();
+  }
+  const books = await back.sql(
+    `select i.status, r.amount_cents::int as owed, r.returned_at,
+      (select count(*)::int from marketplace_transactions where id = $2) as income
+    from platform_invoices i, manual_upi_payment_requests r where i.id = $1 and r.id = $2 and r.owed_back_at is not null`,
+    [fee?.id, paid?.id],
+  );
+  expect(books).toEqual([{ status: "void", owed: 5000, returned_at: null, income: 0 }]);
+});
+
 test("seller and winner learn how to reach each other once the payment is recorded", async () => {
   const { data } = await offer({ contact_phone: "+91 98", title: "Mixer" });
   await bid("anna", data.id, 60_000);

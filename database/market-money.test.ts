@@ -193,6 +193,53 @@ test("money that comes after a refusal, or when nobody waited for it any more, i
   expect(await confirm(forgotten.request_id)).toEqual({ invoice_number: invoice.invoice_no });
 });
 
+test("money that came twice is owed back until it is returned, and its number buys nothing else", async () => {
+  const invoice = await bill("tara", 4999);
+  const codes = [];
+  for (let n = 0; n < 4; n++) {
+    codes.push(await request("tara", "seller_invoice", { invoice_id: invoice.id }));
+  }
+  const [first, again, lie, unused] = codes as [Request, Request, Request, Request];
+  for (const code of [again, lie]) await verify("tara", code, null, true);
+  const owe = (code: Request, utr: string) =>
+    call("operator", "platform_owe_back_payment", {
+      ...{ p_source: "manual_request", p_id: code.request_id, p_utr_number: utr },
+    });
+  const utr = newUtr();
+  await expect(owe(first, utr)).rejects.toThrow("This payment has bought something: confirm it");
+  await confirm(first.request_id);
+  // Every page with a code for it is done; none of the others counts as confirmed.
+  for (const code of codes) {
+    expect(await verify("tara", code, null)).toMatchObject({ status: "confirmed" });
+  }
+  const rows = async () => {
+    const args = { p_limit: 1000 };
+    type Desk = { items: { id: string }[] };
+    const { items } = await call<Desk>("operator", "platform_list_incoming_payments", args);
+    return [again, lie, unused].map((code) => items.find(({ id }) => id === code.request_id));
+  };
+  expect(await rows()).toMatchObject([
+    { status: "pending", is_settled: true },
+    { status: "pending", is_settled: true },
+    { status: "cancelled" },
+  ]);
+  const income = async () =>
+    (await call("operator", "platform_get_analytics")).total_platform_income;
+  const before = await income();
+  for (const _ of [1, 2]) await owe(again, utr);
+  expect(await income()).toBe(before);
+  await expect(confirm(again.request_id)).rejects.toThrow("was decided about meanwhile");
+  const next = await request("tara", "seller_invoice", { invoice_id: (await bill("tara", 1)).id });
+  expect((await verify("tara", next, utr)).utr_error).toBe("This UTR was used for another payment");
+  await expect(confirm(next.request_id, "manual_request", utr)).rejects.toThrow("was used for");
+  await expect(
+    call("tara", "platform_return_payment", { p_id: again.request_id }),
+  ).rejects.toThrow();
+  expect((await rows())[0]).toMatchObject({ returned_at: null, utr_number: utr });
+  await call("operator", "platform_return_payment", { p_id: again.request_id });
+  expect((await rows())[0]).toMatchObject({ returned_at: expect.any(String) });
+});
+
 test("the desk shows first who has waited longest, and searches in all payments", async () => {
   type Desk = { items: { reference: string }[]; counts: Record<string, number> };
   const desk = (p_limit: number, p_search: string | null = null, p_filter = "all") =>

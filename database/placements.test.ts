@@ -169,6 +169,18 @@ test("a bought placement rests when its money never came, and runs once its invo
   expect((await income()).ad_revenue).toBe(before.ad_revenue + data.charged_cents / 100);
 });
 
+test("nobody leads at a fixed price", async () => {
+  const p_slot_id = await slot({ pricing_model: "auction" });
+  const bidder = await back.as("brand");
+  const bid = { p_slot_id, p_campaign_draft: DRAFT, p_amount_cents: 90_000 };
+  await bidder.rpc("place_ad_bid", bid).throwOnError();
+  const admin = await back.as("admin");
+  const price = { pricing_model: "fixed", fixed_price_cents: 100 };
+  await admin.from("ad_placement_slots").update(price).eq("id", p_slot_id).throwOnError();
+  const { data } = await bidder.from("ad_bids").select("status").eq("slot_id", p_slot_id);
+  expect(data).toEqual([{ status: "lost" }]);
+});
+
 test("nobody owes for a campaign that was deleted before its time", async () => {
   const p_slot_id = await slot({ fixed_price_cents: 20_000, currency: "EUR" });
   const buyer = await back.as("brand");

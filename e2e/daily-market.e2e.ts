@@ -53,12 +53,9 @@ journey(
     await kitchen.getByRole("button", { name: "Cart (6) • ₹376.50" }).click();
     await kitchen.getByLabel("Delivery Address *").fill("12 Mill Lane");
     const placeOrders = kitchen.getByRole("button", { name: "Place 2 orders · ₹526.50" });
-    // The first answer is lost on the way: the second try finds the orders, and places none.
+    // The answer is lost on the way: the page asks, and finds the orders.
     const call = "**/rpc/place_grocery_cart";
     await kitchen.route(call, (route) => route.fetch().then(() => route.abort()));
-    await placeOrders.click();
-    await kitchen.getByText(/^Order failed: /).waitFor();
-    await kitchen.unroute(call);
     await placeOrders.click();
     await kitchen.getByText("2 orders placed").waitFor();
     // Who closes the page here has bought it once.
