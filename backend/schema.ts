@@ -728,7 +728,6 @@ export type Database = {
       open_gateway_order: { Args: { p_tx: string | null; p_id: string | null; p_return_url?: string | null }; Returns: Json };
       open_guest_session: { Args: { p_account: string | null; p_restaurant: string | null; p_table: string | null; p_typed: Json; p_proof?: string | null; p_is_new?: boolean | null }; Returns: Json };
       open_kitchen_chits: { Args: { p_restaurant: string | null; p_with_corrections?: boolean | null }; Returns: { id: string; kind: string; state: string; waits_seconds: number; station: string; order_no: number; place: string; printer_id: string; printer: Json; has_printer: boolean }[] };
-      open_kitchen_chits: { Args: { p_restaurant: string | null; p_with_corrections?: boolean | null }; Returns: { id: string; kind: string; state: string; waits_seconds: number; station: string; order_no: number; place: string; printer_id: string; printer: Json }[] };
       open_market_payment: { Args: { p_payload: Json }; Returns: Json };
       open_outlet_from_lead: { Args: { p_lead_id: string | null; p_payload: Json }; Returns: Json };
       open_settings: { Args: { p_restaurant: string | null; p_changes: Json }; Returns: Json };
@@ -760,8 +759,8 @@ export type Database = {
       paid_days: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: string };
       paid_orders_to_serve: { Args: { p_restaurant: string | null }; Returns: { id: string; order_no: number; table_id: string; channel: string; guest_count: number; total: number; meta: Json; opened_at: string; closed_at: string; dishes: string; is_ready: boolean }[] };
       paid_store_order: { Args: { p_order: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
-      papers_before: { Args: { p_chit: string | null }; Returns: Database["public"]["Tables"]["kitchen_chits"]["Row"][]; SetofOptions: { from: "*"; to: "kitchen_chits"; isOneToOne: false; isSetofReturn: true } };
       paid_thing: { Args: { p_payload: Json }; Returns: string };
+      papers_before: { Args: { p_chit: string | null }; Returns: Database["public"]["Tables"]["kitchen_chits"]["Row"][]; SetofOptions: { from: "*"; to: "kitchen_chits"; isOneToOne: false; isSetofReturn: true } };
       partner_amount: { Args: { p_record: Json; p_fields: string[] | null }; Returns: number };
       partner_booking_refusal: { Args: { p_restaurant: string | null; p_provider: string | null; p_sent: Json }; Returns: string };
       partner_json: { Args: { p_text: string | null }; Returns: Json };
