@@ -211,6 +211,33 @@ test("a party is told once, however many hosts press the button, and again after
   }
 });
 
+test("of two parties at one table, the one that moves takes its car along and its place on the list", async () => {
+  const host = await place.as("manager");
+  const [table, next] = [await place.table("Cars 1"), await place.table("Cars 2")];
+  const phones = ["+91 98450 33333", "+91 98450 44444"];
+  const [stays, moves] = [
+    await addParty("waitlist", { phone: phones[0] }),
+    await addParty("entry_register", { guest_name: "Ben", phone: phones[1] }),
+  ];
+  const at = { p_joins: true };
+  await host.rpc("seat_waitlist", { p_entry: stays, p_table: table, ...at }).throwOnError();
+  const entry = { p_entry: moves, p_tables: [table], ...at };
+  const { data: order } = await host.rpc("seat_door_entry", entry).throwOnError();
+  for (const customer_phone of phones) {
+    const car = { license_plate: customer_phone, customer_phone: customer_phone.slice(3) };
+    await place.insert("valet_tickets", { ...car, table_id: table, tag_number: customer_phone });
+  }
+  const move = { p_source_table_id: table, p_target_table_id: next, p_moving_seats: 4 };
+  await host.rpc("move_table_order", { ...move, p_orders: [order] }).throwOnError();
+  const places = await back.sql(
+    `select (select table_id from waitlist where id = $1) as stays,
+      (select table_ids from entry_register where id = $2) as moves,
+      array(select table_id from valet_tickets where license_plate = any ($3) order by license_plate) as cars`,
+    [stays, moves, phones],
+  );
+  expect(places).toEqual([{ stays: table, moves: [next], cars: [table, next] }]);
+});
+
 test("a guest on file has the bill in his name, however his number was typed", async () => {
   const customer = await place.insert("customers", { name: "Ute Kern", phone: "+49 171 5550101" });
   const tables = [await place.table("Ute 1"), await place.table("Ute 2")];

@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { signInBehindTheScenes } from "./host";
 import { journey, signIn, tap } from "./journey";
 
 journey(
@@ -55,5 +56,30 @@ journey(
     await detail.getByRole("button", { name: "Seat Guest Now" }).click();
     await other.waitForURL(/\/pos\/[\w-]{36}$/);
     await page.getByTestId("bookings-group-seated").getByText("Noor Halim").waitFor();
+  },
+);
+
+journey(
+  "a booked party that a waiter has seated is marked as seated",
+  async ({ page, address }) => {
+    const waiter = await signInBehindTheScenes(address);
+    const { data: table } = await waiter.from("dining_tables").select().limit(1).single();
+    const { restaurant_id, id: table_id, label } = table;
+    const booking = { guest_name: "Meera Nair", starts_at: new Date().toISOString(), table_id };
+    await waiter
+      .from("reservations")
+      .insert({ ...booking, restaurant_id })
+      .throwOnError();
+    await waiter.from("orders").insert({ restaurant_id, table_id, guest_count: 2 }).throwOnError();
+
+    await signIn(page, "owner");
+    await page.goto("/bookings");
+    const row = page.locator("[data-testid^=booking-card-]").filter({ hasText: "Meera Nair" });
+    await row.getByRole("button", { name: "Seat", exact: true }).click();
+    await page.getByRole("dialog", { name: `Table ${label} is taken` }).waitFor();
+    await page.getByRole("button", { name: "They sit here already" }).click();
+    await page.getByTestId("bookings-group-seated").getByText("Meera Nair").waitFor();
+    const orders = await waiter.from("orders").select("id").eq("table_id", table_id);
+    expect(orders.data).toHaveLength(1);
   },
 );

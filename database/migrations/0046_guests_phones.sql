@@ -67,7 +67,10 @@ begin
   where restaurant_id = new.restaurant_id and table_id = old.table_id and status in ('open', 'ack')
     and case when order_id is null then v_is_alone else party_of(new) = (select party_of(o) from orders o where o.id = c.order_id) end;
   update valet_tickets set table_id = new.table_id, updated_at = now()
-  where v_is_alone and id in (select id from cars_at_table(new.restaurant_id, old.table_id, party_of(new)));
+  where id in (select id from cars_at_table(new.restaurant_id, old.table_id, party_of(new)))
+    -- Of several parties' cars, the one that is known to be theirs.
+    and (v_is_alone or customer_id = new.customer_id
+      or names_contact(customer_phone, new.meta ->> 'customer_phone', restaurant_phone_home(new.restaurant_id)));
   with left_behind as (
     delete from table_customer_sessions
     where table_id = old.table_id and case when party_id is null then v_is_alone else party_id = party_of(new) end

@@ -19,6 +19,9 @@ export type TicketDetails = Pick<
   "parking_spot" | "customer_name" | "customer_phone" | "table_id" | "condition_notes"
 >;
 
+/** Cars whose guests got no text that they are ready. */
+const untold = new Set<string>();
+
 type Places = { zones: readonly ValetZone[]; bays: readonly ValetBay[] };
 
 /** What the board does with a car. Each says itself how it went. */
@@ -52,11 +55,13 @@ export function useTicketActions(restaurant: Restaurant, places: Places) {
         ...(target === "ready_at_door" && { ready_at: now }),
         ...(target === "completed" && { completed_at: now }),
       });
-      // A second tap on "Ready", here or on a colleague's device, tells the guest nothing new.
-      const isNews = target === "ready_at_door" && hasMoved;
+      // A second tap on "Ready", here or on a colleague's device, tells the guest nothing new, unless the first text failed.
+      const isNews = target === "ready_at_door" && (hasMoved || untold.delete(ticket.id));
       if (isNews && ticket.customer_phone && autoSmsOnReady) {
         sendCarReadySms(restaurant, stored).then(({ success, error }) => {
-          if (!success) console.warn("The guest got no message that the car is ready:", error);
+          if (success) return;
+          untold.add(ticket.id);
+          console.warn("The guest got no message that the car is ready:", error);
         });
       }
       void show(stored);
