@@ -172,19 +172,25 @@ test("the owner himself does all of it, also when he comes back to his till", as
 
 test("whoever has copied a till's sign-in gets nothing by it when its owner is back", async () => {
   const till = await terminalOf("owner");
-  const enter = async (by: typeof till.account, colleague: Colleague, pin = PINS[colleague]) => {
-    const answer = await by("token?grant_type=staff_pin", "POST", { restaurant_id: place.id, pin });
-    return (await answer.json()) as { reply: object; session?: Session };
+  const enter = async (by: typeof till.account, pin: string, next_id = crypto.randomUUID()) => {
+    const entry = { restaurant_id: place.id, pin, next_id };
+    const answer = await by("token?grant_type=staff_pin", "POST", entry);
+    return (await answer.json()) as { reply?: object; session?: Session };
   };
-  const wrong = await enter(till.account, "waiter", "0001");
+  const wrong = await enter(till.account, "0001");
   expect(wrong).toEqual({ reply: { ok: false, error: "Wrong PIN" } });
-  const waiters = await enter(till.account, "waiter");
+  const next = crypto.randomUUID();
+  await enter(till.account, PINS.manager, next);
+  // That answer got lost, and somebody else tries. Nobody makes a second sign-in that way, to keep it.
+  const waiters = await enter(till.account, PINS.waiter, next);
+  expect(await enter(till.account, PINS.waiter)).toMatchObject({ error_code: "session_not_found" });
   expect(waiters.reply).toMatchObject({ ok: true, user_id: ids.waiter });
   const copied = withToken(waiters.session?.access_token ?? "");
   const terminal = await copied.client.rpc("terminal_state").throwOnError();
   expect(terminal.data).toMatchObject({ locked_user: null, person: { user_id: ids.waiter } });
 
-  const owners = await enter(copied.account, "owner");
+  const owners = await enter(copied.account, PINS.owner);
+  expect(await enter(copied.account, PINS.waiter)).not.toHaveProperty("session");
   const own = withToken(owners.session?.access_token ?? "");
   expect((await own.client.rpc("is_own_terminal").throwOnError()).data).toBe(true);
   for (const old of [till, copied]) {

@@ -393,10 +393,14 @@ function readBody(c: Context<Environment>): Body {
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
 function readPinEntry(c: Context<Environment>): PinEntry {
-  const { restaurant_id, pin, user_id = null } = readBody(c) as Partial<PinEntry>;
-  const ids = [restaurant_id, user_id ?? restaurant_id];
-  if (ids.every((id) => UUID.test(String(id)))) {
-    return { restaurant_id: String(restaurant_id), pin: text(pin), user_id };
+  const {
+    restaurant_id = "",
+    pin,
+    user_id = null,
+    next_id = "",
+  } = readBody(c) as Partial<PinEntry>;
+  if ([restaurant_id, next_id, user_id ?? next_id].every((id) => UUID.test(String(id)))) {
+    return { restaurant_id, pin: text(pin), user_id, next_id };
   }
   throw new AuthError(400, "validation_failed", "Say whose terminal this is");
 }

@@ -27,13 +27,15 @@ export async function openSession(
   query: Query,
   tokens: Tokens,
   userId: string,
-  { isByMail = false } = {},
+  { isByMail = false, id = null as string | null } = {},
 ) {
   const { rows } = await query(
-    `with s as (insert into auth.sessions (user_id) values ($1) returning id)
+    `with s as (insert into auth.sessions (id, user_id) values (coalesce($2, gen_random_uuid()), $1)
+      on conflict (id) do update set refreshes = 0 where sessions.refreshes = 0 and sessions.user_id = $1 returning id)
     update auth.users u set last_sign_in_at = now() from s where u.id = $1 returning s.id, ${COMPANY}, ${USER}`,
-    [userId],
+    [userId, id],
   );
+  if (!rows[0]) throw hasEnded();
   const amr = isByMail ? [{ method: "otp", timestamp: Math.floor(Date.now() / 1000) }] : undefined;
   return describeSession(tokens, String(rows[0]?.id), 0, rows[0] as Signed, amr);
 }
@@ -51,18 +53,38 @@ export async function isInOwnHands(query: Query, sessionId: string | undefined) 
   return rows[0]?.free === true;
 }
 
-export type PinEntry = { restaurant_id: string; pin: string; user_id: string | null };
+const hasEnded = () =>
+  new AuthError(403, "session_not_found", "This sign-in has ended. Sign in again.");
+
+export type PinEntry = {
+  restaurant_id: string;
+  pin: string;
+  user_id: string | null;
+  /** What the page calls the new sign-in. When the answer got lost, it asks for the same one again. */
+  next_id: string;
+};
 
 /**
  * Hands a terminal to the colleague whose PIN this is, or back to its account's own person, with a new sign-in: whoever
- * stood there before may have copied the last one. A wrong PIN is an answer, because an error would undo its count.
+ * stood there before may have copied the last one, which leads nowhere else from now on. A wrong PIN is an answer, because
+ * an error would undo its count.
  */
 export async function takeOverByPin(
   query: Query,
   tokens: Tokens,
   caller: { sub: string; session_id?: string },
-  { restaurant_id, pin, user_id }: PinEntry,
+  { restaurant_id, pin, user_id, next_id }: PinEntry,
 ) {
+  const { rows: known } = await query(
+    `select was.refreshes = 2147483647 as is_left, next.id is not null as has_next
+    from auth.sessions was left join auth.sessions next
+      on next.id = $2 and next.user_id = was.user_id and next.refreshes = 0
+    where was.id = $1 for update of was`,
+    [caller.session_id, next_id],
+  );
+  if (!known[0] || known[0].is_left !== known[0].has_next) {
+    throw hasEnded();
+  }
   const claims = JSON.stringify({ ...caller, role: "authenticated" });
   await query("select set_config('request.jwt.claims', $1, true)", [claims]);
   const { rows } = await query("select public.verify_staff_pin($1, $2, $3, true) as reply", [
@@ -72,9 +94,8 @@ export async function takeOverByPin(
   ]);
   const reply = rows[0]?.reply as { ok: boolean };
   if (!reply.ok) return { reply };
-  const session = await openSession(query, tokens, caller.sub);
-  const [id] = session.refresh_token.split(".");
-  await query("select public.leave_sign_in($1, $2)", [caller.session_id, id]);
+  const session = await openSession(query, tokens, caller.sub, { id: next_id });
+  await query("select public.leave_sign_in($1, $2)", [caller.session_id, next_id]);
   return { reply, session };
 }
 

@@ -7,6 +7,7 @@ import {
 } from "../backend/environments";
 import { wordLostConnection } from "../backend/lost-connection";
 import { supabase } from "../backend/supabase";
+import { newId } from "../new-id";
 import type { SwitchedUser } from "../session/app-context";
 
 type PinReply = SwitchedUser & { ok: boolean; error: string | null };
@@ -45,24 +46,29 @@ async function verifyPin(entry: {
   return data as PinReply | null;
 }
 
+/** Kept until its answer has come: when that got lost, the next try asks for the same sign-in. */
+let nextSignIn: string | undefined;
+
 /** Our own service also gives the terminal a new sign-in: whoever stood here before may have copied the last one. */
 async function changeSignIn(entry: { restaurant_id: string; pin: string; user_id: string | null }) {
   const { data } = await supabase.auth.getSession();
   const ask = wordLostConnection(fetch);
+  nextSignIn ??= newId();
   const answer = await ask(`${getActiveSupabaseUrl()}/auth/v1/token?grant_type=staff_pin`, {
     method: "POST",
     headers: {
       apikey: getEnvAnonKey(getActiveSupabaseEnv()),
       authorization: `Bearer ${data.session?.access_token}`,
     },
-    body: JSON.stringify(entry),
+    body: JSON.stringify({ ...entry, next_id: nextSignIn }),
   });
   const { reply, session, msg } = (await answer.json()) as SignInReply;
-  if (!reply) throw new Error(msg);
   if (session) {
     const { error } = await supabase.auth.setSession(session);
     if (error) throw error;
   }
+  nextSignIn = undefined;
+  if (!reply) throw new Error(msg);
   return reply;
 }
 
