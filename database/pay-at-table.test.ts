@@ -90,13 +90,25 @@ test.each(["cash", "card"])(
 
 const ONE = "412356789012";
 const OTHER = "412356789099";
-type Taken = { amount: number; reference?: string; isByCode?: boolean };
+type Taken = { amount: number; method?: string; reference?: string; isByCode?: boolean };
 test.each<{ name: string; says: number; utr?: string; till: Taken[]; owed: number }>([
   { name: "the whole bill", says: 400, till: [{ amount: 400 }], owed: 0 },
   { name: "it by its reference", says: 400, utr: ONE, till: [{ amount: 400 }], owed: 0 },
   { name: "it by a code", says: 400, utr: ONE, till: [{ amount: 400, isByCode: true }], owed: 0 },
   { name: "it in parts", says: 400, till: [{ amount: 100 }, { amount: 300 }], owed: 0 },
   { name: "both halves", says: 200, till: [{ amount: 200 }, { amount: 200 }], owed: 0 },
+  {
+    name: "his half before his friend's cash",
+    says: 200,
+    till: [{ amount: 200 }, { amount: 200, method: "cash" }],
+    owed: 0,
+  },
+  {
+    name: "his friends' quarters before the rest in cash",
+    says: 200,
+    till: [{ amount: 100 }, { amount: 100 }, { amount: 200, method: "cash" }],
+    owed: 200,
+  },
   {
     name: "a half with the reference that the guest gave",
     says: 200,
@@ -119,9 +131,9 @@ test.each<{ name: string; says: number; utr?: string; till: Taken[]; owed: numbe
     utr
       ? ask("qr_confirm_payment_transaction", { p_transaction_id, p_utr_number: utr })
       : ask("qr_get_payment_transaction_status", { p_transaction_id, p_says_paid: true });
-  const take = async ({ amount, reference, isByCode }: Taken) => {
+  const take = async ({ amount, method = "upi", reference, isByCode }: Taken) => {
     if (!isByCode) {
-      const slip = { p_order: order, p_method: "upi", p_amount: amount, p_reference: reference };
+      const slip = { p_order: order, p_method: method, p_amount: amount, p_reference: reference };
       return till.rpc("pay_order", slip).throwOnError();
     }
     const ask = { p_order_id: order, p_amount: amount };

@@ -124,8 +124,9 @@ begin
   where t.id = announced.id and announced.so_far <= new.amount;
   return null;
 end $$;
--- By UPI, guest and till may report one payment as well. It is one where both name the same reference; and where the till's
--- payment left nothing due, unless two references are known. Before that, what the guest says may be his friend's half.
+-- By UPI, guest and till may report one payment as well. It is one where both name the same reference; and once nothing is
+-- due, where the till's payment was the last or the same sum, unless two references are known. Before that, what the guest
+-- says may be his friend's half.
 create or replace function take_announced_upi(p_order uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -137,7 +138,7 @@ begin
     order by meta ? 'guest_submitted_utr' desc, created_at, id for update
   loop
     with taken as (
-      select p.id, p.amount - p.excess as amount, p.created_at, nullif(p.reference, t.transaction_ref) as reference
+      select p.id, p.amount - p.excess as amount, p.amount + p.tip as total, p.created_at, nullif(p.reference, t.transaction_ref) as reference
       from payments p left join payment_transactions t on p.idempotency_key = 'collection:' || t.id
       where p.order_id = p_order and p.method = 'upi' and p.status = 'completed' and t.started_by_guest is not true
     ), free as (
@@ -150,7 +151,8 @@ begin
       select id, created_at, true as is_same from taken where reference = v_tx.meta ->> 'guest_submitted_utr'
       union all
       select id, created_at, false from free
-      where id = (select id from payments where order_id = p_order and status = 'completed' and amount > excess order by created_at desc limit 1)
+      where (total = v_tx.total_charged
+          or id = (select id from payments where order_id = p_order and status = 'completed' and amount > excess order by created_at desc limit 1))
         and (select status = 'paid' from orders where id = p_order)
         and (select sum(amount) from free) - (
           select coalesce(sum(amount), 0) from payment_transactions where order_id = p_order and method = 'upi' and meta ->> 'payment_id' in (
