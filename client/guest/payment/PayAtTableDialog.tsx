@@ -126,7 +126,7 @@ function Payment({
         <p className="text-muted text-sm">
           {table.isCancelled
             ? "If you have paid, show this screen to your server: the money is yours."
-            : "Somebody at your table was faster. If you have paid too, show this screen to your server: the money is yours."}
+            : "Nothing is left to pay. If two of you have paid it, show this screen to your server: what came twice is yours."}
         </p>
         <button type="button" className="btn btn-op" onClick={props.onClose}>
           Close

@@ -90,8 +90,8 @@ export const TEXTS = {
   "Security code": "सुरक्षा कोड",
   Send: "भेजें",
   "Settled to": "जिस खाते में गया",
-  "Somebody at your table was faster. If you have paid too, show this screen to your server: the money is yours.":
-    "आपकी टेबल से कोई पहले चुका चुका है। आपने भी दिया हो तो यह स्क्रीन वेटर को दिखाएँ: पैसे आपके हैं।",
+  "Nothing is left to pay. If two of you have paid it, show this screen to your server: what came twice is yours.":
+    "अब कुछ चुकाना बाकी नहीं है। अगर आप में से दो लोगों ने पैसे दिए हैं, तो यह स्क्रीन वेटर को दिखाएँ: जो दो बार आया, वह आपका है।",
   Starting: "शुरू हो रहा है",
   "Submit reference": "रेफ़रेंस भेजें",
   "Tap below and your waiter will bring the contactless card reader directly to your table.":

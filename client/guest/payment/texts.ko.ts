@@ -92,8 +92,8 @@ export const TEXTS = {
   "Security code": "보안 코드",
   Send: "보내기",
   "Settled to": "입금 계좌",
-  "Somebody at your table was faster. If you have paid too, show this screen to your server: the money is yours.":
-    "같은 테이블의 다른 분이 먼저 결제했습니다. 함께 결제하셨다면 이 화면을 직원에게 보여 주세요. 돌려드립니다.",
+  "Nothing is left to pay. If two of you have paid it, show this screen to your server: what came twice is yours.":
+    "더 결제하실 금액이 없습니다. 두 분이 함께 결제하셨다면 이 화면을 직원에게 보여 주세요. 두 번 들어온 금액은 돌려드립니다.",
   Starting: "시작하는 중",
   "Submit reference": "참조 번호 제출",
   "Tap below and your waiter will bring the contactless card reader directly to your table.":
