@@ -160,6 +160,24 @@ test.each<{ name: string; says: number; utr?: string; till: Taken[]; owed: numbe
   expect(await money()).toBe(owed);
 });
 
+test("a dish that is taken off after the till has taken a guest's UPI payment makes no second one of it", async () => {
+  const till = await place.as("cashier");
+  const dessert = await place.insert("order_items", {
+    order_id: order,
+    menu_item_id: await place.dish("Kulfi", 100),
+    qty: 1,
+  });
+  const tx = await start("upi", 450, { p_phone: "a" });
+  await statusOf(tx, { p_says_paid: true });
+  const slip = { p_order: order, p_method: "upi", p_amount: 450 };
+  await till.rpc("pay_order", slip).throwOnError();
+  await till.rpc("void_item", { p_item: dessert, p_reason: "Sold out" }).throwOnError();
+  await till.rpc("close_zero_balance_order", { p_order: order }).throwOnError();
+  expect(await waiting()).toEqual([]);
+  const { data: owed } = await till.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+  expect(owed).toMatchObject([{ amount: 50 }]);
+});
+
 test("a guest who says so only after the till has taken his payment makes no second one of it", async () => {
   const [tx, friends] = [
     await start("upi", 400, { p_phone: "a" }),

@@ -138,7 +138,7 @@ begin
     order by meta ? 'guest_submitted_utr' desc, created_at, id for update
   loop
     with taken as (
-      select p.id, p.amount - p.excess as amount, p.amount + p.tip as total, p.created_at, nullif(p.reference, t.transaction_ref) as reference
+      select p.id, p.amount, p.amount + p.tip as total, p.created_at, nullif(p.reference, t.transaction_ref) as reference
       from payments p left join payment_transactions t on p.idempotency_key = 'collection:' || t.id
       where p.order_id = p_order and p.method = 'upi' and p.status = 'completed' and t.started_by_guest is not true
     ), free as (
