@@ -89,6 +89,32 @@ journey("what the till sends is seen and heard in the kitchen", async ({ page, a
   expect(await ticket.isVisible()).toBe(true);
 });
 
+journey("a station that gets another code keeps its cook's screen", async ({ page, address }) => {
+  const owner = await signInBehindTheScenes(address, "demo.owner");
+  const cook = await signInBehindTheScenes(address, "demo.kitchen");
+  const { data: dish } = await cook
+    .from("menu_items")
+    .select("station, restaurant_id")
+    .eq("name", "Garlic Naan")
+    .limit(1)
+    .single()
+    .throwOnError();
+  const change = async (station: object) => {
+    const { restaurant_id, station: code } = dish;
+    const stations = owner.from("kitchen_stations").update(station).match({ restaurant_id, code });
+    expect((await stations.select("id").throwOnError()).data).toHaveLength(1);
+  };
+  // Until the screen has read the stations it shows the usual ones.
+  await change({ name: "Clay Oven" });
+  await signIn(page, "demo.kitchen");
+  await page.goto(`/kds?station=${dish.station}`);
+  await page.locator("strong", { hasText: "Clay Oven" }).waitFor();
+  await change({ code: "clay_oven" });
+  await page.getByText("Station: clay_oven", { exact: true }).waitFor();
+  const { number } = await orderFromTill(address);
+  await page.getByRole("button", { name: `Print chit for order #${number}` }).waitFor();
+});
+
 journey("what a cook taps without a network is kept and sent later", async ({ page, address }) => {
   await signIn(page, "demo.kitchen");
   await page.goto("/kds?station=all");
