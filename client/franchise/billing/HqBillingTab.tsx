@@ -22,6 +22,7 @@ import {
   balanceOf,
   feeModelLabel,
   isCreditNote,
+  isOfThisStay,
   type Statement,
   statementLabel,
   statementStatusOf,
@@ -152,8 +153,9 @@ export function HqBillingTab(inputs: HqInputs) {
     }, "Payment update failed");
   }
 
-  async function cancelStatement({ id, invoice_number, status, franchisee_id }: Statement) {
-    const question = outlets.some((outlet) => outlet.id === franchisee_id)
+  async function cancelStatement(statement: Statement) {
+    const { id, invoice_number, status } = statement;
+    const question = isOfThisStay(statement, outlets)
       ? `Cancel ${invoice_number}? The next statement takes its days and supply orders.`
       : `Cancel ${invoice_number}? The outlet has left, so nothing else bills its days and supply orders. You can write it again.`;
     if (!(await confirm(question, "Cancel Statement"))) return;
@@ -308,14 +310,16 @@ export function HqBillingTab(inputs: HqInputs) {
                       </span>
                       <span className="block text-muted text-sm">
                         {feeModelLabel(statement.billing_type)}
-                        {statement.due_date && ` · Due ${formatShortDate(statement.due_date)}`}
+                        {statement.due_date &&
+                          statement.status !== "cancelled" &&
+                          ` · Due ${formatShortDate(statement.due_date)}`}
                       </span>
                     </>
                   }
                 >
                   <p className="flex flex-wrap gap-x-4 text-sm">
                     <span>{`Period: ${statement.period_start} – ${statement.period_end}`}</span>
-                    {!isCreditNote(statement) && (
+                    {!isCreditNote(statement) && statement.status !== "cancelled" && (
                       <span>
                         Balance:{" "}
                         {balance > 0 ? (

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { describeBillingDays } from "./fees";
+import { describeBillingDays, isOfThisStay } from "./fees";
 
 test("a bill says which days are billed, once for fees that have the same", () => {
   const span = (fee: string, is_billed: boolean, first_day: string, last_day: string) => ({
@@ -23,4 +23,13 @@ test("a bill says which days are billed, once for fees that have the same", () =
     { fees: ["Fixed Fee", "Per-Order Fee"], billed: [], taken: ["20 Nov 2026 – 30 Nov 2026"] },
   ]);
   expect(describeBillingDays(days, "2026-12-01")[0]?.taken).toEqual([]);
+});
+
+test("no next statement takes what an outlet was billed for before it left", () => {
+  const outlets = [{ id: "store", franchise_policies: { _joined_on: "2026-06-10" } }];
+  const isTaken = (franchisee_id: string, period_end: string) =>
+    isOfThisStay({ franchisee_id, period_end }, outlets);
+  expect(isTaken("store", "2026-06-10")).toBe(true);
+  expect(isTaken("store", "2026-05-31")).toBe(false);
+  expect(isTaken("gone", "2026-06-10")).toBe(false);
 });

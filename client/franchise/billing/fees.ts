@@ -1,4 +1,6 @@
 import type { Database } from "../../../backend/schema";
+import { isPlainObject } from "../../core/plain-object";
+import type { Restaurant } from "../../core/session/app-context";
 import { formatShortDate } from "../../core/short-date";
 import type { FranchiseConsoleData } from "../console/data";
 
@@ -62,6 +64,19 @@ export const isCreditNote = ({ total_amount }: Pick<Statement, "total_amount">) 
 /** What the outlet still owes; a statement is paid in full or not at all. */
 export const balanceOf = ({ status, total_amount }: Sum) =>
   status === "paid" || status === "cancelled" ? 0 : Math.max(0, Number(total_amount) || 0);
+
+/**
+ * Whether a next statement takes what a cancelled one leaves: not of an outlet that has left, also when it has come back since.
+ * The server decides the same (`is_renewable`).
+ */
+export function isOfThisStay(
+  { franchisee_id, period_end }: Pick<Statement, "franchisee_id" | "period_end">,
+  outlets: readonly Pick<Restaurant, "id" | "franchise_policies">[],
+) {
+  const outlet = outlets.find(({ id }) => id === franchisee_id);
+  const terms = isPlainObject(outlet?.franchise_policies) ? outlet.franchise_policies : {};
+  return Boolean(outlet) && String(terms._joined_on ?? "") <= period_end;
+}
 
 type BilledDays = Database["public"]["Functions"]["franchise_billing_days"]["Returns"][number];
 const FEE_NAMES: Record<string, string> = {

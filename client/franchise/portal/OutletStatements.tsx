@@ -106,6 +106,8 @@ export function OutletStatements(inputs: OutletInputs) {
                   >
                     Record Payment
                   </button>
+                ) : statement.status === "cancelled" ? (
+                  <span className="chip tone-neutral">Cancelled</span>
                 ) : isCreditNote(statement) ? (
                   <span className="chip tone-info max-w-full whitespace-normal">
                     {statement.status === "issued"
@@ -121,8 +123,10 @@ export function OutletStatements(inputs: OutletInputs) {
                 <span>
                   {`Period: ${formatShortDate(statement.period_start)} – ${formatShortDate(statement.period_end)}`}
                 </span>
-                {statement.due_date && <span>{`Due: ${formatShortDate(statement.due_date)}`}</span>}
-                {!isCreditNote(statement) && (
+                {statement.due_date && statement.status !== "cancelled" && (
+                  <span>{`Due: ${formatShortDate(statement.due_date)}`}</span>
+                )}
+                {!isCreditNote(statement) && statement.status !== "cancelled" && (
                   <span>{`Balance: ${balance > 0 ? money(balance, statement) : "Settled"}`}</span>
                 )}
               </p>
