@@ -267,6 +267,7 @@ export function HqBillingTab(inputs: HqInputs) {
                         <button
                           type="button"
                           className="btn btn-sm btn-success"
+                          disabled={isBusy}
                           onClick={() => collect(statement)}
                         >
                           Pay Out
