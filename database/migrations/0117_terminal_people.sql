@@ -5,9 +5,11 @@ create table if not exists terminal_people (
   session_id uuid primary key,
   user_id uuid not null references auth.users on delete cascade,
   person_id uuid not null references auth.users on delete cascade,
-  restaurant_id uuid not null references restaurants on delete cascade,
+  restaurant_id uuid not null,
   since timestamptz not null default now()
 );
+-- When his restaurant is deleted, the till isn't its account's again: he still stands there.
+alter table terminal_people drop constraint if exists terminal_people_restaurant_id_fkey;
 alter table terminal_people enable row level security;
 revoke all on terminal_people from anon, authenticated;
 

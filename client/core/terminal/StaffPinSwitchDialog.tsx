@@ -73,11 +73,14 @@ function PasswordReturn({ onClose }: { onClose: () => void }) {
 
   const comeBack = () =>
     check(async () => {
-      const { error } = await getDataProvider(appMode).auth.signInWithPassword({ email, password });
+      const { auth } = getDataProvider(appMode);
+      const { error } = await auth.signInWithPassword({ email, password });
       if (error) {
         const isWrong = error.message === "Invalid login credentials";
         throw new Error(isWrong ? "Wrong password" : error.message);
       }
+      // Whoever stood here may have copied the sign-in before.
+      await auth.admin.signOut(session.access_token, "local");
       onClose();
       clearSwitchedUser();
     });
