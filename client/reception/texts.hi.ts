@@ -293,4 +293,7 @@ export const TEXTS = {
   "Quoted wait": "बताया गया इंतज़ार",
   "Called / Notified": "बुलाया / बताया",
   "· Quoted {n}m": "· बताया {n} मिनट",
+  "This order is closed by now, or was opened for another party":
+    "यह ऑर्डर बंद हो चुका है, या किसी और पार्टी के लिए खोला गया था",
+  "Your role does not call guests": "आपकी भूमिका मेहमानों को नहीं बुला सकती",
 };

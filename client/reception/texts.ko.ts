@@ -293,4 +293,7 @@ export const TEXTS = {
   "Quoted wait": "안내한 대기 시간",
   "Called / Notified": "호출함 / 알림 보냄",
   "· Quoted {n}m": "· 안내 {n}분",
+  "This order is closed by now, or was opened for another party":
+    "이미 닫힌 주문이거나 다른 일행을 위해 연 주문입니다",
+  "Your role does not call guests": "고객을 호출할 권한이 없는 역할입니다",
 };

@@ -19,4 +19,6 @@ export const TEXTS = {
   "This station has no printer any more: tell the kitchen.":
     "इस स्टेशन पर अब कोई प्रिंटर नहीं है: किचन को बताएँ।",
   "It is the new one": "यह नया प्रिंटर है",
+  "Only who may change the settings can tell which printer is yours":
+    "कौन-सा प्रिंटर आपका है, यह सिर्फ़ सेटिंग बदलने वाले ही बता सकते हैं",
 };

@@ -19,4 +19,6 @@ export const TEXTS = {
   "This station has no printer any more: tell the kitchen.":
     "이 스테이션에는 이제 프린터가 없습니다. 주방에 직접 알려 주세요.",
   "It is the new one": "새 프린터입니다",
+  "Only who may change the settings can tell which printer is yours":
+    "설정을 바꿀 수 있는 사람만 어느 프린터인지 정할 수 있습니다",
 };
