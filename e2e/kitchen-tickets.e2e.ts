@@ -43,7 +43,8 @@ journey(
     const till = await openDevice({ viewport: { width: 1024, height: 768 } });
     await bringPrintService(till, bridge.url);
     await signIn(till, "owner");
-    await till.goto("/floor");
+    // The only tablet: the cook has it just now.
+    await till.goto("/kds");
 
     const guest = await openDevice({ viewport: { width: 390, height: 664 } });
     const order = async () => {
@@ -58,6 +59,7 @@ journey(
     const [ticket] = await paper.received();
     expect(String(ticket)).toContain("1x Masala Dosa");
     expect(String(ticket)).toContain("STATION: HOT KITCHEN");
+    await till.goto("/floor");
 
     await owner.from("printers").update({ port: nothing }).eq("id", printer).throwOnError();
     await order();

@@ -4,20 +4,22 @@ import { useApp } from "../../core/session/app-context";
 import { printWaitingChits } from "./print-queue";
 import { useChitChanges, useOpenChits } from "./queries";
 
-/** The kitchen's own screen never prints by itself, and who has no till has no tickets to look after. */
+/** Whose tickets this device looks after: who has no till has none, and a cook has the dishes on his screen. */
 export function useChitRestaurant() {
   const { can } = useApp();
-  return useTillRestaurant(can("pos"));
+  const { pathname } = useLocation();
+  return useTillRestaurant(can("pos") && !pathname.startsWith("/kds"));
 }
 
 function useTillRestaurant(hasTill: boolean) {
   const { restaurant, session } = useApp();
-  const { pathname } = useLocation();
-  const isTill = Boolean(session) && hasTill && !pathname.startsWith("/kds");
-  return isTill && restaurant ? restaurant.id : undefined;
+  return session && hasTill ? restaurant?.id : undefined;
 }
 
-/** Brings the kitchen's tickets to paper wherever a till's account is signed in, locked or in whoever's hands. */
+/**
+ * Brings the kitchen's tickets to paper wherever a till's account is signed in, locked or in whoever's hands. On the
+ * kitchen's screen, too: a small restaurant has one tablet.
+ */
 export function ChitPrinter() {
   const { accountCan } = useApp();
   const restaurantId = useTillRestaurant(accountCan("pos"));
