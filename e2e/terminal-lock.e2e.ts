@@ -146,6 +146,11 @@ journey(
     await expectNoOffice(tab);
     await expectNoOffice(page);
 
+    // The news of the lock is slower than the colleague's fingers, and locks nobody out who has come since.
+    await page.route("**/rpc/lock_terminal", async (route) => {
+      await new Promise((resolve) => setTimeout(resolve, 2000));
+      await route.continue();
+    });
     await tool(page, "Lock screen");
     await enter(page, PINS.cashier);
     await offers(page, "Cash").waitFor();

@@ -9,6 +9,10 @@ const LOCKED = "wex_pos_locked";
 const LOCKED_BY = "wex_pos_locked_user";
 const ASK_AGAIN_MS = 60_000;
 
+let lockTold: PromiseLike<unknown> = Promise.resolve();
+/** The server takes a lock away with a PIN: it must have heard of it by then, or it locks whoever has just come. */
+export const untilLockIsTold = () => lockTold;
+
 type Known = { locked_user: LockedUser | null; person: SwitchedUser | null };
 
 /**
@@ -93,7 +97,7 @@ export function useTerminal(mode: AppMode, userId: string | undefined) {
       taps.current++;
       storeLock(lockedUser);
       setState((before) => ({ ...before, isLocked: true, lockedUser }));
-      getDataProvider(mode).rpc("lock_terminal", { p_locked_user: lockedUser }).then();
+      lockTold = getDataProvider(mode).rpc("lock_terminal", { p_locked_user: lockedUser }).then();
     },
     unlock() {
       taps.current++;

@@ -9,6 +9,7 @@ import { wordLostConnection } from "../backend/lost-connection";
 import { supabase } from "../backend/supabase";
 import { newId } from "../new-id";
 import type { SwitchedUser } from "../session/app-context";
+import { untilLockIsTold } from "../session/terminal";
 
 type PinReply = SwitchedUser & { ok: boolean; error: string | null };
 type SignInReply = { reply?: PinReply; session?: Session; msg?: string };
@@ -28,6 +29,7 @@ export async function takeOverByPin(
   pin: string,
   userId: string | null = null,
 ): Promise<SwitchedUser> {
+  await untilLockIsTold();
   const reply = isOwnBackend(getActiveSupabaseUrl())
     ? await changeSignIn({ restaurant_id: restaurantId, pin, user_id: userId })
     : await verifyPin({ p_restaurant_id: restaurantId, p_pin: pin, p_user_id: userId });
