@@ -89,7 +89,7 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
           </span>
         </button>
       </Actions>
-      {view.live.length === 0 && !isLoading && (
+      {view.live.length === 0 && view.paid === 0 && !isLoading && (
         <div className="grid px-3 pb-3">
           <button
             type="button"
