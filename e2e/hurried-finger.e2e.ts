@@ -34,6 +34,37 @@ journey("two taps where one was meant do what one does", async ({ openDevice }) 
   expect(await openDialogs(page)).toBe(0);
 });
 
+journey(
+  "a busy tablet hears of hurried taps late, and still knows them",
+  async ({ openDevice }) => {
+    const page = await openDevice(PHONE);
+    await page.goto("/login");
+    await page.evaluate(() => {
+      const button = document.createElement("button");
+      button.textContent = "Send";
+      button.style.cssText = "position: fixed; inset: 0; z-index: 9";
+      button.onclick = () => {
+        const next = document.createElement("button");
+        next.textContent = "More";
+        next.style.cssText = button.style.cssText;
+        next.onclick = () => next.replaceWith("Opened");
+        button.replaceWith(next);
+        for (const end = performance.now() + 900; performance.now() < end; );
+      };
+      document.body.append(button);
+    });
+    const taps: Promise<void>[] = [];
+    for (let count = 0; count < 4; count++) {
+      taps.push(page.touchscreen.tap(100, 100));
+      await new Promise((resolve) => setTimeout(resolve, 150));
+    }
+    await Promise.all(taps);
+    expect(await page.getByText("Opened").count()).toBe(0);
+    await tap(page.getByRole("button", { name: "More" }));
+    await page.getByText("Opened").waitFor();
+  },
+);
+
 journey("a drawer that is counted quickly keeps every digit", async ({ address, openDevice }) => {
   const owner = await signInBehindTheScenes(address);
   const { data: place } = await owner.from("restaurants").select("id").single().throwOnError();
@@ -48,8 +79,7 @@ journey("a drawer that is counted quickly keeps every digit", async ({ address, 
   await tap(page.getByRole("button", { name: /Close the day/ }));
   const form = page.getByRole("dialog", { name: "Close the day" });
   const key = (digit: string) => form.getByRole("button", { name: digit, exact: true });
-  await tap(key("1"));
-  for (const digit of "234") await key(digit).tap();
+  for (const digit of "1234") await key(digit).tap();
   expect(await form.getByText("Cash you counted").locator("+ strong").innerText()).toBe("1234");
 });
 

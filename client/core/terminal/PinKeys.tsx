@@ -28,7 +28,7 @@ export function PinKeys({ disabled, onDigit, onBackspace, onClear, clearTitle = 
   const key = "btn min-h-14 text-2xl";
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend
-    <div role="group" aria-label="Number pad" className="grid grid-cols-3 gap-2">
+    <div role="group" aria-label="Number pad" data-pad className="grid grid-cols-3 gap-2">
       {[..."123456789"].map((digit) => (
         <button
           key={digit}

@@ -35,7 +35,7 @@ export function NumberPad({ value, onChange, decimal = true, currency }: Props) 
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend
-    <div ref={ref} role="group" aria-label="Number pad" className="grid grid-cols-3 gap-2">
+    <div ref={ref} role="group" aria-label="Number pad" data-pad className="grid grid-cols-3 gap-2">
       {keys.map((key) => (
         <button
           key={key}

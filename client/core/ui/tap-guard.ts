@@ -11,12 +11,16 @@ const PATIENCE_MS = 10_000;
 const UNREST_MS = 500;
 /** What moves things without changing the page's elements. */
 const MOVES = ["scroll", "resize", "load", "transitionend", "animationend"];
+/** So long a busy tablet may take to hear of a click. */
+const KEPT_MS = 10_000;
 /** How far from the first tap the second may land, in pixels. */
 const NEAR = 32;
 /** Nobody saves, sends or deletes twice in half a second. */
 const DEEDS = "[type=submit], .btn-primary, .btn-success, .btn-danger";
+/** Whoever knows his PIN types it as soon as the pad is there. A digit too many is seen, one that is missing isn't. */
+const PADS = "[data-pad]";
 
-/** The last tap: what took it, what has come to lie there since, and when the finger last touched that place. */
+/** The last tap: what took it, and what has come to lie there since. */
 type Tap = {
   x: number;
   y: number;
@@ -24,7 +28,15 @@ type Tap = {
   took: Thing;
   lies: Thing;
   changedAt: number;
-  touchedAt: number;
+};
+
+type Press = {
+  x: number;
+  y: number;
+  at: number;
+  isByMouse: boolean;
+  on: Thing;
+  isJudged: boolean;
 };
 
 /**
@@ -35,7 +47,8 @@ type Tap = {
  * double click is doubted.
  */
 export function guardTaps() {
-  let press = { isByMouse: false, on: describe(null), isJudged: true, restedMs: SETTLE_MS };
+  /** On a busy tablet the next finger comes down before the click of the one before is heard of. */
+  let presses: Press[] = [];
   let last: Tap | undefined;
   let watch: ReturnType<typeof setInterval> | undefined;
   let changedAt = 0;
@@ -74,16 +87,19 @@ export function guardTaps() {
     }, 100);
   };
 
-  const isHurried = ({ clientX: x, clientY: y, target }: MouseEvent, on: Thing) => {
-    const now = performance.now();
+  const isHurried = ({ clientX: x, clientY: y, target }: MouseEvent, on: Thing, press: Press) => {
+    const now = press.at;
     if (!press.isByMouse && !isSame(on, press.on)) return true;
     look();
     if (last && isNear(last, x, y)) {
-      const isRestless = press.restedMs < SETTLE_MS;
+      const isRestless = presses.some(
+        (other) => other.at < now && other.at > now - SETTLE_MS && isNear(other, x, y),
+      );
       if (isSame(on, last.took)) return isRestless && isDeed(on);
       const hasChanged = last.changedAt > last.at;
       return hasChanged && (isRestless || now - last.changedAt < SETTLE_MS);
     }
+    if (on.element?.closest(PADS)) return false;
     const dialog = (target as Element).closest("dialog");
     const opened = dialog && openedAt.get(dialog);
     const changed = places?.changedAt(on, x, y);
@@ -92,17 +108,21 @@ export function guardTaps() {
 
   addEventListener(
     "pointerdown",
-    ({ pointerType, target, clientX, clientY }) => {
-      const now = performance.now();
+    ({ pointerType, target, clientX: x, clientY: y, timeStamp: at }) => {
       // Touches count that nothing hears of, such as those on a button that is busy.
-      let restedMs = SETTLE_MS;
-      if (last && isNear(last, clientX, clientY)) {
-        restedMs = now - last.touchedAt;
-        last.touchedAt = now;
-      }
+      presses = presses.filter((other) => other.at > at - KEPT_MS);
       const isByMouse = pointerType === "mouse";
-      press = { isByMouse, on: describe(target), isJudged: false, restedMs };
-      if (!press.isByMouse) places ??= watchButtons();
+      presses.push({ x, y, at, isByMouse, on: describe(target), isJudged: false });
+      if (!isByMouse) places ??= watchButtons();
+    },
+    true,
+  );
+  // A hurried finger wants no word marked, as some tablets do with a second tap.
+  addEventListener(
+    "mousedown",
+    (second) => {
+      const isInField = (second.target as Element).closest("input, textarea, [contenteditable]");
+      if (!presses.at(-1)?.isByMouse && second.detail > 1 && !isInField) second.preventDefault();
     },
     true,
   );
@@ -114,18 +134,20 @@ export function guardTaps() {
     "click",
     (click) => {
       // A key has no count of clicks, and a label passes its click on to its field.
-      if (click.detail === 0 || press.isJudged) return;
-      press.isJudged = true;
+      const before = presses.filter(({ at }) => at <= click.timeStamp);
+      const press = before.at(-1);
+      if (click.detail === 0 || !press || press.isJudged) return;
+      for (const heard of before) heard.isJudged = true;
       const on = describe(click.target);
-      if ((!press.isByMouse || click.detail > 1) && isHurried(click, on)) {
+      if ((!press.isByMouse || click.detail > 1) && isHurried(click, on, press)) {
         click.preventDefault();
         click.stopImmediatePropagation();
         return;
       }
       const { clientX: x, clientY: y } = click;
-      const at = performance.now();
+      const { at } = press;
       const changedAt = Number.NEGATIVE_INFINITY;
-      remember({ x, y, at, took: on, lies: on, changedAt, touchedAt: at });
+      remember({ x, y, at, took: on, lies: on, changedAt });
     },
     true,
   );
@@ -134,5 +156,6 @@ export function guardTaps() {
   }).observe(document, { subtree: true, attributeFilter: ["open"] });
 }
 
-const isNear = (tap: Tap, x: number, y: number) => Math.hypot(x - tap.x, y - tap.y) < NEAR;
+const isNear = (tap: { x: number; y: number }, x: number, y: number) =>
+  Math.hypot(x - tap.x, y - tap.y) < NEAR;
 const isDeed = ({ element }: Thing) => element?.matches(DEEDS) === true;
