@@ -1,25 +1,16 @@
-import { afterAll, beforeAll, expect, test, vi } from "vitest";
-import { openTestBackend, type TestBackend } from "../backend/testing";
+import { afterAll, beforeAll, expect, vi } from "vitest";
+import type { TestBackend } from "../backend/testing";
 import { sampleChain } from "./sample-chain";
+import { openAtTime, testClock } from "./sample-clock";
 
 type Chain = Awaited<ReturnType<typeof sampleChain>>;
 type Outlet = Chain["hq"];
-// The embedded database asks this process for the time; a server has a clock of its own.
-const testClock = test.skipIf(process.env.TEST_DATABASE_URL);
 
 let back: TestBackend;
 beforeAll(async () => {
-  vi.useFakeTimers({ toFake: ["Date"] });
-  vi.setSystemTime("2026-03-12T06:00:00Z");
-  back = await openTestBackend();
-  await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [
-    await back.userId("ada"),
-  ]);
+  back = await openAtTime("2026-03-12T06:00:00Z");
 });
-afterAll(async () => {
-  vi.useRealTimers();
-  await back.close();
-});
+afterAll(() => back.close());
 
 const rowOf = async ({ id }: Outlet) =>
   (await back.sql("select * from restaurants where id = $1", [id]))[0] as {

@@ -1,10 +1,9 @@
-import { afterAll, beforeAll, expect, test, vi } from "vitest";
-import { openTestBackend, type TestBackend } from "../backend/testing";
+import { afterAll, beforeAll, expect, vi } from "vitest";
+import type { TestBackend } from "../backend/testing";
 import { balanceOf, isCreditNote, type Statement } from "../client/franchise/billing/fees";
 import { sampleChain } from "./sample-chain";
+import { openAtTime, testClock } from "./sample-clock";
 
-// The embedded database asks this process for the time; a server has a clock of its own.
-const testClock = test.skipIf(process.env.TEST_DATABASE_URL);
 const FIRST = Number(process.env.BOOK ?? 1);
 const BOOKS = Array.from({ length: Number(process.env.BOOKS ?? 2) }, (_, n) => FIRST + n);
 const DAYS = Number(process.env.DAYS ?? 120);
@@ -13,16 +12,9 @@ const DAY = 24 * HOUR;
 
 let back: TestBackend;
 beforeAll(async () => {
-  vi.useFakeTimers({ toFake: ["Date"] });
-  back = await openTestBackend();
-  await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [
-    await back.userId("ada"),
-  ]);
+  back = await openAtTime();
 });
-afterAll(async () => {
-  vi.useRealTimers();
-  await back.close();
-});
+afterAll(() => back.close());
 
 type Chain = Awaited<ReturnType<typeof sampleChain>>;
 type Fees = { royalty: number; fund: number; fixed: number; perOrder: number; minimum: number };

@@ -1,25 +1,17 @@
-import { afterAll, beforeAll, expect, test, vi } from "vitest";
-import { openTestBackend, type TestBackend } from "../backend/testing";
+import { afterAll, beforeAll, expect, vi } from "vitest";
+import type { TestBackend } from "../backend/testing";
 import { sampleChain } from "./sample-chain";
+import { openAtTime, testClock } from "./sample-clock";
 
-// The embedded database asks this process for the time; a server has a clock of its own.
-const testClock = test.skipIf(process.env.TEST_DATABASE_URL);
 const FIRST = Number(process.env.STORY ?? 1);
 const STORIES = Array.from({ length: Number(process.env.STORIES ?? 5) }, (_, n) => FIRST + n);
 const DAY = 86_400_000;
 
 let back: TestBackend;
 beforeAll(async () => {
-  vi.useFakeTimers({ toFake: ["Date"] });
-  back = await openTestBackend();
-  await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [
-    await back.userId("ada"),
-  ]);
+  back = await openAtTime();
 });
-afterAll(async () => {
-  vi.useRealTimers();
-  await back.close();
-});
+afterAll(() => back.close());
 
 type Terms = { royalty: number; fund: number; fixed: number; perOrder: number; minimum: number };
 type Chain = Awaited<ReturnType<typeof sampleChain>>;
