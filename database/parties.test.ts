@@ -231,6 +231,21 @@ test("friends who order again after their table was cleaned share one bill, and 
   expect([await ann.bill(), await next.bill()]).toMatchObject([{ total: 300 }, { total: 100 }]);
 });
 
+test("a friend finds the bill of a party that was moved to where others have just paid", async () => {
+  const { waiter, addTable, guest, pay, move } = await openVenue("Moved");
+  const [table, next] = [await addTable("1"), await addTable("2")];
+  const [ann, early] = [await guest("Ann", table), await guest("Early", next)];
+  await ann.order(1);
+  await early.order(2);
+  await pay(await early.bill());
+  await waiter.from("dining_tables").update({ status: "free" }).eq("id", next.id).throwOnError();
+  await move(table, next, 1).throwOnError();
+  const friend = await guest("Friend", next);
+  const { order_id } = await friend.order(1);
+  expect(await friend.bill()).toMatchObject({ id: order_id, total: 200 });
+  expect(await early.bill()).toMatchObject({ total: 200, status: "paid" });
+});
+
 test("a new phone that is left alone with strangers still sees no bill of theirs", async () => {
   const { waiter, addTable, addGroup, guest, move } = await openVenue("Left behind");
   const [table, next] = [await addTable("1"), await addTable("2")];

@@ -1113,6 +1113,8 @@ alter table orders add column if not exists discount_limit_gross numeric(12, 2);
 alter table orders add column if not exists coupon_terms jsonb;
 -- The first bill of the party that sits here: see 0098_parties.sql.
 alter table orders add column if not exists party_id uuid;
+-- When staff brought it to the table where it stands; null where it was opened there.
+alter table orders add column if not exists moved_here_at timestamptz;
 -- The count of the drawer that a bill is part of: see 0005_cash.sql.
 alter table orders add column if not exists count_no integer;
 create index if not exists orders_count_idx on orders (restaurant_id, count_no) where count_no is not null;

@@ -164,19 +164,27 @@ create or replace function party_of(p_order orders) returns uuid language sql im
   select coalesce(p_order.party_id, p_order.id)
 $$;
 
+-- Since when the party of this bill sits at its table. Who paid there before it came was never its company.
+create or replace function here_since(p_order orders) returns timestamptz
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(p_order.moved_here_at, (
+    select coalesce(moved_here_at, opened_at) from orders where id = p_order.party_id and table_id = p_order.table_id), p_order.opened_at)
+$$;
+
 -- A party that has paid sat here with others, who are still eating.
 create or replace function sat_with_others(p_order orders) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
-  select exists (select from orders o join orders first on first.id = party_of(o)
+  select exists (select from orders o
     where o.restaurant_id = p_order.restaurant_id and o.table_id = p_order.table_id and o.status not in ('paid', 'cancelled')
-      and party_of(o) <> party_of(p_order) and first.opened_at < p_order.closed_at)
+      and party_of(o) <> party_of(p_order) and here_since(o) < p_order.closed_at)
 $$;
 
 -- Whether a phone that nobody knows could be one of several parties'. Who has paid may have coffee for another hour.
 create or replace function is_shared_table(p_restaurant uuid, p_table uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
-  v_party uuid := party_of(open_table_order(p_restaurant, p_table));
+  v_order constant orders := open_table_order(p_restaurant, p_table);
+  v_party constant uuid := party_of(v_order);
 begin
   return v_party is not null and (
     exists (select from orders o where restaurant_id = p_restaurant and table_id = p_table
@@ -184,7 +192,7 @@ begin
     or exists (select from orders o where restaurant_id = p_restaurant and closed_at > now() - interval '1 hour'
       and table_id = p_table and status = 'paid' and party_of(o) <> v_party
       -- They sat here together.
-      and closed_at > (select opened_at from orders where id = v_party)));
+      and closed_at > here_since(v_order)));
 end $$;
 
 -- Whether the party of this paid bill may still sit over it: beside others, or until the table is cleaned for the next.
@@ -213,7 +221,7 @@ end $$;
 create or replace function new_phones(p_table uuid, p_order orders) returns setof text
 language sql stable security definer set search_path = public, pg_temp rows 5 as $$
   select substr(kind, 11) from qr_events where table_id = p_table and kind like 'new phone %'
-    and created_at > (select opened_at from orders where id = party_of(p_order))
+    and created_at > here_since(p_order)
 $$;
 
 create or replace function note_new_phone(p_table dining_tables, p_phone text) returns void

@@ -94,6 +94,7 @@ begin
     new.delivery_fee := 0;
     new.party_id := null;
     new.count_no := null;
+    new.moved_here_at := null;
     new.meta := with_guest_details('{}', new.meta);
     return new;
   end if;
@@ -275,7 +276,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if p_order.loyalty_points_used > 0 then perform return_redeemed_points(p_order.id); end if;
   -- The guests of a bill that was paid have long left.
-  if p_order.table_id is not null and not p_was_paid then perform release_table(p_order.table_id, p_order.opened_at); end if;
+  if p_order.table_id is not null and not p_was_paid then perform release_table(p_order.table_id, here_since(p_order)); end if;
   update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
 end $$;
 

@@ -123,6 +123,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders := staff_order(p_order_id);
   v_target dining_tables;
+  v_since constant timestamptz := here_since(v_order);
 begin
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
   if v_order.table_id = p_target_table_id then return; end if;
@@ -135,7 +136,7 @@ begin
   end if;
   update orders set table_id = v_target.id, updated_at = now() where id = p_order_id;
   perform set_table_status(v_target.id, table_status_of(v_order.status));
-  perform release_table(v_order.table_id, v_order.opened_at);
+  perform release_table(v_order.table_id, v_since);
 end $$;
 
 -- Moves guests to another table: of these parties, or of the one that has sat longest. Who goes as a whole takes its bill
@@ -170,7 +171,7 @@ begin
   if v_here = '{}' then raise exception 'This table has no open order'; end if;
   if not p_orders <@ v_here or p_orders = '{}' then raise exception 'These guests have left the table meanwhile'; end if;
   select * into v_order from orders where id = coalesce(p_orders[1], v_here[1]);
-  v_since := v_order.opened_at;
+  v_since := here_since(v_order);
   -- Who doesn't say which party counts everybody at the table.
   if p_orders is null and cardinality(v_here) > 1 then v_guests := least(v_guests, v_order.guest_count); end if;
 

@@ -4,6 +4,7 @@
 create or replace function orders_before_update() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
+  if new.table_id <> old.table_id then new.moved_here_at := now(); end if;
   if new.status = 'paid' and old.status <> 'paid' then new.count_no := count_to_note(new.restaurant_id); end if;
   if new.status = 'paid' and old.status <> 'paid' and (new.customer_id is not null or new.loyalty_points_used > 0) then
     new := credit_guests_bill(new);
