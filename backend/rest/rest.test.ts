@@ -331,11 +331,11 @@ describe("writing", () => {
     expect((await change(library, 101).select("id").throwOnError()).data).toHaveLength(1000);
     expect((await change(backend.service, 100)).error).toBeNull();
     // A long text would come a thousand times. Where one row is named, it may be as long as any.
-    const rename = (name: string) => library.from("readers").update({ name });
-    expect((await rename("x".repeat(50_000)).gt("id", 1000)).error?.message).toBe(
+    const store = (shelf: string) => library.from("copies").update({ shelf });
+    expect((await store("x".repeat(50_000)).gt("id", 1000)).error?.message).toBe(
       "At most 3 rows are changed at once",
     );
-    expect((await rename("x".repeat(500_000)).eq("id", 101)).error).toBeNull();
+    expect((await store("x".repeat(500_000)).eq("id", 101)).error).toBeNull();
   });
 
   test("a write that must meet one row and meets others changes nothing", async () => {
