@@ -55,37 +55,40 @@ export function ManualUpiSettingsForm({ manualUpi }: { manualUpi?: ManualUpiSett
   }
 
   return (
-    <form className="grid gap-4" onSubmit={submits(save)}>
-      <div className="flex items-center justify-between gap-3">
-        <h3 className="font-semibold">Additional Option: Manual UPI ID</h3>
-        <Switch checked={isEnabled} onChange={setIsEnabled} label="Enable Manual UPI Option" />
-      </div>
-      <div className="grid gap-4 lg:grid-cols-3">
-        <Field
-          label="Your UPI ID (VPA) *"
-          placeholder={SAMPLE}
-          autoCapitalize="none"
-          autoComplete="off"
-          spellCheck={false}
-          value={vpa}
-          onChange={({ target }) => setVpa(target.value)}
-        />
-        <Field
-          label="Payee / Merchant Name"
-          placeholder={PAYEE}
-          value={payee}
-          onChange={({ target }) => setPayee(target.value)}
-        />
-        <Field
-          label="Optional Note Shown Under QR Code"
-          placeholder="Scan with any UPI app, then enter the 12-digit UTR"
-          value={note}
-          onChange={({ target }) => setNote(target.value)}
-        />
-      </div>
-      <button type="submit" className="btn btn-primary justify-self-start" disabled={isSaving}>
-        {isSaving ? "Saving…" : "Save Manual UPI Option"}
-      </button>
+    <form onSubmit={submits(save)}>
+      {/* What is tapped before the settings are there would be written over by them. */}
+      <fieldset className="grid min-w-0 gap-4" disabled={!isLoaded}>
+        <div className="flex items-center justify-between gap-3">
+          <h3 className="font-semibold">Additional Option: Manual UPI ID</h3>
+          <Switch checked={isEnabled} onChange={setIsEnabled} label="Enable Manual UPI Option" />
+        </div>
+        <div className="grid gap-4 lg:grid-cols-3">
+          <Field
+            label="Your UPI ID (VPA) *"
+            placeholder={SAMPLE}
+            autoCapitalize="none"
+            autoComplete="off"
+            spellCheck={false}
+            value={vpa}
+            onChange={({ target }) => setVpa(target.value)}
+          />
+          <Field
+            label="Payee / Merchant Name"
+            placeholder={PAYEE}
+            value={payee}
+            onChange={({ target }) => setPayee(target.value)}
+          />
+          <Field
+            label="Optional Note Shown Under QR Code"
+            placeholder="Scan with any UPI app, then enter the 12-digit UTR"
+            value={note}
+            onChange={({ target }) => setNote(target.value)}
+          />
+        </div>
+        <button type="submit" className="btn btn-primary justify-self-start" disabled={isSaving}>
+          {isSaving ? "Saving…" : "Save Manual UPI Option"}
+        </button>
+      </fieldset>
     </form>
   );
 }
