@@ -57,6 +57,16 @@ test("a receipt reaches the printer through the print service, once", async () =
   printer.stop();
 });
 
+test("every paper arrives with all of its words, whoever prints it", async () => {
+  const printer = await startFakePrinter();
+  const paper = { title: "Käseküche", items: [{ qty: 1, name: "Café Crème" }] };
+  await printDocument(counter({ port: printer.port }), paper);
+  const [printed] = await printer.received();
+  expect(String(printed)).toContain("Kaesekueche");
+  expect(String(printed)).toContain("1x Cafe Creme");
+  printer.stop();
+});
+
 test("a printer that refuses is named with what to do about it, and no set-up is asked for", async () => {
   const port = await unusedPort();
   const result = await printDocument(counter({ port }), receipt);

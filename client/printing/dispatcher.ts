@@ -43,6 +43,7 @@ import {
 } from "./printer-web-services";
 import { resolvePrinterProfile } from "./profile";
 import { openPrinterProvisioning } from "./setup/provision-request";
+import { legible } from "./written-out";
 
 export type PrintOptions = {
   /** Report a simulated success where nothing delivers. For demos only, where it is the default. */
@@ -72,6 +73,9 @@ export type PrintResult = {
 type Job = {
   printer: PrinterRecord;
   settings: PrinterSettings;
+  /** As it was handed over: a browser has all letters. */
+  original: PrintDocument;
+  /** As the printer takes it. */
   document: PrintDocument;
   bytes: Uint8Array;
   payload: string;
@@ -110,8 +114,8 @@ const TRANSPORTS: Record<string, Transport[]> = {
 const SOCKET_PROTOCOLS = ["raw_tcp", "local_bridge", "zpl_raw", "tspl_raw", "pcl_jetdirect"];
 
 /**
- * Sends one document to one printer. Never throws: whatever happens is told in the result. A job
- * that may already have reached the paper is never sent a second way.
+ * Sends one document to one printer, with every word legible. Never throws: whatever happens is told in the result.
+ * A job that may already have reached the paper is never sent a second way.
  */
 export async function printDocument(
   printer: PrinterRecord,
@@ -122,7 +126,9 @@ export async function printDocument(
   let isEncoded = false;
   try {
     const { dialect, paperWidth } = resolvePrinterProfile(printer, document);
-    const effective = { ...document, dialect, paperWidth };
+    const isSystemDialog = options.forceSystemPrintDialog || protocol === "airprint_os";
+    const paper = isSystemDialog ? document : legible(printer, document);
+    const effective = { ...paper, dialect, paperWidth };
     const transports = options.forceSystemPrintDialog
       ? [openSystemPrint]
       : (TRANSPORTS[protocol] ?? []);
@@ -131,6 +137,7 @@ export async function printDocument(
     const job: Job = {
       printer,
       settings: printerSettings(printer),
+      original: { ...document, dialect, paperWidth },
       document: effective,
       bytes,
       payload: bytesToBase64(bytes),
@@ -358,8 +365,8 @@ async function printOnIpp(job: Job) {
 }
 
 function openSystemPrint(job: Job) {
-  openBrowserPrint(job.document);
-  const paper = job.document.paperWidth?.toUpperCase();
+  openBrowserPrint(job.original);
+  const paper = job.original.paperWidth?.toUpperCase();
   return success(
     job,
     job.protocol,
@@ -369,8 +376,8 @@ function openSystemPrint(job: Job) {
 
 function askForHostSetup(job: Job, error: string): PrintResult {
   if (job.opensProvisioning) {
-    const { printer, document } = job;
-    openPrinterProvisioning({ device: printer, job: document, reason: "print_needs_bridge" });
+    const { printer, original } = job;
+    openPrinterProvisioning({ device: printer, job: original, reason: "print_needs_bridge" });
   }
   return { ...failure(job.protocol, error), needsHostSetup: true };
 }

@@ -46,7 +46,13 @@ export function dishCostMap(
     const dishes = menuItems.filter(
       ({ id, hq_item_id }) => menu_item_id && [id, hq_item_id].includes(menu_item_id),
     );
-    for (const name of [dish_name_match, ...dishes.map((dish) => dish.name)]) {
+    // Old bills have the old name of a dish, unless another one bears it now.
+    const isTaken =
+      dishes.length > 0 &&
+      menuItems.some(
+        (item) => !dishes.includes(item) && dishKey(item.name) === dishKey(dish_name_match ?? ""),
+      );
+    for (const name of [isTaken ? "" : dish_name_match, ...dishes.map((dish) => dish.name)]) {
       const key = dishKey(name ?? "");
       if (key && !costs.has(key)) costs.set(key, roundMoney(cost));
     }

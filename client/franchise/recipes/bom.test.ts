@@ -26,6 +26,21 @@ test("a recipe is found by its link before any name, and never among the commiss
   expect(findDishBom(renamed, boms)?.id).toBe("linked");
 });
 
+test("a dish without a recipe takes no other dish's", () => {
+  const of = (dish: object) => ({ id: "new", restaurant_id: "hq", name: "Naan", ...dish });
+  const linked = { franchisor_id: "hq", menu_item_id: "d1" };
+  const boms = [
+    bom("Menu Dish BOM: Garlic Naan", { dish_name_match: "Garlic Naan" }),
+    bom("Menu Dish BOM: Chicken 65", {}),
+    // The dish was called "Naan" when its recipe was written.
+    bom("Butter Naan", { ...linked, dish_name_match: "Naan" }),
+  ];
+  expect(findDishBom(of({}), boms)).toBeUndefined();
+  expect(findDishBom(of({ name: "Kulcha", item_number: "5" }), boms)).toBeUndefined();
+  expect(findDishBom(of({ restaurant_id: "outlet", hq_item_id: "d2" }), boms)).toBeUndefined();
+  expect(findDishBom(of({ restaurant_id: "outlet" }), boms)).toBe(boms[2]);
+});
+
 const line = (more: Partial<BomLine>): BomLine => ({ ...NEW_LINE, component_name: "x", ...more });
 
 test("the cost follows the unit, letter by letter, and back", () => {

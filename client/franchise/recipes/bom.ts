@@ -3,26 +3,35 @@ import { convertUnit, type Pack } from "../../core/units";
 import type { BomRecipe } from "../console/data";
 
 type Component = Database["public"]["Tables"]["franchise_bom_components"]["Row"];
-type Dish = { id: string; name: string; item_number?: string | null; hq_item_id?: string | null };
+type Dish = {
+  id: string;
+  name: string;
+  restaurant_id?: string;
+  hq_item_id?: string | null;
+};
 
-/** The recipe of a dish: linked to it or to the one that it follows, or else the first that bears its name. */
+const TITLE = "menu dish bom: ";
+const keyOf = (name: string | null) => name?.trim().toLowerCase() || undefined;
+
+/**
+ * The recipe of a dish: linked to it or to the one that it follows, or else to its name. Another dish's is no help:
+ * whoever saves it writes it over.
+ */
 export function findDishBom<Bom extends Omit<BomRecipe, "components">>(
   dish: Dish,
   boms: readonly Bom[],
 ): Bom | undefined {
   const recipes = boms.filter(({ bom_type }) => bom_type === "outlet_menu_dish");
-  const key = dish.name.trim().toLowerCase();
-  const number = dish.item_number?.toLowerCase();
+  const key = keyOf(dish.name);
+  // An outlet's own dish may be made like the head office's of the same name.
+  const isFree = ({ menu_item_id: id, franchisor_id }: Bom) =>
+    !id || !(dish.hq_item_id || dish.restaurant_id === franchisor_id);
+  const isTitled = ({ menu_item_id: id, dish_name_match: match, name }: Bom) =>
+    !id && !keyOf(match) && [key, TITLE + key].includes(keyOf(name));
   return (
     recipes.find(({ menu_item_id: id }) => id && [dish.id, dish.hq_item_id].includes(id)) ??
-    recipes.find(({ dish_name_match, name }) => {
-      const title = name.toLowerCase();
-      return (
-        dish_name_match?.trim().toLowerCase() === key ||
-        title.includes(key) ||
-        (number && title.includes(number))
-      );
-    })
+    recipes.find((bom) => isFree(bom) && keyOf(bom.dish_name_match) === key) ??
+    recipes.find(isTitled)
   );
 }
 

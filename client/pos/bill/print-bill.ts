@@ -3,7 +3,6 @@ import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import {
   drawText,
-  legible,
   type PrintDocument,
   type PrinterRecord,
   type PrintPicture,
@@ -41,7 +40,7 @@ async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice) {
     picture: await drawFor(printer, text, bill.logo, choice),
   };
   const send = (document: typeof paper) =>
-    printDocument(printer, legible(printer, document), { allowSimulatedFallback: false });
+    printDocument(printer, document, { allowSimulatedFallback: false });
 
   const result = await send(paper);
   if (result.needsHostSetup) {

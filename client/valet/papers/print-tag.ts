@@ -2,7 +2,7 @@ import { findBillPrinter } from "../../core/records/bill-printer";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { carLink } from "../../core/valet/car-link";
-import { legible, type PrinterRecord, printDocument, resolvePrinterProfile } from "../../printing";
+import { type PrinterRecord, printDocument, resolvePrinterProfile } from "../../printing";
 import type { ValetTicket } from "../queries";
 
 /** On the restaurant's bill printer, as the page shows it; without one through the browser. */
@@ -11,14 +11,14 @@ export async function printTag(paper: HTMLElement, ticket: ValetTicket, restaura
   if (printer && printer.connection_protocol !== "airprint_os") {
     const { ok, needsHostSetup, outcomeUnknown, error } = await printDocument(
       printer,
-      legible(printer, {
+      {
         title: restaurant.name,
         subtitle: "VALET PARKING CLAIM RECEIPT",
         orderBadge: ticket.tag_number,
         metaLines: [ticket.license_plate, ticket.parking_spot ?? ""].filter(Boolean),
         footerLines: ["Track & call your car:", carLink(ticket)],
         picture: await drawFor(printer, paper),
-      }),
+      },
       { allowSimulatedFallback: restaurant.is_demo },
     );
     if (needsHostSetup) return;
