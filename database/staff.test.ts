@@ -101,6 +101,16 @@ test("PINs have four digits, are unique in the team, and looking for a colleague
   expect((await elsewhere.rpc("set_staff_pin", { p_pin: "4711" })).error).toBeNull();
 });
 
+test("a PIN is compared with the team's alone, however many people the server knows", async () => {
+  const stranger = await back.userId("stranger");
+  // Whoever compares this one stumbles over it.
+  await back.sql("insert into staff_pins (user_id, pin_hash) values ($1, 'no hash')", [stranger]);
+  expect(await verify("waiter", "4711")).toMatchObject({ ok: true });
+  const manager = await place.as("manager");
+  expect((await manager.rpc("set_staff_pin", { p_pin: "4711" })).error).toBeNull();
+  await back.sql("delete from staff_pins where user_id = $1", [stranger]);
+});
+
 test("only those who lead the team set a colleague's PIN, and nobody but an owner an owner's", async () => {
   const owner = await back.userId("owner-corner");
   await back.sql(

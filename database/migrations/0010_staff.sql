@@ -285,8 +285,11 @@ begin
   end if;
 
   v_found := array(
-    select m.id from pin_holders(p_restaurant) m join staff_pins s on s.user_id = m.user_id
-    where (p_user is null or m.user_id = p_user) and s.pin_hash = extensions.crypt(p_pin, s.pin_hash));
+    -- First the team, then the hashes: to compare those of a whole server takes seconds.
+    with team as materialized (
+      select m.id, s.pin_hash from pin_holders(p_restaurant) m join staff_pins s on s.user_id = m.user_id
+      where p_user is null or m.user_id = p_user)
+    select id from team where pin_hash = extensions.crypt(p_pin, pin_hash));
   if cardinality(v_found) = 1 then
     select * into member from memberships where id = v_found[1];
     return;
@@ -381,11 +384,11 @@ begin
     raise exception 'This PIN was changed ten times today. Wait until tomorrow before the next change.';
   end if;
   if exists (
-    select from staff_pins s
-    where s.user_id <> v_user and s.user_id in (
-      select theirs.user_id from memberships own join memberships theirs using (restaurant_id)
-      where own.user_id = v_user and own.active and theirs.active)
-      and s.pin_hash = extensions.crypt(p_pin, s.pin_hash)) then
+    with colleagues as materialized (
+      select pin_hash from staff_pins where user_id <> v_user and user_id in (
+        select theirs.user_id from memberships own join memberships theirs using (restaurant_id)
+        where own.user_id = v_user and own.active and theirs.active))
+    select from colleagues where pin_hash = extensions.crypt(p_pin, pin_hash)) then
     raise exception 'Choose a different PIN';
   end if;
 
