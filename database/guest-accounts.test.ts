@@ -318,6 +318,26 @@ test("staff vouch for the phone that shows the number, at their restaurant alone
   expect(await vouch(waiter, thief.desk_number)).toMatch("a manager has to do this");
 });
 
+test("the password that she chose at the table stays hers when staff vouch for her", async () => {
+  await back.sql("delete from guest_tries");
+  const phone = "98100 55001";
+  const { customer } = await ask("customer_register", {
+    p_restaurant_id: place.id,
+    p_name: "Nila",
+    p_phone: phone,
+    p_password: "chosen-by-nila",
+    p_table_id: table,
+  });
+  const p_number = (customer as unknown as { desk_number: string }).desk_number;
+  const waiter = await place.as("waiter");
+  await waiter.rpc("vouch_for_guest", { p_restaurant_id: place.id, p_number }).throwOnError();
+
+  expect((await logIn(phone)).message).toMatch("has a password");
+  expect((await logIn(phone, "somebody-else")).message).toBe("This password is wrong.");
+  const { customer: later } = await logIn(phone, "chosen-by-nila");
+  expect(later).toMatchObject({ name: "Nila", points: 100, is_proven: true });
+});
+
 test("a program's gifts come once: the welcome with the first bill, the birthday on the day", async () => {
   const manager = await place.as("manager");
   const { data } = await manager.rpc("save_loyalty_program", {

@@ -645,6 +645,7 @@ create or replace function prove_session(p_session guest_sessions, p_word text) 
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_account guest_accounts;
+  v_own uuid;
 begin
   if p_word = 'platform' then
     insert into guest_accounts (email) values (lower(p_session.typed ->> 'email')) on conflict do nothing;
@@ -657,8 +658,9 @@ begin
     select * into v_account from guest_accounts where id = p_session.account_id;
     if v_account.kept_by is null and not v_account.is_password_proven and v_account.password_hash is not null
       and v_account.created_at = p_session.created_at then
-      update guest_accounts set password_hash = v_account.password_hash, is_password_proven = true
-      where id = (own_account(p_session)).id;
+      -- Made before the update begins, which wouldn't see it otherwise.
+      v_own := (own_account(p_session)).id;
+      update guest_accounts set password_hash = v_account.password_hash, is_password_proven = true where id = v_own;
       update guest_accounts set password_hash = null where id = v_account.id;
     end if;
   end if;
