@@ -22,7 +22,13 @@ journey(
     await add("Asha Rao", "Cashier", "4711");
     const card = dialog.filter({ hasText: "Share the login details" });
     const password = /Password: (\S+)/.exec(await card.innerText())?.[1];
+    await card.getByRole("button", { name: "Copy" }).click();
+    await owner.getByText("✓ Copied").waitFor();
     await card.getByRole("button", { name: "Done" }).click();
+    const search = owner.getByLabel("Search staff directory");
+    await search.press("ControlOrMeta+V");
+    expect(await search.inputValue()).toContain(`Password: ${password}`);
+    await search.clear();
 
     // The account is made, but the PIN is taken: the rest goes on from there, and the password isn't lost.
     await add("Ravi Das", "Kitchen", "4711");

@@ -1,3 +1,4 @@
+import { bytesToHex, randomBytes } from "@noble/hashes/utils.js";
 import type { Database, Row } from "../database";
 
 export type Change = {
@@ -26,7 +27,7 @@ export type ChangeReader = ReturnType<typeof createChangeReader>;
 
 /** Reads the changes of a database as they are committed. Any number of processes may have one each. */
 export function createChangeReader(database: Database) {
-  const reader = crypto.randomUUID();
+  const reader = bytesToHex(randomBytes(16));
   let moment = "";
   let isAwake = false;
   /** The database had forgotten this reader, and may have dropped changes that it hadn't read. */

@@ -460,4 +460,6 @@ export const TEXTS = {
   "The server's disk is nearly full: until there is room again, no pictures, films or long texts are stored. Orders go on.":
     "सर्वर की डिस्क लगभग भर गई है: जगह बनने तक तस्वीरें, वीडियो और लंबे पाठ सहेजे नहीं जाते। ऑर्डर चलते रहेंगे।",
   "⏰ Kept for later. It goes to the kitchen {x}": "⏰ बाद के लिए रखा गया। किचन को मिलेगा: {x}",
+  "This browser didn't copy it: mark the text and copy it by hand":
+    "इस ब्राउज़र ने कॉपी नहीं किया: लिखावट को चुनकर ख़ुद कॉपी करें",
 };

@@ -467,4 +467,6 @@ export const TEXTS = {
   "The server's disk is nearly full: until there is room again, no pictures, films or long texts are stored. Orders go on.":
     "서버 디스크가 거의 찼습니다. 공간이 생길 때까지 사진, 영상, 긴 글은 저장되지 않습니다. 주문은 계속됩니다.",
   "⏰ Kept for later. It goes to the kitchen {x}": "⏰ 나중 주문으로 보관했습니다. 주방 전달: {x}",
+  "This browser didn't copy it: mark the text and copy it by hand":
+    "이 브라우저에서 복사되지 않았습니다. 글을 선택해 직접 복사하세요",
 };

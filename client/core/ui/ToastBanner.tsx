@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { toastStore, useToast } from "../toast";
+import { topDialog } from "./top-dialog";
 
 /**
  * A modal dialog stands above every ordinary layer and makes the rest of the page deaf, so the
@@ -10,7 +11,7 @@ function useTopLayer(isShowing: boolean) {
   const [top, setTop] = useState<Element>(document.body);
   useLayoutEffect(() => {
     if (!isShowing) return;
-    const follow = () => setTop(topLayer());
+    const follow = () => setTop(topDialog() ?? document.body);
     follow();
     const observer = new MutationObserver(follow);
     const changes = { childList: true, subtree: true, attributeFilter: ["open"] };
@@ -18,11 +19,6 @@ function useTopLayer(isShowing: boolean) {
     return () => observer.disconnect();
   }, [isShowing]);
   return top;
-}
-
-function topLayer() {
-  const focused = document.activeElement?.closest("dialog:modal");
-  return focused ?? [...document.querySelectorAll("dialog:modal")].at(-1) ?? document.body;
 }
 
 /** Nobody waits for a message to go before pressing "Pay": it makes way for the buttons at the lower edge. */

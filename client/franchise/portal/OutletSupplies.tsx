@@ -2,6 +2,7 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
+import { newId } from "../../core/new-id";
 import { useApp } from "../../core/session/app-context";
 import { resolveHqPolicy } from "../../core/session/hq-policy";
 import { formatShortDate } from "../../core/short-date";
@@ -39,7 +40,7 @@ export function OutletSupplies(inputs: OutletInputs) {
   const rows = useRowExpansion();
   const [filter, setFilter] = useState("all");
   const [cart, setCart] = useState<Record<string, number>>({});
-  const [orderId, setOrderId] = useState(() => crypto.randomUUID());
+  const [orderId, setOrderId] = useState(newId);
   const [date, setDate] = useState(inTwoDays);
   const [note, setNote] = useState("");
   const money = (amount: number) => formatMoney(amount, currency);
@@ -65,7 +66,7 @@ export function OutletSupplies(inputs: OutletInputs) {
   function setQuantity(id: string, qty: number) {
     setCart({ ...cart, [id]: Math.max(0, qty) });
     // Another cart is another order.
-    setOrderId(crypto.randomUUID());
+    setOrderId(newId());
   }
 
   async function submitHqSupplyOrder() {
@@ -90,7 +91,7 @@ export function OutletSupplies(inputs: OutletInputs) {
     }, "Could not submit order to HQ");
     if (!isSent) return;
     setCart({});
-    setOrderId(crypto.randomUUID());
+    setOrderId(newId());
     setNote("");
   }
 
@@ -179,7 +180,7 @@ export function OutletSupplies(inputs: OutletInputs) {
         {...inputs}
         onApplySuggestedCart={(quantities) => {
           setCart({ ...cart, ...quantities });
-          setOrderId(crypto.randomUUID());
+          setOrderId(newId());
         }}
       />
       <div className="grid grid-cols-1 items-start gap-4 max-md:order-first lg:grid-cols-[2fr_1fr]">

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { AiSetupNotice, runAiTask, useAiAvailability } from "../../ai";
+import { copyText, NOT_COPIED } from "../../core/device/copy-text";
 import { useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -52,8 +53,7 @@ export function ReplyDraft({ review, writes }: Props) {
   const approve = () =>
     change({ ...reply, response_approved_at: now() }, "Reply approved by manager");
   async function copy() {
-    // A browser may refuse its clipboard; the text can still be marked and copied by hand.
-    await navigator.clipboard?.writeText(text).catch(() => undefined);
+    if (!(await copyText(text))) return showToast(NOT_COPIED, "err");
     await change(
       { response_copied_at: now() },
       "Reply copied to clipboard — post it externally, then click Mark as posted",

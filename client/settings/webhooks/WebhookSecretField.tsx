@@ -1,5 +1,5 @@
 import { useId, useState } from "react";
-import { copyText } from "../../core/device/copy-text";
+import { copyText, NOT_COPIED } from "../../core/device/copy-text";
 import { showToast } from "../../core/toast";
 import { generateWebhookSecret } from "./secret";
 
@@ -37,9 +37,10 @@ export function WebhookSecretField(props: Props) {
     const text = secret.trim();
     if (!text) return;
     onChange(text);
-    const [isStored] = await Promise.all([persist(text), copyText(text)]);
+    const [isStored, isCopied] = await Promise.all([persist(text), copyText(text)]);
     // The provider would sign with a secret that nobody here knows.
     if (!isStored) return;
+    if (!isCopied) return showToast(NOT_COPIED, "err");
     showToast(
       isNew
         ? `✓ Generated, saved & copied new ${providerLabel} Webhook Secret — paste it into ${providerLabel}!`

@@ -1,3 +1,4 @@
+import { copyText } from "../../core/device/copy-text";
 import { showToast } from "../../core/toast";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { Icon } from "../../core/ui/Icon";
@@ -29,12 +30,8 @@ type Props = TicketActions & {
 };
 
 export async function copyGuestLink(ticket: ValetTicket) {
-  try {
-    await navigator.clipboard.writeText(carLink(ticket));
-    showToast("Guest tracking link copied!");
-  } catch {
-    showToast("Could not copy the link", "err");
-  }
+  if (await copyText(carLink(ticket))) showToast("Guest tracking link copied!");
+  else showToast("Could not copy the link", "err");
 }
 
 /** One car on one line, with all that can be done for it behind it. */
