@@ -170,6 +170,44 @@ test("the owner himself does all of it, also when he comes back to his till", as
   expect((await phone.client.from("orders").select()).error).not.toBeNull();
 });
 
+/** How many rows of each table somebody reads. */
+async function readsAll(client: SupabaseClient) {
+  const tables = await back.sql<{ name: string }>(
+    "select tablename as name from pg_tables where schemaname = 'public' order by 1",
+  );
+  const found: Record<string, number> = {};
+  for (const { name } of tables) {
+    const { count } = await client.from(name).select("*", { count: "exact", head: true });
+    if (count) found[name] = count;
+  }
+  return found;
+}
+
+test("an owner's till shows a waiter what a waiter sees, at this restaurant, and nobody's own", async () => {
+  const other = await sampleRestaurant(back, "other");
+  for (const id of [ids.owner, ids.waiter]) {
+    await back.sql(
+      "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')",
+      [id, other.id],
+    );
+  }
+  await place.insert("expenses", { amount: 5, spent_on: "2026-07-01" });
+  const till = await terminalOf("owner");
+  const owners = await readsAll(till.client);
+  expect(owners).toMatchObject({ expenses: 1, staff_payroll_profiles: 3, restaurants: 2 });
+  await handTo(till, "waiter");
+  const seen = await readsAll(till.client);
+  expect(seen).not.toHaveProperty("expenses");
+  expect(seen).not.toHaveProperty("staff_payroll_profiles");
+  expect(seen.restaurants).toBe(1);
+
+  await back.sql("update memberships set active = false where user_id = $1", [ids.waiter]);
+  expect(await readsAll(till.client)).not.toHaveProperty("orders");
+  await handTo(till, "owner");
+  expect(await readsAll(till.client)).toEqual(owners);
+  await back.sql("update memberships set active = true where user_id = $1", [ids.waiter]);
+});
+
 test("whoever has copied a till's sign-in gets nothing by it when its owner is back", async () => {
   const till = await terminalOf("owner");
   const enter = async (by: typeof till.account, pin: string, next_id = crypto.randomUUID()) => {
@@ -180,9 +218,18 @@ test("whoever has copied a till's sign-in gets nothing by it when its owner is b
   const wrong = await enter(till.account, "0001");
   expect(wrong).toEqual({ reply: { ok: false, error: "Wrong PIN" } });
   const next = crypto.randomUUID();
-  await enter(till.account, PINS.manager, next);
+  const lost = await enter(till.account, PINS.manager, next);
   // That answer got lost, and somebody else tries. Nobody makes a second sign-in that way, to keep it.
   const waiters = await enter(till.account, PINS.waiter, next);
+  const again = await enter(till.account, PINS.waiter, next);
+  const [theirs, same] = [waiters, again].map(
+    ({ session }) => session?.refresh_token.split(".")[0],
+  );
+  expect(same).toBe(theirs);
+  const read = await withToken(lost.session?.access_token ?? "")
+    .client.from("orders")
+    .select();
+  expect(read.error).not.toBeNull();
   expect(await enter(till.account, PINS.waiter)).toMatchObject({ error_code: "session_not_found" });
   expect(waiters.reply).toMatchObject({ ok: true, user_id: ids.waiter });
   const copied = withToken(waiters.session?.access_token ?? "");

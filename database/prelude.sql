@@ -214,7 +214,8 @@ create unlogged table if not exists realtime.changes (
   transaction xid8 not null default pg_current_xact_id(),
   at timestamptz not null default clock_timestamp(),
   relation oid not null,
-  -- INSERT, UPDATE or DELETE; RIGHTS when people may read other rows than before; SIGNED_OUT when a sign-in has ended.
+  -- INSERT, UPDATE or DELETE; RIGHTS when people may read other rows than before; SIGNED_OUT when a sign-in has ended or
+  -- got into other hands.
   type text not null,
   new_row jsonb,
   old_row jsonb
@@ -277,7 +278,7 @@ create or replace function realtime.forget_session() returns trigger
 language plpgsql security definer set search_path = realtime, pg_temp as $$
 begin
   insert into changes (relation, type, old_row)
-  select tg_relid, 'SIGNED_OUT', jsonb_build_object('id', old.id)
+  select tg_relid, 'SIGNED_OUT', jsonb_build_object('id', to_jsonb(coalesce(new, old)) ->> coalesce(tg_argv[0], 'id'))
   where exists (select from audience where present_until > now());
   return null;
 end $$;

@@ -40,16 +40,16 @@ export async function openSession(
   return describeSession(tokens, String(rows[0]?.id), 0, rows[0] as Signed, amr);
 }
 
+const inOwnHands = (id: string) =>
+  `not exists (select from public.terminal_locks where session_id = ${id})
+    and not exists (select from public.terminal_people where session_id = ${id})`;
+
 /**
  * Whether a sign-in's own person stands at its terminal: nobody has locked it, and no colleague has taken it over. Who
  * finds it otherwise doesn't get at the account itself.
  */
 export async function isInOwnHands(query: Query, sessionId: string | undefined) {
-  const { rows } = await query(
-    `select not exists (select from public.terminal_locks where session_id = $1)
-      and not exists (select from public.terminal_people where session_id = $1) as free`,
-    [sessionId ?? null],
-  );
+  const { rows } = await query(`select ${inOwnHands("$1")} as free`, [sessionId ?? null]);
   return rows[0]?.free === true;
 }
 
@@ -60,7 +60,7 @@ export type PinEntry = {
   restaurant_id: string;
   pin: string;
   user_id: string | null;
-  /** What the page calls the new sign-in. When the answer got lost, it asks for the same one again. */
+  /** What the page calls the new sign-in. When the answer got lost, the same person gets the same one again. */
   next_id: string;
 };
 
@@ -76,15 +76,15 @@ export async function takeOverByPin(
   { restaurant_id, pin, user_id, next_id }: PinEntry,
 ) {
   const { rows: known } = await query(
-    `select was.refreshes = 2147483647 as is_left, next.id is not null as has_next
-    from auth.sessions was left join auth.sessions next
-      on next.id = $2 and next.user_id = was.user_id and next.refreshes = 0
+    `select was.refreshes = 2147483647 as is_left, next.id as next,
+      coalesce((select person_id from public.terminal_people where session_id = next.id), was.user_id) as its_person
+    from auth.sessions was left join public.terminal_locks l on l.session_id = was.id and l.next_name = $2
+      left join auth.sessions next on next.id = l.next_id and next.refreshes = 0
     where was.id = $1 for update of was`,
     [caller.session_id, next_id],
   );
-  if (!known[0] || known[0].is_left !== known[0].has_next) {
-    throw hasEnded();
-  }
+  const { is_left, next, its_person } = known[0] ?? {};
+  if (!known[0] || (is_left && !next)) throw hasEnded();
   const claims = JSON.stringify({ ...caller, role: "authenticated" });
   await query("select set_config('request.jwt.claims', $1, true)", [claims]);
   const { rows } = await query("select public.verify_staff_pin($1, $2, $3, true) as reply", [
@@ -92,10 +92,18 @@ export async function takeOverByPin(
     pin,
     user_id,
   ]);
-  const reply = rows[0]?.reply as { ok: boolean };
+  const reply = rows[0]?.reply as { ok: boolean; user_id: string };
   if (!reply.ok) return { reply };
-  const session = await openSession(query, tokens, caller.sub, { id: next_id });
-  await query("select public.leave_sign_in($1, $2)", [caller.session_id, next_id]);
+  // Whoever lets the answer to his PIN get lost may have read it: what he has isn't the next one's.
+  const id = next && its_person === reply.user_id ? String(next) : crypto.randomUUID();
+  if (next && id !== next) await query("delete from auth.sessions where id = $1", [next]);
+  const session = await openSession(query, tokens, caller.sub, { id });
+  await query("select public.leave_sign_in($1, $2, $3, $4)", [
+    caller.session_id,
+    id,
+    restaurant_id,
+    next_id,
+  ]);
   return { reply, session };
 }
 
@@ -147,13 +155,14 @@ export async function isSessionOpen(query: Query, sessionId: string | undefined)
   return rows[0]?.open === true;
 }
 
-/** Those of the sessions that still stand. */
+/** Those of the sessions that still stand, and whether the account's own person stands there. */
 export async function openAmong(query: Query, sessionIds: string[]) {
   const { rows } = await query(
-    `select id::text from unnest($1::uuid[]) asked (id) where ${isOpenSession("asked.id")}`,
+    `select id::text, ${inOwnHands("asked.id")} as is_own from unnest($1::uuid[]) asked (id)
+    where ${isOpenSession("asked.id")}`,
     [sessionIds],
   );
-  return new Set(rows.map(({ id }) => id as string));
+  return new Map(rows.map(({ id, is_own }) => [id as string, is_own === true]));
 }
 
 /** Signs a person out: of this session, of all, or of all others. */

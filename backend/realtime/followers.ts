@@ -8,7 +8,9 @@ export type Wish = { event: string; schema: string; table?: string; filter?: str
 export type Channel = {
   wishes: (Wish & { id: number; accepts: Filter })[];
   caller: Caller;
-  /** The same for all who have the same rights: the sessions of one account, or everybody without one. */
+  /** Who is signed in: the same for all sessions of one account, or everybody without one. */
+  account: string;
+  /** The same for all who have the same rights: the account, or a terminal of it that is in other hands. */
   person: string;
   expiresAt: number;
   /** Takes a change, as JSON text, with the ids of the wishes that it fulfils. */
@@ -34,7 +36,7 @@ const ID_LENGTH = 36;
 
 const placeOf = (table: string, column: string, id: string) => `${table} ${column} ${id}`;
 
-type Entry = { person: string; followings: Following[]; withoutId: number };
+type Entry = { account: string; followings: Following[]; withoutId: number };
 
 /** The channels, found by what they follow: a change concerns a few of thousands. */
 export function createFollowers() {
@@ -51,8 +53,8 @@ export function createFollowers() {
   }
 
   /** Answers whether the account may follow so much more. */
-  function count({ person, followings, withoutId }: Entry, direction: 1 | -1) {
-    const counted = people.get(person) ?? { wishes: 0, withoutId: 0 };
+  function count({ account, followings, withoutId }: Entry, direction: 1 | -1) {
+    const counted = people.get(account) ?? { wishes: 0, withoutId: 0 };
     const next = {
       wishes: counted.wishes + direction * followings.length,
       withoutId: counted.withoutId + direction * withoutId,
@@ -60,14 +62,14 @@ export function createFollowers() {
     const isMore =
       direction === 1 && (next.wishes > MOST_WISHES || next.withoutId > MOST_WITHOUT_ID);
     if (isMore) return false;
-    if (next.wishes) people.set(person, next);
-    else people.delete(person);
+    if (next.wishes) people.set(account, next);
+    else people.delete(account);
     return true;
   }
 
   /** Answers whether one more channel of the account may follow these things. */
-  function countEach({ person, followings }: Entry, direction: 1 | -1) {
-    const things = new Set(followings.map((one) => `${person} ${idPlace(one) ?? ""}`));
+  function countEach({ account, followings }: Entry, direction: 1 | -1) {
+    const things = new Set(followings.map((one) => `${account} ${idPlace(one) ?? ""}`));
     const timesOf = (thing: string) => (ofOne.get(thing) ?? 0) + direction;
     if (direction === 1 && [...things].some((thing) => timesOf(thing) > MOST_OF_ONE)) return false;
     for (const thing of things) {
@@ -87,7 +89,7 @@ export function createFollowers() {
       if (channels.has(channel)) return true;
       const followings = channel.wishes.map((wish) => ({ channel, wish }));
       const withoutId = followings.filter((following) => !idPlace(following)).length;
-      const entry = { person: channel.person, followings, withoutId };
+      const entry = { account: channel.account, followings, withoutId };
       if (!count(entry, 1)) return false;
       if (!countEach(entry, 1)) {
         count(entry, -1);

@@ -47,18 +47,24 @@ export function createRealtime({ database, tokens }: { database: Database; token
   // A crowd that connects anew is one question to the database, and not a thousand before which the tills wait.
   const askForSession = inOneGo(async (sessions: string[]) => {
     const open = await database.transaction((query) => openAmong(query, sessions));
-    return (session) => open.has(session);
+    return (session) => open.get(session);
   });
   let lastId = 0;
 
   function readToken(token: unknown, apiKey: string | null) {
     const text = typeof token === "string" && token ? token : (apiKey ?? "");
     const caller = readCaller(tokens, new Headers({ apikey: text }));
-    const { session_id: _, ...claims }: Claims = JSON.parse(caller.claims);
-    const { exp = Number.POSITIVE_INFINITY, sub = "" } = claims;
-    // What one device of an account may hear, all may: whose hands this one is in says nothing about the others.
-    const account = { ...caller, claims: JSON.stringify(claims) };
-    return { caller: account, person: `${caller.role} ${sub}`, expiresAt: exp * 1000 };
+    const { exp = Number.POSITIVE_INFINITY, sub = "" }: Claims = JSON.parse(caller.claims);
+    const account = `${caller.role} ${sub}`;
+    // A terminal is asked for by itself, unless its account's own person stands there.
+    return { caller, account, person: `${account} ${caller.session}`, expiresAt: exp * 1000 };
+  }
+
+  /** What one device of an account may hear in its own hands, all may. */
+  function share(channel: Channel) {
+    const { session_id: _, ...claims }: Claims = JSON.parse(channel.caller.claims);
+    channel.caller = { ...channel.caller, claims: JSON.stringify(claims) };
+    channel.person = channel.account;
   }
 
   /** Serves a client from its connection on, whose address carries the application's key. */
@@ -116,7 +122,9 @@ export function createRealtime({ database, tokens }: { database: Database; token
       if (channel.wishes.length > 0 && role !== "anon") {
         const hasRoom = await feed.follow(channel);
         // Asked when it follows already: a sign-in that ends from now on is told to the feed.
-        const isOpen = !session || (await askForSession(session));
+        const isOwn = !session || (await askForSession(session));
+        const isOpen = isOwn !== undefined;
+        if (isOwn) share(channel);
         if (!hasRoom || !isOpen) {
           feed.leave(channel);
           joined.delete(topic);
@@ -145,9 +153,11 @@ export function createRealtime({ database, tokens }: { database: Database; token
             const { role, session } = channel.caller;
             const speaker = readToken(payload.access_token, apiKey);
             const isOther = speaker.caller.role !== role || speaker.caller.session !== session;
-            if (isOther) feed.leave(channel);
-            Object.assign(channel, speaker);
-            if (isOther) await serve(topic, channel);
+            if (!isOther) channel.expiresAt = speaker.expiresAt;
+            else {
+              feed.leave(channel);
+              await serve(topic, Object.assign(channel, speaker));
+            }
           }
           return {};
         case "heartbeat":

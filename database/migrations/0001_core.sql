@@ -286,8 +286,9 @@ begin
 end $$;
 
 -- Who stands at the terminal that asks: a colleague may have taken it over by PIN, and a locked one may be in anybody's
--- hands. Whoever is asked about by `act_as` stands for himself.
-create or replace function terminal_hands(out person_id uuid, out is_locked boolean)
+-- hands. In both cases it is a terminal of that restaurant alone. Whoever is asked about by `act_as` stands for himself.
+drop function if exists terminal_hands();
+create function terminal_hands(out person_id uuid, out is_locked boolean, out restaurant_id uuid)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_session constant uuid := own_session_id();
@@ -295,8 +296,18 @@ begin
   person_id := auth.uid();
   is_locked := false;
   if v_session is null then return; end if;
-  is_locked := exists (select from terminal_locks where session_id = v_session);
-  person_id := coalesce((select t.person_id from terminal_people t where t.session_id = v_session and t.user_id = auth.uid()), person_id);
+  select coalesce(p.person_id, auth.uid()), l.session_id is not null, coalesce(p.restaurant_id, l.restaurant_id)
+  into person_id, is_locked, restaurant_id
+  from (select) asked left join terminal_people p on p.session_id = v_session and p.user_id = auth.uid()
+  left join terminal_locks l on l.session_id = v_session;
+end $$;
+
+-- From a head office's terminal its outlets are led, too.
+create or replace function is_within(p_restaurant uuid, p_terminals uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return p_terminals is null or p_terminals = p_restaurant
+    or exists (select from restaurants where id = p_restaurant and parent_franchise_id = p_terminals);
 end $$;
 
 -- Whether the account's own person stands there. What is his alone, such as his pay, is nobody else's to change.
@@ -306,6 +317,12 @@ declare
   v_hands record := terminal_hands();
 begin
   return v_hands.person_id is not distinct from auth.uid() and not v_hands.is_locked;
+end $$;
+
+-- For reading what is somebody's own: nobody's, while somebody else stands at his terminal.
+create or replace function own_id() returns uuid language plpgsql stable as $$
+begin
+  return case when is_own_terminal() then auth.uid() end;
 end $$;
 
 create or replace function require_own_terminal() returns void language plpgsql stable as $$
@@ -393,19 +410,40 @@ begin
   return v_member;
 end $$;
 
--- What a terminal reads and hears is its account's, in whose hands it may be: else nobody could take it back.
 create or replace function membership_in_force(p_restaurant uuid) returns memberships
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return membership_of(auth.uid(), p_restaurant);
 end $$;
 
+-- Whether this is a terminal of the restaurant, whoever stands there: the next PIN is checked for it, and its paper comes out.
+create or replace function is_terminal_of(p_restaurant uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if (membership_in_force(p_restaurant)).id is not null or is_administrator(auth.uid()) then
+    return is_within(p_restaurant, (terminal_hands()).restaurant_id);
+  end if;
+  if auth.uid() is not null then perform refuse_in_maintenance(); end if;
+  return false;
+end $$;
+
+-- Whether whoever stands at the account's terminal may look there, too; behind a lock, at what till and kitchen need.
+create or replace function is_in_sight(p_restaurant uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_hands record := terminal_hands();
+begin
+  if v_hands.is_locked then
+    return has_restaurant_permission(p_restaurant, 'pos') or has_restaurant_permission(p_restaurant, 'kds');
+  end if;
+  return v_hands.person_id is not distinct from auth.uid() or (is_within(p_restaurant, v_hands.restaurant_id)
+    and ((membership_of(v_hands.person_id, p_restaurant)).id is not null or is_administrator(v_hands.person_id)));
+end $$;
+
 create or replace function has_restaurant_access(p_restaurant uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if (membership_in_force(p_restaurant)).id is not null or is_administrator(auth.uid()) then return true; end if;
-  if auth.uid() is not null then perform refuse_in_maintenance(); end if;
-  return false;
+  return is_terminal_of(p_restaurant) and is_in_sight(p_restaurant);
 end $$;
 
 -- The owner roles of franchise companies and outlets count as restaurant_admin.
@@ -427,15 +465,15 @@ declare
 begin
   if not holds_role(auth.uid(), p_restaurant, p_roles) then return false; end if;
   v_hands := terminal_hands();
-  return not v_hands.is_locked
-    and (v_hands.person_id = auth.uid() or holds_role(v_hands.person_id, p_restaurant, p_roles));
+  return not v_hands.is_locked and (v_hands.person_id = auth.uid()
+    or (is_within(p_restaurant, v_hands.restaurant_id) and holds_role(v_hands.person_id, p_restaurant, p_roles)));
 end $$;
 
 create or replace function has_client_access(p_client uuid) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
   select exists (
     select from restaurants r join memberships m on m.restaurant_id = r.id
-    where r.client_id = p_client and m.user_id = (select auth.uid()) and m.active
+    where r.client_id = p_client and m.user_id = (select auth.uid()) and m.active and r.id in (select my_restaurants())
   ) or is_platform_admin()
 $$;
 
@@ -679,17 +717,30 @@ declare
 begin
   if not holds_permission(auth.uid(), p_restaurant, p_key) then return false; end if;
   v_hands := terminal_hands();
-  if v_hands.is_locked and p_key not in ('pos', 'kds') then return false; end if;
-  return v_hands.person_id = auth.uid() or (p_restaurant is not null and holds_permission(v_hands.person_id, p_restaurant, p_key));
+  if v_hands.is_locked and (p_key not in ('pos', 'kds') or not is_within(p_restaurant, v_hands.restaurant_id)) then
+    return false;
+  end if;
+  return v_hands.person_id = auth.uid() or (p_restaurant is not null and is_within(p_restaurant, v_hands.restaurant_id)
+    and holds_permission(v_hands.person_id, p_restaurant, p_key));
 end $$;
 
--- Row rules compare with these lists, which are worked out once a query, not once a row. They are for reading, and the
--- account's: whoever writes is asked by `may_change` or `places_to_change`.
+-- Row rules compare with these lists, which are worked out once a query, not once a row: where the account and whoever
+-- stands at its terminal may look.
 create or replace function my_restaurants() returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
 begin
+  return query select id from restaurants_of_account() id where (select is_own_terminal()) or is_in_sight(id);
+end $$;
+
+create or replace function restaurants_of_account() returns setof uuid
+language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
+declare
+  v_terminals uuid;
+begin
   if is_administrator(auth.uid()) then
-    return query select r.id from restaurants r;
+    -- There are thousands, and each would be asked about.
+    v_terminals := (terminal_hands()).restaurant_id;
+    return query select r.id from restaurants r where v_terminals is null or v_terminals in (r.id, r.parent_franchise_id);
   elsif not is_in_maintenance() then
     return query
       select m.restaurant_id from memberships m where m.user_id = auth.uid() and m.active
@@ -715,26 +766,21 @@ language plpgsql stable security definer set search_path = public, pg_temp rows 
 begin
   return query select id from my_restaurants() id
     -- An administrator may do everything, and has thousands to ask about.
-    where (select is_administrator(auth.uid())) or exists (select from unnest(p_keys) key where holds_permission(auth.uid(), id, key));
-end $$;
-
--- The same for writing, where a rule looks at a list: what the account and whoever stands at its terminal may do.
-create or replace function places_to_change(variadic p_keys text[]) returns setof uuid
-language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
-begin
-  return query select id from my_restaurants() id
     where (select is_platform_admin()) or exists (select from unnest(p_keys) key where has_restaurant_permission(id, key));
 end $$;
 
--- Where everybody on the team may write: those whose account and whose person at the terminal both work there.
+-- The same for writing, where a rule looks at a list.
+create or replace function places_to_change(variadic p_keys text[]) returns setof uuid
+language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
+begin
+  return query select my_restaurants_with(variadic p_keys);
+end $$;
+
+-- Where everybody on the team may write: nobody does behind a lock.
 create or replace function my_workplaces() returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
-declare
-  v_hands record := terminal_hands();
 begin
-  if v_hands.is_locked then return; end if;
-  return query select id from my_restaurants() id
-    where v_hands.person_id = auth.uid() or (membership_of(v_hands.person_id, id)).id is not null;
+  if not (terminal_hands()).is_locked then return query select my_restaurants(); end if;
 end $$;
 
 -- The row rules for writing ask this: whether the caller holds one of the permissions. A rule that only
@@ -1386,6 +1432,15 @@ end $$;
 
 -- Row rules -----------------------------------------------------------------------------------
 
+-- Its name and settings stay there for whoever enters the next PIN, also when the last one was dismissed.
+create or replace function terminals_restaurant() returns uuid
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant constant uuid := (terminal_hands()).restaurant_id;
+begin
+  return case when v_restaurant is not null and is_terminal_of(v_restaurant) then v_restaurant end;
+end $$;
+
 alter table clients enable row level security;
 drop policy if exists clients_select on clients;
 create policy clients_select on clients for select to authenticated using (has_client_access(id));
@@ -1405,7 +1460,7 @@ create policy brands_admin on brands for all to authenticated
 alter table restaurants enable row level security;
 drop policy if exists restaurants_select on restaurants;
 create policy restaurants_select on restaurants for select to authenticated
-  using (id in (select my_restaurants()));
+  using (id in (select my_restaurants()) or id = (select terminals_restaurant()));
 drop policy if exists restaurants_update on restaurants;
 create policy restaurants_update on restaurants for update to authenticated
   using (may_change_as_owner(id)) with check (may_change_as_owner(id));
@@ -1440,7 +1495,7 @@ $$;
 alter table memberships enable row level security;
 drop policy if exists memberships_select on memberships;
 create policy memberships_select on memberships for select to authenticated
-  using ((select auth.uid()) in (user_id, supervisor_id)
+  using (user_id = (select auth.uid()) or supervisor_id = (select own_id())
     or has_restaurant_role(restaurant_id, array['restaurant_admin', 'manager'])
     or has_restaurant_permission(restaurant_id, 'team'));
 drop policy if exists memberships_insert on memberships;
@@ -1585,4 +1640,4 @@ create policy "menu images staff write" on storage.objects for all to authentica
 grant execute on function must, is_mail_address, money_digits, round_money, is_client_write, is_platform_admin, is_watched,
   has_restaurant_access, has_restaurant_role, has_client_access, hq_policy, has_restaurant_permission, my_restaurants,
   my_restaurants_with, places_to_change, my_workplaces, my_employers, is_own_terminal, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today, business_day,
-  is_recent, is_sound_table, is_sound_order, is_sound_line, my_colleagues, own_profile to authenticated;
+  is_recent, is_sound_table, is_sound_order, is_sound_line, my_colleagues, own_profile, own_id, terminals_restaurant to authenticated;

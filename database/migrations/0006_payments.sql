@@ -837,7 +837,7 @@ declare
   v_restaurant uuid;
 begin
   select restaurant_id into v_restaurant from orders where id = p_order_id for no key update;
-  if v_restaurant is null or not has_restaurant_access(v_restaurant) then raise exception 'Order not found'; end if;
+  if v_restaurant is null or not is_terminal_of(v_restaurant) then raise exception 'Order not found'; end if;
   if not holds_permission(auth.uid(), v_restaurant, 'cash') then
     perform require_account_permission(v_restaurant, 'pos', 'Printing bills requires the till');
   end if;

@@ -8,7 +8,7 @@ declare
   -- Every terminal names its people; what is private goes to those who lead the team.
   v_leads boolean := has_restaurant_permission(p_restaurant, 'team');
 begin
-  if not has_restaurant_access(p_restaurant) then return; end if;
+  if not is_terminal_of(p_restaurant) then return; end if;
   return query
     select m.user_id, case when m.invited_at is null then p.full_name end, p.username, m.role, m.category, m.active,
       case when v_leads and m.invited_at is null then p.phone end,
@@ -186,7 +186,7 @@ language sql security definer set search_path = public, pg_temp as $$
   -- Screens ask at every start, also right after somebody has chosen a password.
   select keep_own_password();
   select r.id, r.name, m.role, m.invited_at from memberships m join restaurants r on r.id = m.restaurant_id
-  where m.user_id = auth.uid() and m.invited_at is not null order by m.invited_at
+  where m.user_id = own_id() and m.invited_at is not null order by m.invited_at
 $$;
 
 -- Of an invitation that came to nothing no trace is left. But who was asked to come back has hours and wages here.
@@ -269,7 +269,7 @@ declare
   v_blocked_until timestamptz;
   v_found uuid[];
 begin
-  if not coalesce(has_restaurant_access(p_restaurant), false) then
+  if not coalesce(is_terminal_of(p_restaurant), false) then
     refusal := 'You have no access to this restaurant';
     return;
   end if;
@@ -346,7 +346,7 @@ end $$;
 create or replace function check_restaurant_has_staff_pin(p_restaurant_id uuid) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object(
-    'has_pin', has_restaurant_access(p_restaurant_id) and exists (
+    'has_pin', is_terminal_of(p_restaurant_id) and exists (
       select from pin_holders(p_restaurant_id) m join staff_pins s on s.user_id = m.user_id),
     -- Null for whoever helps here without being on the team: his PIN wouldn't count.
     'own_pin', (select exists (select from staff_pins s where s.user_id = m.user_id)
@@ -511,6 +511,9 @@ create table if not exists terminal_locks (
   locked_user jsonb not null,
   locked_at timestamptz not null default now()
 );
+-- Of a sign-in that was left for another one, what the page calls that.
+alter table terminal_locks add column if not exists restaurant_id uuid, add column if not exists next_name uuid,
+  add column if not exists next_id uuid;
 alter table terminal_locks enable row level security;
 revoke all on terminal_locks from anon, authenticated;
 
@@ -519,8 +522,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Sign-ins that ended while they were locked.
   delete from terminal_locks t where user_id = auth.uid() and not exists (select from auth.sessions where id = t.session_id);
-  insert into terminal_locks (session_id, user_id, locked_user)
-  select own_session_id(), auth.uid(), p_locked_user where own_session_id() is not null
+  insert into terminal_locks (session_id, user_id, locked_user, restaurant_id)
+  select own_session_id(), auth.uid(), p_locked_user, (p_locked_user ->> 'restaurant_id')::uuid where own_session_id() is not null
   on conflict (session_id) do nothing;
 end $$;
 

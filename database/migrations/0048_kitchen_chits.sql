@@ -145,16 +145,16 @@ language sql stable set search_path = public, pg_temp as $$
       else p_chit.kind = 'void' or (select status <> 'cancelled' from orders where id = p_chit.order_id) end
 $$;
 
--- The tickets that have not come out, with all that a till needs to reach their printers. What has waited for a
--- quarter of an hour is not printed any more by itself: the kitchen was told by mouth, or nobody was there. Pages of the
--- version before would print a correction as a new order: they don't hear of them. `has_printer`: something at the station
--- could print it.
+-- The tickets that have not come out, with all that a till needs to reach their printers, whoever stands there. What has
+-- waited for a quarter of an hour is not printed any more by itself: the kitchen was told by mouth, or nobody was there.
+-- Pages of the version before would print a correction as a new order: they don't hear of them. `has_printer`: something at
+-- the station could print it.
 drop function if exists open_kitchen_chits(uuid);
 drop function if exists open_kitchen_chits(uuid, boolean);
 create or replace function open_kitchen_chits(p_restaurant uuid, p_with_corrections boolean default false)
 returns table (id uuid, kind text, state text, waits_seconds integer, station text, order_no bigint, place text,
   printer_id uuid, printer jsonb, has_printer boolean)
-language sql stable set search_path = public, pg_temp as $$
+language sql stable security definer set search_path = public, pg_temp as $$
   select c.id, c.kind, case
       when c.state = 'waiting' and (not own.is_there or c.requested_at < now() - interval '15 minutes') then 'failed'
       when c.state = 'printing' and c.changed_at < now() - interval '30 seconds' then 'unsure'
@@ -176,7 +176,8 @@ language sql stable set search_path = public, pg_temp as $$
     from station_printers(c.restaurant_id, c.station) printer) own
   -- The set-up assistant enters a printer in both lists, and knows more of it than a station's editor asks.
   left join network_hardware h on h.restaurant_id = c.restaurant_id and h.id = p.hardware_id
-  where c.restaurant_id = p_restaurant and c.state <> 'printed' and (p_with_corrections or c.kind = 'order') and is_chit_wanted(c)
+  where c.restaurant_id = p_restaurant and is_terminal_of(p_restaurant) and c.state <> 'printed'
+    and (p_with_corrections or c.kind = 'order') and is_chit_wanted(c)
   order by c.requested_at, c.id
   limit 200
 $$;

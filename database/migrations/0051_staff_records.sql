@@ -5,7 +5,7 @@ create or replace function set_staff_readers(p_table regclass, variadic p_reader
 language plpgsql as $$
 begin
   execute format('drop policy if exists %I on %s', p_table || '_select', p_table);
-  execute format('create policy %I on %s for select to authenticated using (user_id = (select auth.uid())
+  execute format('create policy %I on %s for select to authenticated using (user_id = (select own_id())
     or restaurant_id in (select my_restaurants_with(variadic %L::text[])))', p_table || '_select', p_table, p_readers);
 end $$;
 
@@ -307,7 +307,7 @@ returns table (role text, category text, supervisor_name text, supervisor_phone 
 language sql stable security definer set search_path = public, pg_temp as $$
   select m.role, m.category, coalesce(s.full_name, s.username), s.phone
   from memberships m left join profiles s on s.id = m.supervisor_id
-  where m.restaurant_id = p_restaurant and m.user_id = auth.uid() and m.active
+  where m.restaurant_id = p_restaurant and m.user_id = own_id() and m.active
 $$;
 
 -- Papers --------------------------------------------------------------------------------------
@@ -326,8 +326,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
     select from memberships m
     where m.restaurant_id::text = (storage.foldername(p_path))[1] and m.user_id::text = (storage.foldername(p_path))[2]
       and m.invited_at is null
-      and ((m.user_id = auth.uid() and m.active)
-        or (p_as_supervisor and m.supervisor_id = auth.uid() and has_restaurant_access(m.restaurant_id))
+      and ((m.user_id = own_id() and m.active)
+        or (p_as_supervisor and m.supervisor_id = own_id() and has_restaurant_access(m.restaurant_id))
         or has_restaurant_permission(m.restaurant_id, 'team')))
 $$;
 

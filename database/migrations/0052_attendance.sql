@@ -303,7 +303,7 @@ end $$;
 alter table staff_leaves enable row level security;
 drop policy if exists staff_leaves_select on staff_leaves;
 create policy staff_leaves_select on staff_leaves for select to authenticated
-  using (user_id = (select auth.uid()) or may_decide_leave(restaurant_id, user_id));
+  using (user_id = (select own_id()) or may_decide_leave(restaurant_id, user_id));
 
 create or replace function request_leave(p_restaurant uuid, p_leave_type text, p_start date, p_end date, p_reason text,
   p_emergency_contact text default null, p_document text default null) returns uuid
@@ -394,7 +394,7 @@ create or replace function approved_leaves(p_restaurant uuid)
 returns table (id uuid, user_id uuid, full_name text, leave_type text, start_date date, end_date date, days integer, reason text)
 language sql stable security definer set search_path = public, pg_temp as $$
   select l.id, l.user_id, coalesce(p.full_name, p.username), l.leave_type, l.start_date, l.end_date, l.days,
-    case when l.user_id = auth.uid() or may_decide_leave(l.restaurant_id, l.user_id) then l.reason end
+    case when l.user_id = own_id() or may_decide_leave(l.restaurant_id, l.user_id) then l.reason end
   from staff_leaves l join profiles p on p.id = l.user_id
   where l.restaurant_id = p_restaurant and l.status = 'approved' and has_restaurant_access(p_restaurant)
   order by l.start_date, l.id
@@ -407,11 +407,11 @@ $$;
 alter table staff_incident_reports enable row level security;
 drop policy if exists staff_incident_reports_select on staff_incident_reports;
 create policy staff_incident_reports_select on staff_incident_reports for select to authenticated
-  using (user_id in ((select auth.uid()), (select person_at_terminal()))
+  using (user_id = (select person_at_terminal())
     or (report_type = 'sos' and restaurant_id in (select my_restaurants()))
     or restaurant_id in (select my_restaurants_with('team'))
     or (user_id, restaurant_id) in (select m.user_id, m.restaurant_id from memberships m
-      where m.supervisor_id = (select auth.uid()) and m.restaurant_id in (select my_restaurants())));
+      where m.supervisor_id = (select own_id()) and m.restaurant_id in (select my_restaurants())));
 drop policy if exists staff_incident_reports_insert on staff_incident_reports;
 create policy staff_incident_reports_insert on staff_incident_reports for insert to authenticated
   with check (user_id = (select person_at_terminal()) and restaurant_id in (select my_restaurants())

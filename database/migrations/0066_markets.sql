@@ -225,7 +225,7 @@ create index if not exists grocery_orders_payout_idx on grocery_orders (seller_i
 create or replace function my_market_sellers() returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
 begin
-  return query select distinct seller_id from grocery_orders where buyer_user_id = auth.uid();
+  return query select distinct seller_id from grocery_orders where buyer_user_id = own_id();
 end $$;
 
 -- Equipment -----------------------------------------------------------------------------------------
@@ -486,35 +486,35 @@ begin
       ('marketplace_settings', 'all', 'authenticated', '(select is_platform_admin())'),
       ('grocery_sellers', 'select', 'anon', $s$status = 'approved'$s$),
       ('grocery_sellers', 'select', 'authenticated',
-        $s$status = 'approved' or user_id = (select auth.uid()) or (select is_platform_admin())
+        $s$status = 'approved' or user_id = (select own_id()) or (select is_platform_admin())
           or id in (select my_market_sellers())$s$),
-      ('grocery_sellers', 'insert', 'authenticated', 'user_id = (select auth.uid())'),
-      ('grocery_sellers', 'update', 'authenticated', 'user_id = (select auth.uid()) or (select is_platform_admin())'),
+      ('grocery_sellers', 'insert', 'authenticated', 'user_id = (select own_id())'),
+      ('grocery_sellers', 'update', 'authenticated', 'user_id = (select own_id()) or (select is_platform_admin())'),
       ('seller_payout_accounts', 'select', 'authenticated',
-        'seller_id in (select id from grocery_sellers where user_id = (select auth.uid())) or (select is_platform_admin())'),
+        'seller_id in (select id from grocery_sellers where user_id = (select own_id())) or (select is_platform_admin())'),
       ('grocery_products', 'select', 'anon',
         $s$active and seller_id in (select id from grocery_sellers where status = 'approved')$s$),
       ('grocery_products', 'select', 'authenticated',
         $s$(active and seller_id in (select id from grocery_sellers where status = 'approved'))
-          or seller_id in (select id from grocery_sellers where user_id = (select auth.uid()))
+          or seller_id in (select id from grocery_sellers where user_id = (select own_id()))
           or (select is_platform_admin())$s$),
       ('grocery_products', 'all', 'authenticated',
-        'seller_id in (select id from grocery_sellers where user_id = (select auth.uid())) or (select is_platform_admin())'),
+        'seller_id in (select id from grocery_sellers where user_id = (select own_id())) or (select is_platform_admin())'),
       ('grocery_orders', 'select', 'authenticated',
-        $s$buyer_user_id = (select auth.uid())
-          or seller_id in (select id from grocery_sellers where user_id = (select auth.uid()))
+        $s$buyer_user_id = (select own_id())
+          or seller_id in (select id from grocery_sellers where user_id = (select own_id()))
           or (select is_platform_admin())$s$),
       ('seller_payouts', 'select', 'authenticated',
-        'seller_id in (select id from grocery_sellers where user_id = (select auth.uid())) or (select is_platform_admin())'),
+        'seller_id in (select id from grocery_sellers where user_id = (select own_id())) or (select is_platform_admin())'),
       -- An auction is over when it is settled, anything else when its time is up.
       ('marketplace_listings', 'select', 'anon', $s$status = 'active' and (listing_type = 'auction' or expires_at > now())$s$),
       ('marketplace_listings', 'select', 'authenticated',
         -- Who bid the most sees what became of it: once it is settled, he has yet to pay.
-        $s$(status = 'active' and (listing_type = 'auction' or expires_at > now())) or seller_id = (select auth.uid())
-          or highest_bidder_id = (select auth.uid()) or (select is_platform_admin())$s$),
-      ('marketplace_listings', 'insert', 'authenticated', 'seller_id = (select auth.uid())'),
-      ('marketplace_listings', 'update', 'authenticated', 'seller_id = (select auth.uid()) or (select is_platform_admin())'),
-      ('marketplace_listings', 'delete', 'authenticated', 'seller_id = (select auth.uid()) or (select is_platform_admin())'),
+        $s$(status = 'active' and (listing_type = 'auction' or expires_at > now())) or seller_id = (select own_id())
+          or highest_bidder_id = (select own_id()) or (select is_platform_admin())$s$),
+      ('marketplace_listings', 'insert', 'authenticated', 'seller_id = (select own_id())'),
+      ('marketplace_listings', 'update', 'authenticated', 'seller_id = (select own_id()) or (select is_platform_admin())'),
+      ('marketplace_listings', 'delete', 'authenticated', 'seller_id = (select own_id()) or (select is_platform_admin())'),
       ('marketplace_bids', 'select', 'anon', 'listing_id in (select id from marketplace_listings)'),
       ('marketplace_bids', 'select', 'authenticated', 'listing_id in (select id from marketplace_listings)'),
       ('ad_placement_slots', 'select', 'anon', 'active'),
@@ -523,9 +523,9 @@ begin
       ('ad_campaigns', 'select', 'anon', $s$status = 'active' and (select are_ads_on())$s$),
       ('ad_campaigns', 'select', 'authenticated',
         -- What others paid stands in the row. Whoever looks for any campaign asks as a visitor, who reads its texts only.
-        'advertiser_user_id = (select auth.uid()) or (select is_platform_admin())'),
+        'advertiser_user_id = (select own_id()) or (select is_platform_admin())'),
       ('ad_campaigns', 'all', 'authenticated', '(select is_platform_admin())'),
-      ('ad_bids', 'select', 'authenticated', 'bidder_user_id = (select auth.uid()) or (select is_platform_admin())'),
+      ('ad_bids', 'select', 'authenticated', 'bidder_user_id = (select own_id()) or (select is_platform_admin())'),
       ('platform_invoices', 'all', 'authenticated', '(select is_platform_admin())'),
       ('marketplace_transactions', 'select', 'authenticated', '(select is_platform_admin())'),
       ('manual_upi_payment_requests', 'none', 'authenticated', null)

@@ -270,7 +270,7 @@ returns table (id uuid, invoice_no text, kind text, period_start date, period_en
 language sql stable security definer set search_path = public, pg_temp as $$
   select i.id, i.invoice_no, i.kind, i.period_start, i.period_end, i.created_at, i.amount_cents, coalesce(i.currency, 'INR'),
     i.status
-  from platform_invoices i where i.payer_user_id = auth.uid() order by i.created_at desc, i.invoice_no desc
+  from platform_invoices i where i.payer_user_id = own_id() order by i.created_at desc, i.invoice_no desc
 $$;
 
 create or replace function seller_pay_invoice(p_invoice_id uuid) returns platform_invoices

@@ -260,7 +260,7 @@ end $$;
 create or replace function find_grocery_checkout(p_checkout_id uuid) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object('open_payment', open_market_payment(jsonb_build_object('checkout_id', p_checkout_id)),
-    'placed', case when exists (select from grocery_orders where checkout_group_id = p_checkout_id and buyer_user_id = auth.uid())
+    'placed', case when exists (select from grocery_orders where checkout_group_id = p_checkout_id and buyer_user_id = own_id())
       then grocery_checkout_result(p_checkout_id) end)
 $$;
 

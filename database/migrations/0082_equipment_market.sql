@@ -199,8 +199,8 @@ create or replace trigger call_off_deleted_sale after delete on marketplace_list
 create or replace function listings_on_board(p_category text, p_condition text, p_type text, p_search text)
 returns setof marketplace_listings language sql stable security definer set search_path = public, pg_temp as $$
   select * from marketplace_listings
-  where (status = 'active' and (listing_type = 'auction' or expires_at > now()) or seller_id = auth.uid()
-      or highest_bidder_id = auth.uid() and auction_ends_at < now() and reserve_state <> 'hidden'
+  where (status = 'active' and (listing_type = 'auction' or expires_at > now()) or seller_id = own_id()
+      or highest_bidder_id = own_id() and auction_ends_at < now() and reserve_state <> 'hidden'
         and (status = 'active' or status = 'sold' and settled_at is not null)
       or (select is_platform_admin()))
     and (p_category is null or coalesce(nullif(category, ''), 'other') = p_category)
@@ -430,7 +430,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     case when l.seller_id = auth.uid() then other.email else coalesce(nullif(l.contact_email, ''), other.email) end
   from marketplace_listings l,
     lateral market_contact(case when l.seller_id = auth.uid() then l.highest_bidder_id else l.seller_id end) other
-  where auth.uid() in (l.seller_id, l.highest_bidder_id) and l.listing_type = 'auction' and l.paid_at > now() - interval '60 days'
+  where own_id() in (l.seller_id, l.highest_bidder_id) and l.listing_type = 'auction' and l.paid_at > now() - interval '60 days'
   order by l.paid_at desc limit 50
 $$;
 

@@ -13,6 +13,18 @@ alter table terminal_people drop constraint if exists terminal_people_restaurant
 alter table terminal_people enable row level security;
 revoke all on terminal_people from anon, authenticated;
 
+-- What a terminal hears depends on whose hands it is in: it follows anew.
+do $$
+declare
+  v_table regclass;
+begin
+  if to_regproc('realtime.forget_session') is null then return; end if;
+  foreach v_table in array array['terminal_locks', 'terminal_people']::regclass[] loop
+    execute format('create or replace trigger zz_forget_session after insert or delete on %s
+      for each row execute function realtime.forget_session(''session_id'')', v_table);
+  end loop;
+end $$;
+
 -- The terminal is this member's now. The account's own person needs no record.
 create or replace function hand_over_terminal(p_member memberships) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -27,7 +39,8 @@ end $$;
 
 -- Whoever stood at a terminal before may have copied its sign-in. So the next one gets another, and what is left of the old
 -- can do no more than a locked till until its last token has run out.
-create or replace function leave_sign_in(p_old uuid, p_new uuid) returns void
+drop function if exists leave_sign_in(uuid, uuid);
+create or replace function leave_sign_in(p_old uuid, p_new uuid, p_restaurant uuid, p_name uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   -- No refresh token has this number.
@@ -39,7 +52,8 @@ begin
   update staff_pin_failures f set session_id = p_new where session_id = p_old and not exists (
     select from staff_pin_failures where restaurant_id = f.restaurant_id and user_id = f.user_id and session_id = p_new);
   insert into device_sessions select device_id, p_new from device_sessions where session_id = p_old on conflict do nothing;
-  insert into terminal_locks (session_id, user_id, locked_user) values (p_old, auth.uid(), '{}');
+  insert into terminal_locks (session_id, user_id, locked_user, restaurant_id, next_name, next_id)
+  values (p_old, auth.uid(), '{}', p_restaurant, p_name, p_new);
   update auth.sessions set refreshes = v_over where id = p_old;
   delete from auth.sessions s using terminal_locks t
   where s.user_id = auth.uid() and s.refreshes = v_over and t.session_id = s.id and t.locked_at < now() - interval '1 hour';

@@ -71,6 +71,8 @@ export type LockedUser = {
   username: string | null;
   avatar_url: string | null;
   locked_at: string;
+  /** What a locked terminal shows is this one's alone. */
+  restaurant_id?: string;
 };
 
 export type AppContextValue = Rights & {

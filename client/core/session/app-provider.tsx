@@ -1,6 +1,6 @@
 import type { Session } from "@supabase/supabase-js";
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { type ReactNode, useEffect, useMemo, useState } from "react";
+import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { type AppMode, getAppMode } from "../backend/app-mode";
 import { clientFor, getDataProvider, supabase } from "../backend/supabase";
@@ -27,6 +27,8 @@ import { availableWorkspacesFor, pickWorkspace } from "./workspaces";
 
 const SUPPORTED = "platform_support_restaurant_id";
 const TAB_RESTAURANT = "tab_restaurant_id";
+
+const FRAME_RECORDS = ["profile", "memberships", "restaurants", "restaurant_role_templates"];
 
 type Arranged = { by: string; changes: Record<string, unknown> };
 type Props = { children: ReactNode; appMode?: AppMode };
@@ -56,6 +58,15 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   const own = useOwnRecords(appMode, userId, supportModeRestaurantId);
   const account = own.profile;
   const { switchedUser } = terminal;
+  // Whoever comes next reads for himself. The frame's own records are only read anew, so that it stays.
+  const standsHere = switchedUser?.user_id;
+  const stoodHere = useRef(standsHere);
+  useEffect(() => {
+    if (stoodHere.current === standsHere) return;
+    stoodHere.current = standsHere;
+    cache.resetQueries({ predicate: ({ queryKey: [name] }) => !FRAME_RECORDS.includes(`${name}`) });
+    for (const name of FRAME_RECORDS) cache.invalidateQueries({ queryKey: [name] });
+  }, [standsHere, cache]);
   // What a colleague arranges here is gone when he is: the account's owner has other devices.
   const [arranged, setArranged] = useState<Arranged>({ by: "", changes: {} });
   const arrangedHere = switchedUser?.user_id === arranged.by ? arranged.changes : undefined;
@@ -176,7 +187,7 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
       cache.invalidateQueries({ queryKey: ["memberships"] });
     },
     lockTerminal() {
-      terminal.lock(lockedBy(profile, session, role));
+      terminal.lock({ ...lockedBy(profile, session, role), restaurant_id: restaurant?.id });
     },
     unlockTerminal(person?: SwitchedUser) {
       terminal.unlock();
