@@ -753,6 +753,7 @@ export type Database = {
       own_profile: { Args: never; Returns: Database["public"]["Tables"]["profiles"]["Row"][]; SetofOptions: { from: "*"; to: "profiles"; isOneToOne: false; isSetofReturn: true } };
       own_record_of_guest: { Args: { p_restaurant: string | null; p_name: string | null; p_phone: string | null; p_email: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
       own_session_id: { Args: never; Returns: string };
+      own_terminal_id: { Args: never; Returns: string };
       own_workplace: { Args: { p_restaurant: string | null }; Returns: { role: string; category: string; supervisor_name: string; supervisor_phone: string }[] };
       owner_of_order: { Args: { p_outlet: string | null; p_order: string | null }; Returns: number };
       owner_roles: { Args: never; Returns: ("restaurant_admin" | "franchise_admin" | "franchisee_owner")[] };

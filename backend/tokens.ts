@@ -9,6 +9,7 @@ export type Claims = {
   role: (typeof roles)[number];
   sub?: string;
   session_id?: string;
+  terminal_id?: string;
   exp?: number;
   [name: string]: unknown;
 };

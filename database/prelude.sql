@@ -88,6 +88,8 @@ create table if not exists auth.sessions (
   refreshes integer not null default 0,
   created_at timestamptz not null default now()
 );
+-- The sign-in by password with which this one's terminal began, when a PIN has opened it there since.
+alter table auth.sessions add column if not exists terminal_id uuid;
 create index if not exists sessions_user_id on auth.sessions (user_id);
 
 -- What a request hears whose sign-in has ended, however long its token would still be good.

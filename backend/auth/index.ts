@@ -344,9 +344,9 @@ export function authRoutes({
   }
 
   function requirePerson(c: Context) {
-    const { sub, session_id } = readClaims(c);
+    const { sub, session_id, terminal_id } = readClaims(c);
     if (!sub) throw new AuthError(403, "bad_jwt", "invalid claim: missing sub claim");
-    return { sub, session_id };
+    return { sub, session_id, terminal_id };
   }
 
   return app;

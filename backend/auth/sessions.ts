@@ -27,13 +27,15 @@ export async function openSession(
   query: Query,
   tokens: Tokens,
   userId: string,
-  { isByMail = false, id = null as string | null } = {},
+  { isByMail = false, id = null as string | null, terminal = null as string | null } = {},
 ) {
   const { rows } = await query(
-    `with s as (insert into auth.sessions (id, user_id) values (coalesce($2, gen_random_uuid()), $1)
-      on conflict (id) do update set refreshes = 0 where sessions.refreshes = 0 and sessions.user_id = $1 returning id)
-    update auth.users u set last_sign_in_at = now() from s where u.id = $1 returning s.id, ${COMPANY}, ${USER}`,
-    [userId, id],
+    `with s as (insert into auth.sessions (id, user_id, terminal_id) values (coalesce($2, gen_random_uuid()), $1, $3)
+      on conflict (id) do update set refreshes = 0 where sessions.refreshes = 0 and sessions.user_id = $1
+      returning id, terminal_id)
+    update auth.users u set last_sign_in_at = now() from s where u.id = $1
+    returning s.id, s.terminal_id, ${COMPANY}, ${USER}`,
+    [userId, id, terminal],
   );
   if (!rows[0]) throw hasEnded();
   const amr = isByMail ? [{ method: "otp", timestamp: Math.floor(Date.now() / 1000) }] : undefined;
@@ -72,7 +74,7 @@ export type PinEntry = {
 export async function takeOverByPin(
   query: Query,
   tokens: Tokens,
-  caller: { sub: string; session_id?: string },
+  caller: { sub: string; session_id?: string; terminal_id?: string },
   { restaurant_id, pin, user_id, next_id }: PinEntry,
 ) {
   const { rows: known } = await query(
@@ -97,7 +99,8 @@ export async function takeOverByPin(
   // Whoever lets the answer to his PIN get lost may have read it: what he has isn't the next one's.
   const id = next && its_person === reply.user_id ? String(next) : crypto.randomUUID();
   if (next && id !== next) await query("delete from auth.sessions where id = $1", [next]);
-  const session = await openSession(query, tokens, caller.sub, { id });
+  const terminal = caller.terminal_id ?? caller.session_id;
+  const session = await openSession(query, tokens, caller.sub, { id, terminal });
   await query("select public.leave_sign_in($1, $2, $3, $4)", [
     caller.session_id,
     id,
@@ -125,7 +128,7 @@ export async function refreshSession(query: Query, tokens: Tokens, refreshToken:
     );
   }
   const { rows } = await query(
-    `select s.refreshes, u.banned_until > now() as banned, ${COMPANY}, ${USER}
+    `select s.refreshes, s.terminal_id, u.banned_until > now() as banned, ${COMPANY}, ${USER}
     from auth.sessions s join auth.users u on u.id = s.user_id
     where s.id = $1 and u.deleted_at is null
     for update of s`,
@@ -179,13 +182,13 @@ export async function closeSessions(
   );
 }
 
-type Signed = { user: User; company: string | null };
+type Signed = { user: User; company: string | null; terminal_id: string | null };
 
 function describeSession(
   tokens: Tokens,
   id: string,
   refreshes: number,
-  { user, company }: Signed,
+  { user, company, terminal_id }: Signed,
   amr?: object[],
 ): Session {
   const name = `${id}.${refreshes}`;
@@ -201,6 +204,7 @@ function describeSession(
       aal: "aal1",
       session_id: id,
       is_anonymous: false,
+      ...(terminal_id && { terminal_id }),
       ...(company && { company }),
       ...(amr && { amr }),
     },

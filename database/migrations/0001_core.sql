@@ -1406,6 +1406,11 @@ create or replace function own_session_id() returns uuid language sql stable as 
   select (nullif(current_setting('request.jwt.claims', true), '')::jsonb ->> 'session_id')::uuid
 $$;
 
+-- The terminal stays the same one, whoever's PIN has given it a new sign-in since somebody signed in with a password.
+create or replace function own_terminal_id() returns uuid language sql stable as $$
+  select coalesce((nullif(current_setting('request.jwt.claims', true), '')::jsonb ->> 'terminal_id')::uuid, own_session_id())
+$$;
+
 -- Whom the records name: the colleague who has taken over this terminal by PIN, else the account that is signed in.
 create or replace function person_at_terminal() returns uuid
 language plpgsql stable security definer set search_path = public, pg_temp as $$

@@ -265,7 +265,7 @@ create or replace function match_staff_pin(p_restaurant uuid, p_pin text, p_user
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_account constant uuid := '00000000-0000-0000-0000-000000000000';
-  v_terminal constant uuid := coalesce(own_session_id(), auth.uid());
+  v_terminal constant uuid := coalesce(own_terminal_id(), auth.uid());
   v_blocked_until timestamptz;
   v_found uuid[];
 begin

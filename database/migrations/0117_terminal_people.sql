@@ -49,8 +49,6 @@ begin
   -- The answer that told of the new one may have got lost, and somebody else enters his PIN.
   delete from terminal_people where session_id = p_new;
   update terminal_people set session_id = p_new where session_id = p_old;
-  update staff_pin_failures f set session_id = p_new where session_id = p_old and not exists (
-    select from staff_pin_failures where restaurant_id = f.restaurant_id and user_id = f.user_id and session_id = p_new);
   insert into device_sessions select device_id, p_new from device_sessions where session_id = p_old on conflict do nothing;
   insert into terminal_locks (session_id, user_id, locked_user, restaurant_id, next_name, next_id)
   values (p_old, auth.uid(), '{}', p_restaurant, p_name, p_new);
