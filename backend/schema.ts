@@ -254,6 +254,7 @@ export type Database = {
       billable_span: { Args: { p_outlet: string | null; p_from: string | null; p_to: string | null; p_until?: string | null }; Returns: string };
       billed_time: { Args: { p_outlet: string | null }; Returns: { fee: string; month: string; span: string; earned: number; asked: number; noon: string; tax_rate: number; is_known: boolean; is_earlier: boolean }[] };
       birthday_guests: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
+      blank_order: { Args: never; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       book_gateway_payment: { Args: { p_restaurant: string | null; p_provider: string | null; p_references: Json; p_credit: Json }; Returns: string };
       book_partner_delivery: { Args: { p_restaurant: string | null; p_provider: string | null; p_sent: Json }; Returns: string };
       book_points: { Args: { p_customer: string | null; p_balance: string | null; p_delta: number | null; p_kind: string | null; p_reason: string | null; p_order?: string | null; p_at?: string | null }; Returns: number };
@@ -472,7 +473,7 @@ export type Database = {
       get_recalled_dishes: { Args: { p_restaurant: string | null }; Returns: { menu_item_id: string; item_name: string; lot_number: string; reason: string }[] };
       get_ways_to_pay: { Args: { p_restaurant_id: string | null; p_place?: string | null }; Returns: { method: string; collector: string; missing: string; upi_vpa: string; upi_merchant_name: string }[] };
       get_webhook_endpoint_info: { Args: { p_restaurant_id: string | null; p_provider: string | null }; Returns: Json };
-      give_birthday_points: { Args: { p_customer: string | null }; Returns: undefined };
+      give_birthday_points: { Args: { p_customer: string | null; p_rules?: Json }; Returns: undefined };
       grocery_checkout_result: { Args: { p_checkout: string | null }; Returns: Json };
       guest_account: { Args: { p_restaurant: string | null; p_phone: string | null; p_email: string | null; p_is_own?: boolean | null }; Returns: Database["public"]["Tables"]["guest_accounts"]["Row"]; SetofOptions: { from: "*"; to: "guest_accounts"; isOneToOne: true; isSetofReturn: false } };
       guest_key: { Args: { p_pool: string | null; p_customer: string | null }; Returns: string };
@@ -794,6 +795,7 @@ export type Database = {
       pay_platform_invoice: { Args: { p_invoice: string | null; p_payment: Json }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
       pay_rule_fields: { Args: never; Returns: ("pay_type" | "hourly_rate" | "monthly_salary" | "custom_base_pay" | "daily_working_hours" | "working_days_per_week" | "overtime_eligible" | "overtime_multiplier" | "custom_allowances" | "custom_deductions" | "base_pay" | "overtime_rate_multiplier" | "allowances")[] };
       payable_grocery_orders: { Args: never; Returns: Database["public"]["Tables"]["grocery_orders"]["Row"][]; SetofOptions: { from: "*"; to: "grocery_orders"; isOneToOne: false; isSetofReturn: true } };
+      payment_gateways: { Args: never; Returns: ("stripe" | "razorpay" | "cashfree")[] };
       payment_methods: { Args: never; Returns: ("cash" | "card" | "upi" | "magicpin")[] };
       payment_photo_problem: { Args: { p_tx: string | null; p_read: Json }; Returns: string };
       payments_for_same: { Args: { p_request: string | null }; Returns: Database["public"]["Tables"]["marketplace_transactions"]["Row"][]; SetofOptions: { from: "*"; to: "marketplace_transactions"; isOneToOne: false; isSetofReturn: true } };

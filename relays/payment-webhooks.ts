@@ -1,9 +1,10 @@
 import { LARGEST } from "../backend/incoming";
+import type { Database } from "../backend/schema";
 import { asEnvironment, type CallFunction, json } from "./back-end";
 import { asObject, asRestaurantId, handOn, readDelivery } from "./deliveries";
 import { infoPage } from "./webhook-page";
 
-export type Gateway = "cashfree" | "razorpay" | "stripe";
+export type Gateway = Database["public"]["Functions"]["payment_gateways"]["Returns"][number];
 
 /** The headers that a gateway signs with, by the argument that takes them. */
 const SIGNATURES: Record<Gateway, Record<string, string>> = {

@@ -64,7 +64,11 @@ end $$;
 create or replace function payment_methods() returns text[] language plpgsql immutable as $$ begin
   return array['cash', 'card', 'upi', 'magicpin'];
 end $$;
-grant execute on function staff_roles, owner_roles, delivery_partners, payment_methods to authenticated;
+-- Of several that take cards, the first is asked.
+create or replace function payment_gateways() returns text[] language plpgsql immutable as $$ begin
+  return array['stripe', 'razorpay', 'cashfree'];
+end $$;
+grant execute on function staff_roles, owner_roles, delivery_partners, payment_methods, payment_gateways to authenticated;
 
 create table if not exists _migrations (
   name text primary key,

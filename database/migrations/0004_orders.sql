@@ -54,6 +54,28 @@ begin
     and jsonb_typeof(value) not in ('object', 'array'));
 end $$;
 
+-- An order to which nothing has happened. A new column that takes no null is missing here until it is named, and no order opens.
+create or replace function blank_order() returns orders language plpgsql as $$
+declare
+  v_order orders;
+begin
+  v_order.order_no := 0;
+  v_order.status := 'open';
+  v_order.opened_at := now();
+  v_order.updated_at := now();
+  v_order.subtotal := 0;
+  v_order.tax_total := 0;
+  v_order.discount_total := 0;
+  v_order.tip_total := 0;
+  v_order.total := 0;
+  v_order.manual_discount := 0;
+  v_order.coupon_discount := 0;
+  v_order.loyalty_discount := 0;
+  v_order.loyalty_points_used := 0;
+  v_order.delivery_fee := 0;
+  return v_order;
+end $$;
+
 create or replace function guard_orders() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -71,32 +93,19 @@ begin
     if new.channel not in ('dine_in', 'takeaway', 'qr', 'delivery') then
       raise exception 'Online orders come from the partner or the online store' using errcode = '42501';
     end if;
-    new.status := 'open';
-    new.opened_by := person_at_terminal();
-    new.opened_at := now();
-    new.closed_at := null;
-    new.subtotal := 0;
-    new.tax_total := 0;
-    new.discount_total := 0;
-    new.discount_reason := null;
-    new.tip_total := 0;
-    new.total := 0;
-    new.coupon_id := null;
-    new.coupon_terms := null;
-    new.manual_discount := 0;
-    new.coupon_discount := 0;
-    new.loyalty_discount := 0;
-    new.discount_limit := null;
-    new.discount_limit_gross := null;
-    new.covered_state := null;
-    new.loyalty_points_used := 0;
-    new.loyalty_points_earned := null;
-    new.delivery_fee := 0;
-    new.party_id := null;
-    new.count_no := null;
-    new.moved_here_at := null;
-    new.meta := with_guest_details('{}', new.meta);
-    return new;
+    -- An order begins as `blank_order` has it, also in columns that come later. This is what a client may write.
+    v_free := blank_order();
+    v_free.id := new.id;
+    v_free.restaurant_id := new.restaurant_id;
+    v_free.table_id := new.table_id;
+    v_free.channel := new.channel;
+    v_free.customer_id := new.customer_id;
+    v_free.guest_count := new.guest_count;
+    v_free.is_held := new.is_held;
+    v_free.notes := new.notes;
+    v_free.meta := with_guest_details('{}', new.meta);
+    v_free.opened_by := person_at_terminal();
+    return v_free;
   end if;
 
   new.meta := with_guest_details(old.meta, new.meta);

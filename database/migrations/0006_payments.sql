@@ -556,7 +556,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       from payments p where id::text = p_tx.meta ->> 'payment_id') end as reference
   ) known
   where not exists (select from upi_bank_webhook_feed where restaurant_id = p_tx.restaurant_id
-    and provider in ('cashfree', 'razorpay', 'stripe') and gateway_payment_id = known.reference)
+    and provider = any (payment_gateways()) and gateway_payment_id = known.reference)
 $$;
 
 -- Confirms a collection and records its money. Whoever comes second finds it done. A gateway says how much came:
@@ -743,7 +743,7 @@ begin
     -- Staff haven't found the money of an online order: its guest may pay now.
     or exists (select from store_orders where order_id = v_tx.order_id)) returning * into v_tx;
   if found then
-    return upi_collection(v_tx) || case when v_tx.provider in ('cashfree', 'razorpay', 'stripe')
+    return upi_collection(v_tx) || case when v_tx.provider = any (payment_gateways())
       and not (select is_demo from restaurants where id = v_tx.restaurant_id)
       then open_gateway_order(v_tx, v_id, p_return_url) else '{}' end;
   end if;

@@ -437,6 +437,9 @@ end $$;
 -- here: when another pool counts by now, the restaurant's guests move there with their points. Those of a group's other
 -- restaurants come at the same time, or a guest would miss what he has with them. Where they are so many that all tills
 -- would wait, each restaurant's come when it has its next guest.
+--
+-- They stay there until the caller is done. He may hold a guest's balance next, and somebody who moved the guest then would
+-- wait for it with all the others in hand.
 create or replace function loyalty_in_force(p_restaurant uuid) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -447,7 +450,10 @@ begin
   if v_rules ->> 'points_expiry_days' is not null then
     perform expire_points(v_pool, (v_rules ->> 'points_expiry_days')::integer);
   end if;
-  if v_pool is null or v_pool = pool_of(p_restaurant) then return v_rules; end if;
+  if v_pool is null or v_pool = pool_of(p_restaurant) then
+    perform pg_advisory_xact_lock_shared(pool_key(p_restaurant));
+    return v_rules;
+  end if;
   v_together := array(
     select l.restaurant_id from loyalty_program_restaurants l join loyalty_programs p on p.id = l.program_id
     where p.program_type = 'restaurant_group' and coalesce(p.pool_id, p.id) = v_pool and p.status = 'active'
@@ -573,7 +579,8 @@ begin
 end $$;
 
 -- Once a year, as soon as the guest shows up on that day: on a bill, at a table, or by the greeting that he gets.
-create or replace function give_birthday_points(p_customer uuid) returns void
+drop function if exists give_birthday_points(uuid);
+create or replace function give_birthday_points(p_customer uuid, p_rules jsonb default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_customer customers;
@@ -583,7 +590,7 @@ begin
   select * into v_customer from customers where id = p_customer;
   v_today := restaurant_today(v_customer.restaurant_id);
   if to_char(v_customer.birthday, 'MM-DD') is distinct from to_char(v_today, 'MM-DD') then return; end if;
-  v_points := (loyalty_in_force(v_customer.restaurant_id) ->> 'birthday_bonus')::numeric;
+  v_points := (coalesce(p_rules, loyalty_in_force(v_customer.restaurant_id)) ->> 'birthday_bonus')::numeric;
   if coalesce(v_points, 0) <= 0 then return; end if;
   -- A birthday that was "corrected" brings no second gift in the same year.
   update loyalty_balances set birthday_given_on = v_today
@@ -613,7 +620,7 @@ begin
 
   perform welcome_to_program(c, v_rules) from customers c where id = p_order.customer_id;
   update loyalty_balances set waiting = 0 where waiting > 0 and id = (select balance_id from customers where id = p_order.customer_id);
-  perform give_birthday_points(p_order.customer_id);
+  perform give_birthday_points(p_order.customer_id, v_rules);
   v_points := points_for_bill(p_order, v_rules);
   insert into credited_bills (order_id, restaurant_id, customer_id, spend, points)
   values (p_order.id, p_order.restaurant_id, p_order.customer_id, p_order.total, v_points);

@@ -51,7 +51,7 @@ create or replace function upi_gateway(p_payments jsonb) returns text language s
 $$;
 
 create or replace function card_gateway(p_payments jsonb) returns text language sql immutable as $$
-  select provider from unnest(array['stripe', 'razorpay', 'cashfree']) with ordinality choices (provider, n)
+  select provider from unnest(payment_gateways()) with ordinality choices (provider, n)
   where has_gateway_keys(p_payments, provider) and (p_payments #> array[provider, 'enabled'] = 'true'
     or (provider = 'cashfree' and p_payments #>> '{upi,webhook_provider}' = 'cashfree'))
   order by n limit 1
@@ -250,7 +250,7 @@ declare
   v_is_test boolean;
 begin
   perform require_permission(p_restaurant_id, 'settings', 'Checking payment keys requires the settings permission');
-  if p_provider is null or p_provider not in ('cashfree', 'razorpay', 'stripe', 'bank_ifsc') then
+  if p_provider is null or p_provider <> all (payment_gateways() || 'bank_ifsc'::text) then
     raise exception 'There is no check for %', coalesce(p_provider, 'this');
   end if;
   if (select is_demo from restaurants where id = p_restaurant_id) then
@@ -477,7 +477,7 @@ begin
     join orders o on o.id = t.order_id
     join restaurants r on r.id = t.restaurant_id
     left join payments p on p.restaurant_id = t.restaurant_id and p.idempotency_key = 'collection:' || t.id
-    where t.id = p_transaction_id and t.provider in ('cashfree', 'razorpay', 'stripe'));
+    where t.id = p_transaction_id and t.provider = any (payment_gateways()));
 end $$;
 grant execute on function get_phone_payment to anon, authenticated;
 

@@ -320,7 +320,7 @@ begin
     where id = v_order and customer_id is null and status not in ('paid', 'cancelled');
     if v_order is not null then perform remember_guests_order(v_session, v_order); end if;
   end if;
-  perform give_birthday_points(v_customer.id);
+  perform give_birthday_points(v_customer.id, v_rules);
   return jsonb_build_object('customer', guest_record(v_session) || jsonb_build_object('token', v_token));
 end $$;
 

@@ -243,7 +243,7 @@ begin
       select coalesce(jsonb_agg(id), '[]') from (
         select id from payment_transactions
         where order_id = (guests_order(v_table, p_phone)).id and started_by_guest and status <> 'confirmed'
-          and provider in ('cashfree', 'razorpay', 'stripe') and created_at > now() - interval '3 hours'
+          and provider = any (payment_gateways()) and created_at > now() - interval '3 hours'
         order by coalesce(meta ->> 'phone' = p_phone, false) desc, created_at desc limit 4) asked));
 end $$;
 
@@ -336,7 +336,7 @@ declare
   v_tx payment_transactions := guests_collection(p_token, p_transaction_id);
 begin
   if v_tx.status = 'confirmed' then return guests_payment(v_tx); end if;
-  if v_tx.provider in ('cashfree', 'razorpay', 'stripe') then
+  if v_tx.provider = any (payment_gateways()) then
     perform ask_about_collection(v_tx.id);
   elsif p_says_paid and v_tx.method = 'upi' then
     perform note_guests_word(v_tx.id);

@@ -126,7 +126,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       'message', case
         when p.id is not null then 'Your money has come, but your order had ended or costs more. Please show this at the counter.'
         when t.status = 'cancelled' then 'Our staff have not found your payment. Please show it at the counter, or pay another way.'
-        when o.status = 'cancelled' and t.provider in ('cashfree', 'razorpay', 'stripe')
+        when o.status = 'cancelled' and t.provider = any (payment_gateways())
           then 'This payment has ended. If your phone says that you have paid, please ask at the counter before you pay again.'
         when o.status = 'cancelled' then 'This payment has ended. Please choose how you want to pay.'
         when t.status = 'processing' and t.created_at < now() - interval '15 minutes'
@@ -175,7 +175,7 @@ begin
         perform confirm_collection(v_tx.id, case when v_tx.method = 'upi' then v_tx.meta ->> 'expected_bank_utr' end,
           v_tx.method || '_verified', p_app => 'sandbox');
       end if;
-    elsif v_tx.provider in ('cashfree', 'razorpay', 'stripe') then
+    elsif v_tx.provider = any (payment_gateways()) then
       perform ask_about_collection(v_tx.id);
     elsif v_tx.method = 'upi' and length(v_utr) = 12 and v_tx.status <> 'expired' and not match_bank_credit(v_tx.id, v_utr)
       and v_tx.meta ->> 'guest_submitted_utr' is distinct from v_utr then

@@ -18,11 +18,14 @@ export const methodLabel = (method: string): string =>
     ? "Delivery partners"
     : method.charAt(0).toUpperCase() + method.slice(1));
 
-export const GATEWAYS: Record<string, string> = {
+export type PaymentGateway = Database["public"]["Functions"]["payment_gateways"]["Returns"][number];
+const GATEWAY_NAMES: Record<PaymentGateway, string> = {
   cashfree: "Cashfree",
   razorpay: "Razorpay",
   stripe: "Stripe",
 };
+/** By whatever brings money in. */
+export const GATEWAYS: Record<string, string> = GATEWAY_NAMES;
 /**
  * Where guests come back to who have paid on their own phones, by the code of a till or a terminal. The gateway's page adds
  * the payment's id, which is all that is needed there.

@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import type { Answer, AnyOf } from "../../core/backend/answer";
 import { guestClient } from "../../core/backend/guest-client";
 import { runEmailRelayJob } from "../../core/messages/mail";
+import type { PaymentGateway } from "../../core/payments/ways";
 import type { GuestCustomer } from "../account/queries";
 import { thisPhone } from "../page/this-phone";
 import type { GuestPaymentTransaction, GuestsWord, PaymentDesk, PaymentNews } from "./desk";
@@ -20,7 +21,7 @@ const LOOKED_AT =
 
 export type GuestPaymentConfig = {
   is_demo: boolean;
-  online_card_provider: "none" | "stripe" | "razorpay" | "cashfree";
+  online_card_provider: "none" | PaymentGateway;
   upi: {
     vpa: string | null;
     merchant_name: string;
