@@ -665,6 +665,7 @@ export type Database = {
       menu_state: { Args: { p_restaurant: string | null }; Returns: string };
       merge_guests: { Args: { p_kept: string | null; p_other: string | null; p_phone: string | null; p_email: string | null }; Returns: undefined };
       merge_settings: { Args: { p_base: Json; p_patch: Json }; Returns: Json };
+      merged_form: { Args: { p_new: Json; p_shown: Json; p_opened: Json; p_stored: Json }; Returns: Json };
       minimum_next_bid: { Args: { p_listing: string | null }; Returns: number };
       mirror_upi_secret: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
       moderate_marketplace_listing: { Args: { p_listing_id: string | null; p_status: string | null }; Returns: Json };
@@ -1084,6 +1085,7 @@ export type Database = {
       save_dish_translations: { Args: { p_dish: string | null; p_name: string | null; p_was: string | null; p_description: string | null }; Returns: boolean };
       save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null }; Returns: undefined };
       save_floor_layout: { Args: { p_floor_plan: string | null; p_elements?: Json; p_tables?: Json; p_added?: Json; p_removed?: string[] | null; p_elements_seen?: Json }; Returns: undefined };
+      save_form: { Args: { p_table: string | null; p_key: Json; p_new: Json; p_shown: Json; p_opened: Json; p_adds?: boolean | null }; Returns: boolean };
       save_franchise_bom: { Args: { p_franchisor_id: string | null; p_recipe: Json; p_lines: Json }; Returns: string };
       save_franchise_course: { Args: { p_franchisor_id: string | null; p_course: Json; p_lessons: Json }; Returns: string };
       save_loyalty_program: { Args: { p_program_id: string | null; p_name: string | null; p_description: string | null; p_status: string | null; p_earn_per_100: number | null; p_redeem_value: number | null; p_min_redeem: number | null; p_allow_pooling: boolean | null; p_welcome_bonus_points: number | null; p_birthday_bonus_points: number | null; p_max_bill_discount_pct: number | null; p_valid_from: string | null; p_valid_until: string | null; p_restaurant_ids: string[] | null; p_auto_fix?: boolean | null; p_fix_strategy?: string | null; p_program_type?: string | null; p_group_name?: string | null }; Returns: Json };

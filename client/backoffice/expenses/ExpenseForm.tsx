@@ -1,7 +1,8 @@
 import { useState } from "react";
-import { changeRow, deleteRow } from "../../core/backend/write";
+import { deleteRow } from "../../core/backend/write";
 import { ChooseFile } from "../../core/files/ChooseFile";
 import { Field } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import { newId } from "../../core/new-id";
 import { useRestaurant } from "../../core/session/app-context";
 import { filledWith, isHexColour } from "../../core/theme/colour";
@@ -58,16 +59,18 @@ export function ExpenseForm({ initial, cats, today, onDone }: Props) {
     setIsBusy(false);
   }
 
+  const row = {
+    ...form,
+    amount: Number(form.amount) || 0,
+    vendor: form.vendor.trim() || null,
+    note: form.note.trim() || null,
+  };
+  const saveRow = useRowForm("expenses", initial, row);
+
   async function save() {
     setIsBusy(true);
-    const row = {
-      ...form,
-      amount: Number(form.amount) || 0,
-      vendor: form.vendor.trim() || null,
-      note: form.note.trim() || null,
-    };
     const { ok } = initial
-      ? await runWithToast(() => changeRow("expenses", initial.id, row), "Saved")
+      ? await runWithToast(() => saveRow(), "Saved")
       : await runWithToast(
           () => addExpense({ ...row, id: ownId, restaurant_id: restaurantId }),
           "Expense added",

@@ -1,6 +1,7 @@
 import { useState } from "react";
-import { addRow, changeRow } from "../../core/backend/write";
+import { changeRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -41,25 +42,22 @@ export function StockItemForm({ initial, suppliers, onDone }: Props) {
     par: "Order up to",
   };
 
+  const row = {
+    name,
+    unit: form.unit,
+    min_qty: Number(form.min),
+    par_qty: form.par === "" ? null : Number(form.par),
+    cost: Number(form.cost),
+    supplier_id: form.supplier || null,
+  };
+  // All of them count in the unit.
+  const saveRow = useRowForm("stock_items", initial, row, [["unit", "min_qty", "par_qty", "cost"]]);
+
   async function save() {
     if (!name) return;
-    const [qty, min, cost, par] = [form.qty, form.min, form.cost, form.par].map((text) =>
-      text === "" ? null : Number(text),
-    );
     setIsSaving(true);
-    const row = {
-      restaurant_id: restaurantId,
-      name,
-      unit: form.unit,
-      min_qty: min ?? 0,
-      par_qty: par ?? null,
-      cost: cost ?? 0,
-      supplier_id: form.supplier || null,
-    };
-    const { restaurant_id: _, ...changes } = row;
-    const { ok } = initial
-      ? await runWithToast(() => changeRow("stock_items", initial.id, changes), "Saved")
-      : await runWithToast(() => addRow("stock_items", { ...row, qty: qty ?? 0 }), `${name} added`);
+    const first = { restaurant_id: restaurantId, qty: Number(form.qty) };
+    const { ok } = await runWithToast(() => saveRow(first), initial ? "Saved" : `${name} added`);
     setIsSaving(false);
     if (ok) onDone();
   }

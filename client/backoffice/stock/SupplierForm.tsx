@@ -1,6 +1,7 @@
 import { useState } from "react";
-import { addRow, changeRow } from "../../core/backend/write";
+import { changeRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import { runWithToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { useConfirm } from "../../core/ui/use-confirm";
@@ -27,20 +28,15 @@ export function SupplierForm({ initial, restaurantId, onDone }: Props) {
     FIELDS.some(({ key }) => key !== "phone" && initial?.[key]),
   );
 
+  const details = Object.fromEntries(
+    FIELDS.map(({ key }) => [key, texts[key]?.trim() || null]),
+  ) as Record<Key, string | null>;
+  const saveRow = useRowForm("suppliers", initial, { name: name.trim(), ...details });
+
   async function save() {
     if (!name.trim()) return;
     setIsSaving(true);
-    const details = Object.fromEntries(
-      FIELDS.map(({ key }) => [key, texts[key]?.trim() || null]),
-    ) as Record<Key, string | null>;
-    const row = { name: name.trim(), ...details };
-    const { ok } = await runWithToast(
-      () =>
-        initial
-          ? changeRow("suppliers", initial.id, row)
-          : addRow("suppliers", { ...row, restaurant_id: restaurantId }),
-      "Saved",
-    );
+    const { ok } = await runWithToast(() => saveRow({ restaurant_id: restaurantId }), "Saved");
     setIsSaving(false);
     if (ok) onDone();
   }

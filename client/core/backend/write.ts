@@ -18,7 +18,7 @@ type Exactly<Columns, Row> = Row & { [Key in Exclude<keyof Row, keyof Columns>]:
 /** What must still hold for the write to happen: a column's value, or one of several. */
 type Condition = Record<string, string | number | boolean | readonly string[]>;
 
-const REFUSED = "This was not saved: you may not change it, or it is gone";
+export const REFUSED = "This was not saved: you may not change it, or it is gone";
 
 /**
  * Row rules turn a write that is not allowed into one that changes nothing and reports no error. These

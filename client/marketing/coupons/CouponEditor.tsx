@@ -1,7 +1,8 @@
 import { useState } from "react";
-import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { deleteRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
+import { useRowForm } from "../../core/forms/row-form";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -74,7 +75,13 @@ export function CouponEditor({ initial, onDone }: Props) {
   const set = (change: Partial<Form>) => setForm((known) => ({ ...known, ...change }));
   const canSave = form.code.trim() !== "" && Number(form.value) > 0;
 
-  async function write(call: () => ReturnType<typeof deleteRow>, success: string) {
+  const row = rowOf(form, timezone);
+  const saveRow = useRowForm("coupons", initial, row, [
+    ["kind", "value"],
+    ["usage_scope", "max_uses_per_customer", "max_uses_per_table"],
+  ]);
+
+  async function write(call: Parameters<typeof runWithToast>[0], success: string) {
     setIsSaving(true);
     const { ok } = await runWithToast(call, success);
     setIsSaving(false);
@@ -83,10 +90,8 @@ export function CouponEditor({ initial, onDone }: Props) {
 
   function saveCoupon() {
     if (!canSave) return;
-    const row = { ...rowOf(form, timezone), restaurant_id: restaurantId };
-    const { id } = initial;
-    if (id) return write(() => changeRow("coupons", id, row), "Saved");
-    return write(() => addRow("coupons", row), `Coupon ${row.code} created`);
+    const success = initial.id ? "Saved" : `Coupon ${row.code} created`;
+    return write(() => saveRow({ restaurant_id: restaurantId }), success);
   }
 
   async function deleteCoupon(id: string) {

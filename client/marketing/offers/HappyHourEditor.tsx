@@ -1,7 +1,8 @@
 import { useId, useState } from "react";
-import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { deleteRow } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
+import { useRowForm } from "../../core/forms/row-form";
 import { formatMoney, formatMoneySmart } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
 import { offerStackingMode } from "../../core/session/settings-sections";
@@ -136,7 +137,13 @@ export function HappyHourEditor(props: Props) {
     existingOffers,
   );
 
-  async function write(call: () => ReturnType<typeof deleteRow>, success: string) {
+  const saveRow = useRowForm("happy_hours", initial, rowOf(form), [
+    ["discount_type", "discount_value"],
+    ["start_time", "end_time"],
+    ["applies_to", "category_id", "item_ids"],
+  ]);
+
+  async function write(call: () => ReturnType<typeof saveRow>, success: string) {
     setError("");
     setIsBusy(true);
     const { error } = await call();
@@ -149,10 +156,8 @@ export function HappyHourEditor(props: Props) {
   function save() {
     const problem = problemIn(form);
     if (problem) return setError(problem);
-    const { id } = initial;
-    if (id) return write(() => changeRow("happy_hours", id, rowOf(form)), "Happy Hour updated");
-    const row = { ...rowOf(form), restaurant_id: restaurant.id };
-    return write(() => addRow("happy_hours", row), "Happy Hour created");
+    const success = initial.id ? "Happy Hour updated" : "Happy Hour created";
+    return write(() => saveRow({ restaurant_id: restaurant.id }), success);
   }
 
   async function remove(id: string) {

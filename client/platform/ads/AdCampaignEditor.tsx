@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
-import { addRow, changeRow } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -45,15 +45,18 @@ function Editor({ initial, onClose, onSaved }: Omit<Props, "open">) {
   const [isSaving, setIsSaving] = useState(false);
   const set = (change: Partial<CampaignForm>) => setForm((now) => ({ ...now, ...change }));
 
+  const saveRow = useRowForm("ad_campaigns", initial, rowOf(form, initial?.status), [
+    ["start_date", "end_date"],
+    ["start_time", "end_time"],
+    ["lat", "lng", "radius_km", "location_name", "geo_region"],
+  ]);
+
   async function save() {
     if (!form.title.trim() || !form.image.trim()) {
       return showToast("Title and Creative Image URL are required", "err");
     }
     setIsSaving(true);
-    const row = rowOf(form, initial?.status);
-    const { error } = await (initial
-      ? changeRow("ad_campaigns", initial.id, row)
-      : addRow("ad_campaigns", row));
+    const { error } = await saveRow();
     setIsSaving(false);
     if (error) return showToast(`Failed to save campaign: ${error.message}`, "err");
     showToast(initial ? "Campaign updated successfully" : "Campaign created successfully");

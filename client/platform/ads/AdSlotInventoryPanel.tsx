@@ -1,8 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { Fragment, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { changeRow } from "../../core/backend/write";
 import { NumberInput } from "../../core/forms/NumberInput";
+import { saveForm } from "../../core/forms/row-form";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { SideScroll } from "../../core/ui/SideScroll";
@@ -39,7 +39,7 @@ export function AdSlotInventoryPanel() {
   const cache = useQueryClient();
   const slots = useSlotInventory();
   const { data: bids = [] } = useAllAdBids();
-  const [edits, setEdits] = useState<Record<string, SlotEdit>>({});
+  const [edits, setEdits] = useState<Record<string, { edit: SlotEdit; opened: AdSlot }>>({});
   const [savingId, setSavingId] = useState<string>();
   const [closingId, setClosingId] = useState<string>();
   const [openId, setOpenId] = useState<string>();
@@ -48,9 +48,13 @@ export function AdSlotInventoryPanel() {
     for (const key of keys) cache.invalidateQueries({ queryKey: [key] });
   };
 
-  async function save(slot: AdSlot, edit: SlotEdit) {
+  async function save(slot: AdSlot) {
+    const edited = edits[slot.id];
+    if (!edited) return;
+    const { edit, opened } = edited;
     setSavingId(slot.id);
-    const { error } = await changeRow("ad_placement_slots", slot.id, rowOfSlot(edit));
+    const form = { row: rowOfSlot(edit), shown: rowOfSlot(slotEdit(opened)), opened };
+    const { error } = await saveForm("ad_placement_slots", { id: slot.id }, form);
     setSavingId(undefined);
     if (error) return showToast(`Failed to save slot: ${error.message}`, "err");
     showToast(`Slot "${slot.name}" saved`);
@@ -109,10 +113,16 @@ export function AdSlotInventoryPanel() {
           </thead>
           <tbody>
             {(slots.data ?? []).map((slot) => {
-              const edit = edits[slot.id] ?? slotEdit(slot);
+              const edit = edits[slot.id]?.edit ?? slotEdit(slot);
               const own = bids.filter(({ slot_id }) => slot_id === slot.id);
               const change = (part: Partial<SlotEdit>) =>
-                setEdits({ ...edits, [slot.id]: { ...edit, ...part } });
+                setEdits({
+                  ...edits,
+                  [slot.id]: {
+                    edit: { ...edit, ...part },
+                    opened: edits[slot.id]?.opened ?? slot,
+                  },
+                });
               const isAuction = edit.pricing === "auction";
               return (
                 <Fragment key={slot.id}>
@@ -179,7 +189,7 @@ export function AdSlotInventoryPanel() {
                           type="button"
                           className="btn btn-primary btn-sm"
                           disabled={!edits[slot.id] || savingId === slot.id}
-                          onClick={() => save(slot, edit)}
+                          onClick={() => save(slot)}
                         >
                           {savingId === slot.id ? "Saving…" : "Save"}
                         </button>

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
-import { addRow, changeRow } from "../../core/backend/write";
+import { addRow } from "../../core/backend/write";
 import { Field, NumberField } from "../../core/forms/Field";
+import { saveForm } from "../../core/forms/row-form";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
@@ -9,6 +10,7 @@ import { DesignPreview } from "./DesignPreview";
 import {
   DESIGNER_TEMPLATES,
   type Design,
+  designOf,
   nextTier,
   restaurantsForScope,
   rowOfDesign,
@@ -19,6 +21,7 @@ import {
   type ListedRestaurant,
   PROGRAM_SCOPES,
   REWARD_CHANNEL_OPTIONS,
+  REWARD_UNITS,
   type RewardTier,
   SAMPLE_GROUP_NAME,
 } from "./reward-program";
@@ -76,13 +79,23 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
     if (!name) return showToast("Please enter a program name", "err");
     setIsSaving(true);
     const row = rowOfDesign(design, restaurants);
-    const { error } = design.editingId
-      ? await changeRow("platform_reward_programs", design.editingId, row)
+    const { edited } = design;
+    const { error } = edited
+      ? await saveForm(
+          "platform_reward_programs",
+          { id: edited.id },
+          {
+            row,
+            shown: rowOfDesign(designOf(edited), restaurants),
+            opened: edited,
+            together: REWARD_UNITS,
+          },
+        )
       : await addRow("platform_reward_programs", row);
     setIsSaving(false);
     if (error) return showToast(`Failed to save program: ${error.message}`, "err");
     showToast(
-      design.editingId
+      edited
         ? `✓ Updated loyalty program "${name}"`
         : `✓ Published new ${scope.replace("_", " ")} program "${name}"`,
     );
@@ -129,7 +142,7 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
             title="Program Tier Scope & Identity"
             note={
               <span className="chip">
-                {design.editingId ? "Editing Existing Program" : "Creating New Program"}
+                {design.edited ? "Editing Existing Program" : "Creating New Program"}
               </span>
             }
           >
@@ -361,7 +374,7 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
             >
               {isSaving
                 ? "Saving Program…"
-                : design.editingId
+                : design.edited
                   ? "💾 Update Loyalty Program"
                   : "🚀 Publish Loyalty Program"}
             </button>

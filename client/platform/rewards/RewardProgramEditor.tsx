@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
-import { addRow, changeRow } from "../../core/backend/write";
 import { Field, NumberField } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -14,6 +14,7 @@ import {
   type ListedRestaurant,
   PROGRAM_SCOPES,
   type ProgramScope,
+  REWARD_UNITS,
   SAMPLE_GROUP_NAME,
 } from "./reward-program";
 
@@ -68,6 +69,16 @@ export function RewardProgramEditor({ program, restaurants, onClose }: Props) {
   const [isSaving, setIsSaving] = useState(false);
   const typedName = name.trim();
 
+  const row = {
+    name: typedName,
+    description: description.trim() || null,
+    program_scope: scope,
+    group_name: groupNameFor(scope, groupName),
+    ...numbers,
+    participating_restaurant_ids: chosen,
+  };
+  const saveRow = useRowForm("platform_reward_programs", program, row, REWARD_UNITS);
+
   function chooseScope(next: ProgramScope) {
     setScope(next);
     if (next === "single_restaurant") setChosen((ids) => ids.slice(0, 1));
@@ -81,18 +92,7 @@ export function RewardProgramEditor({ program, restaurants, onClose }: Props) {
   async function save() {
     if (!typedName) return;
     setIsSaving(true);
-    const row = {
-      name: typedName,
-      description: description.trim() || null,
-      program_scope: scope,
-      group_name: groupNameFor(scope, groupName),
-      ...numbers,
-      participating_restaurant_ids: chosen,
-      updated_at: new Date().toISOString(),
-    };
-    const { error } = program
-      ? await changeRow("platform_reward_programs", program.id, row)
-      : await addRow("platform_reward_programs", { ...row, status: "active" });
+    const { error } = await saveRow({ status: "active" });
     setIsSaving(false);
     if (error) return showToast(`Failed: ${error.message}`, "err");
     showToast(program ? `Updated "${typedName}"` : `Created reward program "${typedName}"`);

@@ -14,7 +14,8 @@ const CHANNELS: string[] = REWARD_CHANNEL_OPTIONS.map(({ id }) => id);
 
 /** What is being designed: a whole program, and which stored one it changes. */
 export const EMPTY_DESIGN = {
-  editingId: null as string | null,
+  /** The program that is changed, as it was when it was loaded. */
+  edited: null as PlatformRewardProgram | null,
   scope: "global" as ProgramScope,
   groupName: SAMPLE_GROUP_NAME,
   name: "",
@@ -43,7 +44,7 @@ const filled = <T>(list: unknown, fallback: T) =>
   Array.isArray(list) && list.length > 0 ? (list as T) : fallback;
 
 export const designOf = (program: PlatformRewardProgram): Design => ({
-  editingId: program.id,
+  edited: program,
   scope: (program.program_scope || "global") as ProgramScope,
   groupName: program.group_name || SAMPLE_GROUP_NAME,
   name: program.name,

@@ -58,6 +58,9 @@ export const REWARD_CHANNEL_OPTIONS = [
   { id: "qr", label: "📱 QR Table Order" },
 ] as const;
 
+/** So many points for so much money. */
+export const REWARD_UNITS = [["earn_points", "spend_unit"]] as const;
+
 export const PROGRAM_SCOPES = [
   {
     scope: "global",

@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
-import { addRow, changeRow } from "../../core/backend/write";
 import { NumberInput } from "../../core/forms/NumberInput";
+import { useRowForm } from "../../core/forms/row-form";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -48,6 +48,19 @@ const typedAllowance = ({ newName, newAmount }: Draft): Allowance[] =>
     ? [{ name: newName.trim(), amount: Number(newAmount), is_taxable: true }]
     : [];
 
+const rowOf = (draft: Draft) => ({
+  title: draft.title.trim(),
+  department: draft.department,
+  pay_type: draft.payType,
+  base_pay: Number(draft.basePay) || 0,
+  working_days_per_week: Number(draft.daysPerWeek) || 6,
+  daily_working_hours: Number(draft.dailyHours) || 8,
+  overtime_eligible: draft.hasOvertime,
+  overtime_rate_multiplier: Number(draft.multiplier) || 1.5,
+  allowances: [...draft.allowances, ...typedAllowance(draft)],
+  notes: draft.notes.trim() || null,
+});
+
 type Props = {
   open: boolean;
   onClose: () => void;
@@ -63,6 +76,9 @@ export function SalaryPositionForm(props: Props) {
   const { open, onClose, onSuccess, restaurant, positionToEdit } = props;
   const [draft, setDraft] = useState(() => draftOf(positionToEdit));
   const [isSaving, setIsSaving] = useState(false);
+  const saveRow = useRowForm("salary_positions", positionToEdit, rowOf(draft), [
+    ["pay_type", "base_pay"],
+  ]);
   const formId = useId();
   const namesId = useId();
   const change = (fields: Partial<Draft>) => setDraft((old) => ({ ...old, ...fields }));
@@ -86,23 +102,8 @@ export function SalaryPositionForm(props: Props) {
 
   async function save() {
     if (!draft.title.trim()) return showToast("Position title is required", "err");
-    const row = {
-      restaurant_id: restaurant.id,
-      title: draft.title.trim(),
-      department: draft.department,
-      pay_type: draft.payType,
-      base_pay: Number(draft.basePay) || 0,
-      working_days_per_week: Number(draft.daysPerWeek) || 6,
-      daily_working_hours: Number(draft.dailyHours) || 8,
-      overtime_eligible: draft.hasOvertime,
-      overtime_rate_multiplier: Number(draft.multiplier) || 1.5,
-      allowances: [...draft.allowances, ...typedAllowance(draft)],
-      notes: draft.notes.trim() || null,
-    };
     setIsSaving(true);
-    const { error } = positionToEdit
-      ? await changeRow("salary_positions", positionToEdit.id, row)
-      : await addRow("salary_positions", row);
+    const { error } = await saveRow({ restaurant_id: restaurant.id });
     setIsSaving(false);
     if (error) return showToast(`Failed to save position: ${error.message}`, "err");
     showToast(`Position "${draft.title}" ${positionToEdit ? "updated" : "created"}`);

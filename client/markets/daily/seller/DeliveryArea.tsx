@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { changeRow } from "../../../core/backend/write";
+import { useRowForm } from "../../../core/forms/row-form";
 import { runWithToast } from "../../../core/toast";
 import { CancelOrConfirm } from "../../../core/ui/CancelOrConfirm";
 import { Modal } from "../../../core/ui/Modal";
@@ -57,13 +57,12 @@ export function DeliveryAreaDialog({ seller, onClose }: DialogProps) {
     radiusKm: seller.service_radius_km,
   });
 
+  const row = { latitude: area.lat, longitude: area.lng, service_radius_km: area.radiusKm };
+  const saveRow = useRowForm("grocery_sellers", seller, row, [["latitude", "longitude"]]);
+
   async function save() {
     setIsSaving(true);
-    const change = { latitude: area.lat, longitude: area.lng, service_radius_km: area.radiusKm };
-    const { ok } = await runWithToast(
-      () => changeRow("grocery_sellers", seller.id, change),
-      "Delivery area saved",
-    );
+    const { ok } = await runWithToast(() => saveRow(), "Delivery area saved");
     setIsSaving(false);
     if (!ok) return;
     reread("my_grocery_seller");

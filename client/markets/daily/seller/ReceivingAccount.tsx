@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { changeRow } from "../../../core/backend/write";
+import { useRowForm } from "../../../core/forms/row-form";
 import { runWithToast } from "../../../core/toast";
 import { CancelOrConfirm } from "../../../core/ui/CancelOrConfirm";
 import { Modal } from "../../../core/ui/Modal";
@@ -41,18 +41,20 @@ function AccountDialog({ seller, onClose }: { seller: SellerWithAccount; onClose
     account: seller.payout_account_no ?? "",
   });
 
+  // An empty text removes what was there, where nothing would leave it.
+  const row = {
+    payout_upi_id: account.upiId.trim(),
+    payout_bank_name: account.bank.trim(),
+    payout_account_no: account.account.trim(),
+  };
+  // Half of a new account and half of an old one would be nobody's.
+  const saveRow = useRowForm("grocery_sellers", seller, row, [
+    ["payout_bank_name", "payout_account_no"],
+  ]);
+
   async function save() {
     setIsSaving(true);
-    // An empty text removes what was there, where nothing would leave it.
-    const change = {
-      payout_upi_id: account.upiId.trim(),
-      payout_bank_name: account.bank.trim(),
-      payout_account_no: account.account.trim(),
-    };
-    const { ok } = await runWithToast(
-      () => changeRow("grocery_sellers", seller.id, change),
-      "Payout account saved",
-    );
+    const { ok } = await runWithToast(() => saveRow(), "Payout account saved");
     setIsSaving(false);
     if (!ok) return;
     reread("my_grocery_seller");

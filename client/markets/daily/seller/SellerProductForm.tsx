@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { addRow, changeRow } from "../../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../../core/forms/Field";
+import { useRowForm } from "../../../core/forms/row-form";
 import { showToast } from "../../../core/toast";
 import { CancelOrConfirm } from "../../../core/ui/CancelOrConfirm";
 import { Modal } from "../../../core/ui/Modal";
@@ -37,13 +37,13 @@ export function SellerProductForm({ open, onClose, sellerId, product, onDone }: 
   const [isSaving, setIsSaving] = useState(false);
   const set = (change: Partial<ProductDraft>) => setDraft({ ...draft, ...change });
 
+  const row = rowOf(draft, product);
+  const saveRow = useRowForm("grocery_products", product, row ?? {}, [["unit", "price_cents"]]);
+
   async function save() {
-    const row = rowOf(draft, product);
     if (!row) return showToast("Please enter valid product name and price", "err");
     setIsSaving(true);
-    const { error } = product
-      ? await changeRow("grocery_products", product.id, row)
-      : await addRow("grocery_products", { ...row, seller_id: sellerId });
+    const { error } = await saveRow({ seller_id: sellerId });
     setIsSaving(false);
     if (error) return showToast(`Failed: ${error.message}`, "err");
     showToast(product ? "Product updated" : "Product added to catalog");

@@ -49,6 +49,8 @@ function Editor({ onClose, onDone, staffMember, restaurant, isAdmin, isSelf }: P
   const [typed, setTyped] = useState<StaffDraft | null>(() =>
     staffMember ? null : newStaffDraft(restaurant),
   );
+  // What the form said when somebody began to type.
+  const [opened, setOpened] = useState<StaffDraft>();
   const [hasOwnUsername, setHasOwnUsername] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
 
@@ -59,7 +61,11 @@ function Editor({ onClose, onDone, staffMember, restaurant, isAdmin, isSelf }: P
   const member = staffMember ?? created;
   const draft =
     typed ?? (staffMember && record.data ? draftOfMember(staffMember, record.data) : null);
-  const change = (part: Partial<StaffDraft>) => draft && setTyped({ ...draft, ...part });
+  function change(part: Partial<StaffDraft>) {
+    if (!draft) return;
+    if (!typed) setOpened(draft);
+    setTyped({ ...draft, ...part });
+  }
 
   const tabs = TABS.filter(({ id }) => id !== "disciplinary" || isAdmin);
   const place = tabs.findIndex(({ id }) => id === tab);
@@ -77,6 +83,7 @@ function Editor({ onClose, onDone, staffMember, restaurant, isAdmin, isSelf }: P
         restaurantId: restaurant.id,
         member,
         draft,
+        opened: staffMember && (opened ?? draft),
         record: record.data,
         isAdmin,
         onCreated: (user_id) =>

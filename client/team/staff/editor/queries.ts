@@ -1,36 +1,39 @@
 import { useQuery } from "@tanstack/react-query";
+import { allRows } from "../../../core/backend/rows";
 import { supabase } from "../../../core/backend/supabase";
+import { absorbBase } from "../../../core/forms/draft";
+import { saveForm } from "../../../core/forms/row-form";
 import { runWithToast, showToast } from "../../../core/toast";
 import { salaryPositions } from "../../payroll/queries";
 import type { StaffLoginDetails } from "../first-login";
 import type { RoleTemplates } from "../permission-overrides";
 import type { StaffMember } from "../queries";
-import { payrollRows, type SalaryPosition, type StaffDraft, type StaffRecord } from "./draft";
+import {
+  draftOfMember,
+  payrollRows,
+  type SalaryPosition,
+  type StaffDraft,
+  type StaffRecord,
+} from "./draft";
 
-/**
- * What is stored about a member, read anew at each opening. Every field of the dialog is written back, so nothing may be
- * saved before this has answered.
- */
+export async function readStaffRecord(restaurantId: string, userId: string): Promise<StaffRecord> {
+  const where = { restaurant_id: restaurantId, user_id: userId };
+  const [member, profile, pay] = await Promise.all([
+    supabase.from("memberships").select("extra_perms").match(where).single().throwOnError(),
+    supabase.from("staff_payroll_profiles").select("*").match(where).maybeSingle().throwOnError(),
+    supabase.from("staff_pay").select("*").match(where).maybeSingle().throwOnError(),
+  ]);
+  return { extraPerms: member.data.extra_perms, profile: profile.data, pay: pay.data };
+}
+
+/** What is stored about a member, read anew at each opening. */
 export function useStaffRecord(restaurantId: string, userId: string | undefined) {
   return useQuery({
     queryKey: ["staff_record", restaurantId, userId],
     enabled: userId !== undefined,
     gcTime: 0,
     staleTime: Number.POSITIVE_INFINITY,
-    queryFn: async (): Promise<StaffRecord> => {
-      const where = { restaurant_id: restaurantId, user_id: userId ?? "" };
-      const [member, profile, pay] = await Promise.all([
-        supabase.from("memberships").select("extra_perms").match(where).single().throwOnError(),
-        supabase
-          .from("staff_payroll_profiles")
-          .select("*")
-          .match(where)
-          .maybeSingle()
-          .throwOnError(),
-        supabase.from("staff_pay").select("*").match(where).maybeSingle().throwOnError(),
-      ]);
-      return { extraPerms: member.data.extra_perms, profile: profile.data, pay: pay.data };
-    },
+    queryFn: () => readStaffRecord(restaurantId, userId ?? ""),
   });
 }
 
@@ -64,6 +67,8 @@ type Save = {
   /** Missing for somebody new. */
   member?: StaffMember;
   draft: StaffDraft;
+  /** What the form showed before anybody touched it, and what was stored then. */
+  opened?: StaffDraft;
   record?: StaffRecord;
   isAdmin: boolean;
   /** Told as soon as the account is there, because a later step may fail. */
@@ -73,7 +78,9 @@ type Save = {
 };
 
 /** Writes everything, step by step, and answers whether all of it was saved. */
-export async function saveStaff({ restaurantId, draft, member, ...save }: Save): Promise<boolean> {
+export async function saveStaff({ restaurantId, member, ...save }: Save): Promise<boolean> {
+  const draft = await withNews(save.draft, save.opened, restaurantId, member);
+  if (!draft) return false;
   const name = draft.fullName.trim();
   const place = { p_restaurant: restaurantId };
   let userId = member?.user_id;
@@ -128,7 +135,7 @@ export async function saveStaff({ restaurantId, draft, member, ...save }: Save):
     if (!(await runWithToast(() => supabase.rpc("reset_staff_password", args))).ok) return false;
     save.onPassword({ name, username: member.username ?? draft.username, password });
   }
-  if (member && draft.active !== member.active) {
+  if (member && draft.active !== (save.opened ?? member).active) {
     const args = { ...person, p_active: draft.active };
     if (!(await runWithToast(() => supabase.rpc("set_staff_active", args))).ok) return false;
   }
@@ -137,20 +144,7 @@ export async function saveStaff({ restaurantId, draft, member, ...save }: Save):
     if (!(await runWithToast(() => supabase.rpc("set_staff_pin", args))).ok) return false;
   }
 
-  const { pay, profile } = payrollRows(draft);
-  const key = { restaurant_id: restaurantId, user_id: userId };
-  const wages = supabase.from("staff_pay");
-  if (pay || save.record?.pay) {
-    const isPaid = await runWithToast(() =>
-      pay ? wages.upsert({ ...key, ...pay }) : wages.delete().match(key),
-    );
-    if (!isPaid.ok) return false;
-  }
-  const profiles = supabase.from("staff_payroll_profiles");
-  const isProfileSaved = await runWithToast(() =>
-    profiles.upsert({ ...key, ...profile }, { onConflict: "restaurant_id,user_id" }),
-  );
-  if (!isProfileSaved.ok) return false;
+  if (!(await saveWages({ restaurant_id: restaurantId, user_id: userId }, save))) return false;
   const terms = {
     ...person,
     p_supervisor: draft.supervisorId,
@@ -162,6 +156,54 @@ export async function saveStaff({ restaurantId, draft, member, ...save }: Save):
       `✓ Staff profile for ${name} saved`,
     )
   ).ok;
+}
+
+/** What was touched here, and of everything else what is stored by now: a colleague may have changed it. */
+async function withNews(
+  draft: StaffDraft,
+  opened: StaffDraft | undefined,
+  restaurantId: string,
+  member: StaffMember | undefined,
+): Promise<StaffDraft | undefined> {
+  if (!member || !opened) return draft;
+  try {
+    const [staff, record] = await Promise.all([
+      allRows(supabase.rpc("list_staff", { p_restaurant: restaurantId })),
+      readStaffRecord(restaurantId, member.user_id),
+    ]);
+    const stored = staff.find(({ user_id }) => user_id === member.user_id) ?? member;
+    return absorbBase(opened, draft, draftOfMember(stored, record));
+  } catch (error) {
+    showToast(`Failed to save: ${(error as Error).message}`, "err");
+  }
+}
+
+async function saveWages(
+  key: { restaurant_id: string; user_id: string },
+  { draft, opened, record }: Pick<Save, "draft" | "opened" | "record">,
+): Promise<boolean> {
+  const { pay, profile } = payrollRows(draft);
+  const shown = opened && payrollRows(opened);
+  const isNewPay = JSON.stringify(pay) !== JSON.stringify(shown?.pay);
+  if (isNewPay || (pay && !record?.pay)) {
+    const before = { shown: (!isNewPay && shown?.pay) || {}, opened: record?.pay };
+    const wages = supabase.from("staff_pay");
+    const isPaid = await runWithToast(async () =>
+      pay
+        ? saveForm("staff_pay", key, { row: pay, ...before, adds: true })
+        : wages.delete().match(key),
+    );
+    if (!isPaid.ok) return false;
+  }
+  // Both records hold the pay.
+  const { custom_base_pay, ...unpaid } = shown?.profile ?? {};
+  const form = {
+    row: profile,
+    shown: isNewPay ? unpaid : { ...unpaid, custom_base_pay },
+    opened: record?.profile,
+    adds: true,
+  };
+  return (await runWithToast(() => saveForm("staff_payroll_profiles", key, form))).ok;
 }
 
 export function inviteStaff(

@@ -1,0 +1,93 @@
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { openTestBackend, type TestBackend } from "../../../backend/testing";
+import { sampleRestaurant } from "../../../database/sample-restaurant";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+const signedIn = vi.hoisted(() => ({ supabase: {} as unknown }));
+vi.mock("../backend/supabase", () => signedIn);
+beforeAll(async () => {
+  back = await openTestBackend();
+  place = await sampleRestaurant(back);
+  signedIn.supabase = await place.as("manager");
+});
+afterAll(() => back.close());
+
+const { saveForm } = await import("./row-form");
+const cook = { title: "Cook", pay_type: "monthly", base_pay: 30_000, notes: null };
+
+/** What is stored after a form was opened, a colleague has saved `meanwhile`, and the form wrote `typed`. */
+async function story(typed: object, meanwhile: object, more: { shown?: object } = {}) {
+  const id = await place.insert("salary_positions", cook);
+  const [read] = await back.sql<{ opened: object }>(
+    "select to_jsonb(p) as opened from salary_positions p where id = $1",
+    [id],
+  );
+  const shown = { ...cook, ...more.shown };
+  for (const [name, value] of Object.entries(meanwhile)) {
+    await back.sql(`update salary_positions set ${name} = $2 where id = $1`, [id, value]);
+  }
+  const together = [["pay_type", "base_pay"]];
+  const form = { row: { ...shown, ...typed }, shown, opened: read?.opened, together };
+  expect(await saveForm("salary_positions", { id }, form)).toMatchObject({ error: null });
+  const [stored] = await back.sql(
+    "select title, pay_type, base_pay::float, notes from salary_positions where id = $1",
+    [id],
+  );
+  return stored;
+}
+
+test.each([
+  ["a colleague's raise stays", { notes: "Early" }, { base_pay: 35_000 }, { base_pay: 35_000 }],
+  ["what both changed is the later one's", { base_pay: 1 }, { base_pay: 35_000 }, { base_pay: 1 }],
+  [
+    "an amount goes with its unit",
+    { base_pay: 32_000 },
+    { pay_type: "hourly", base_pay: 200 },
+    { pay_type: "monthly", base_pay: 32_000 },
+  ],
+])("%s", async (_, typed, meanwhile, expected) => {
+  expect(await story(typed, meanwhile)).toEqual({ ...cook, ...typed, ...meanwhile, ...expected });
+});
+
+test("what a form proposes is stored, unless a colleague has written something else", async () => {
+  const shown = { notes: "Usual duties" };
+  expect(await story({}, {}, { shown })).toMatchObject(shown);
+  expect(await story({}, { notes: "Nights" }, { shown })).toMatchObject({ notes: "Nights" });
+});
+
+test("two forms that add the same record at once both keep what was typed", async () => {
+  const key = { restaurant_id: place.id, user_id: await back.userId("waiter-corner") };
+  const shown = { email: null, bank_name: null, payment_method: "cash" };
+  const save = (typed: object) => {
+    const form = { row: { ...shown, ...typed }, shown, opened: null, adds: true };
+    return saveForm("staff_payroll_profiles", key, form);
+  };
+  const saved = await Promise.all([save({ email: "a@b.example" }), save({ bank_name: "Bank" })]);
+  expect(saved.map(({ error }) => error)).toEqual([null, null]);
+  expect(
+    await back.sql("select email, bank_name, payment_method from staff_payroll_profiles"),
+  ).toEqual([{ email: "a@b.example", bank_name: "Bank", payment_method: "cash" }]);
+});
+
+test("settings in one column are merged by their keys, and the rules for rows hold", async () => {
+  const opened = { franchise_contract: { royalty: 5 } };
+  const shown = { franchise_contract: { royalty: 5, credit: 0 } };
+  const row = { franchise_contract: { royalty: 6, credit: 0 } };
+  await back.sql('update restaurants set franchise_contract = \'{"royalty": 5, "credit": 900}\'');
+  const merged = "select merged_form($1, $2, $3, to_jsonb(r)) -> 'franchise_contract' as terms";
+  const [stored] = await back.sql(`${merged} from restaurants r`, [row, shown, opened]);
+  expect(stored).toEqual({ terms: { royalty: 6, credit: 900 } });
+
+  const id = await place.insert("salary_positions", cook);
+  const asManager = signedIn.supabase;
+  for (const person of [await place.as("waiter"), await back.as("stranger"), back.anon]) {
+    signedIn.supabase = person;
+    const form = { row: { base_pay: 1 }, shown: cook, opened: cook };
+    const { error } = await saveForm("salary_positions", { id }, form);
+    expect(error).not.toBeNull();
+  }
+  signedIn.supabase = asManager;
+  const where = "select base_pay::float from salary_positions where id = $1";
+  expect(await back.sql(where, [id])).toEqual([{ base_pay: 30_000 }]);
+});

@@ -1,0 +1,61 @@
+-- A form shows a whole record and writes it back, also what nobody touched in it. Of that, nothing may replace what a
+-- colleague has saved since the form was opened.
+
+-- What is to be stored, of what a form writes (`p_new`), what it would have written untouched (`p_shown`), and the record as it
+-- was then (`p_opened`) and is now. Objects are taken apart, lists are one thing.
+create or replace function merged_form(p_new jsonb, p_shown jsonb, p_opened jsonb, p_stored jsonb) returns jsonb
+language plpgsql immutable as $$
+declare
+  v_merged jsonb := p_stored;
+  v_key text;
+begin
+  if jsonb_typeof(p_new) = 'object' and jsonb_typeof(p_stored) = 'object' then
+    for v_key in select jsonb_object_keys(p_new) loop
+      v_merged := v_merged || jsonb_build_object(v_key,
+        merged_form(p_new -> v_key, p_shown -> v_key, p_opened -> v_key, p_stored -> v_key));
+    end loop;
+    -- What was there and isn't written any more has been removed.
+    return v_merged - array(select key from jsonb_object_keys(case jsonb_typeof(p_shown) when 'object' then p_shown else '{}' end) key
+      where not p_new ? key);
+  end if;
+  return case when p_new is distinct from p_shown
+    or nullif(p_stored, 'null') is not distinct from nullif(p_opened, 'null') then p_new else p_stored end;
+end $$;
+
+-- Writes a form with the rights of whoever sends it. Answers whether there is a record that he may change.
+create or replace function save_form(p_table text, p_key jsonb, p_new jsonb, p_shown jsonb, p_opened jsonb, p_adds boolean default false)
+returns boolean language plpgsql set search_path = public, pg_temp as $$
+declare
+  v_table text := (select format('%I', relname) from pg_class
+    where relname = p_table and relnamespace = 'public'::regnamespace and relkind = 'r');
+  v_where text := (select string_agg(format('%1$I = (jsonb_populate_record(null::%2$s, $1)).%1$I', key, v_table), ' and ')
+    from jsonb_object_keys(p_key) key);
+  v_columns text := (select string_agg(format('%I', key), ', ') from jsonb_object_keys(p_new) key);
+  v_stored jsonb;
+  v_changed jsonb;
+  v_rows integer;
+begin
+  if v_table is null or v_where is null or v_columns is null then raise exception 'This form can''t be saved'; end if;
+  loop
+    execute format('select to_jsonb(stored) from (select %s from %s where %s for update) stored', v_columns, v_table, v_where)
+      into v_stored using p_key;
+    exit when v_stored is not null;
+    if not p_adds then return false; end if;
+    execute format('insert into %1$s (%2$s) select %2$s from jsonb_populate_record(null::%1$s, $1) on conflict do nothing', v_table,
+      (select string_agg(format('%I', key), ', ') from jsonb_object_keys(p_key || p_new) key)) using p_key || p_new;
+    get diagnostics v_rows = row_count;
+    if v_rows > 0 then return true; end if;
+    -- A colleague has added it this very moment, or it is there and not his to change.
+    p_adds := false;
+  end loop;
+
+  select jsonb_object_agg(key, value) into v_changed from jsonb_each(merged_form(p_new, p_shown, p_opened, v_stored))
+  where value is distinct from v_stored -> key;
+  if v_changed is null then return true; end if;
+  select string_agg(format('%I', key), ', ') into v_columns from jsonb_object_keys(v_changed) key;
+  execute format('update %1$s set (%2$s) = (select %2$s from jsonb_populate_record(null::%1$s, $2)) where %3$s', v_table, v_columns, v_where)
+    using p_key, v_changed;
+  get diagnostics v_rows = row_count;
+  return v_rows > 0;
+end $$;
+grant execute on function merged_form, save_form to authenticated;
