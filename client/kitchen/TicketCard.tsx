@@ -1,4 +1,5 @@
-import { memo, useEffect, useRef, useState } from "react";
+import { memo, useState } from "react";
+import { useClosesOutside } from "../core/ui/closes-outside";
 import { Icon } from "../core/ui/Icon";
 import { formatVenueTime } from "../core/venue-time";
 import { BumpButton } from "./BumpButton";
@@ -76,23 +77,7 @@ type MoreProps = { actions: TicketAction[]; onChoose: (action: TicketAction) => 
 
 function MoreActions({ actions, onChoose }: MoreProps) {
   const [isOpen, setIsOpen] = useState(false);
-  const rootRef = useRef<HTMLDivElement>(null);
-
-  useEffect(() => {
-    if (!isOpen) return;
-    const closeOutside = (event: Event) => {
-      const isKey = event instanceof KeyboardEvent;
-      if (isKey ? event.key === "Escape" : !rootRef.current?.contains(event.target as Node)) {
-        setIsOpen(false);
-      }
-    };
-    document.addEventListener("pointerdown", closeOutside);
-    document.addEventListener("keydown", closeOutside);
-    return () => {
-      document.removeEventListener("pointerdown", closeOutside);
-      document.removeEventListener("keydown", closeOutside);
-    };
-  }, [isOpen]);
+  const rootRef = useClosesOutside<HTMLDivElement>(isOpen, () => setIsOpen(false));
 
   return (
     <div ref={rootRef} className="relative">

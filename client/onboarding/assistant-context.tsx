@@ -5,6 +5,7 @@ import { useApp } from "../core/session/app-context";
 import {
   isOnboardingBlockedPath,
   isOnboardingQuietPath,
+  isOnboardingUnderWay,
   OPEN_ONBOARDING_EVENT,
   type OpenOnboardingDetail,
   openOnboardingAssistant,
@@ -22,7 +23,12 @@ function useAssistantState() {
   const [asked, setAsked] = useState<Asked | null>(null);
   /** Since the page was loaded. */
   const [rested, setRested] = useState<Readonly<Record<string, "paused" | "completed">>>({});
+  /** Where there was nothing to set up. Whoever begins anew elsewhere takes no till's screen away. */
+  const [settled, setSettled] = useState<Readonly<Record<string, true>>>({});
   const restaurantId = restaurant?.id;
+  if (restaurant && !settled[restaurant.id] && !isOnboardingUnderWay(restaurant)) {
+    setSettled({ ...settled, [restaurant.id]: true });
+  }
 
   useEffect(() => {
     const open = (event: Event) => {
@@ -48,6 +54,9 @@ function useAssistantState() {
     !isOnboardingBlockedPath(pathname);
   const opensItself =
     !state &&
+    !(restaurantId && settled[restaurantId]) &&
+    // Nor is anybody interrupted in the middle of an order.
+    !pathname.startsWith("/pos/") &&
     shouldAutoOpenOnboarding({
       ...app,
       canSettings,

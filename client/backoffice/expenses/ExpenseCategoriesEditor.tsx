@@ -106,6 +106,7 @@ function BudgetField({ category, onSave }: BudgetProps) {
   return (
     <>
       <NumberInput
+        min={0}
         className="input w-32 text-right"
         currency={currency}
         placeholder="no budget"

@@ -22,6 +22,7 @@ export function CountList({ items, entries, onChange }: Props) {
               </p>
             </div>
             <NumberInput
+              min={0}
               className={`input w-28 text-right ${isChanged ? "ring-2 ring-amber-500" : ""}`}
               aria-label={`Counted ${name}`}
               placeholder={formatStockQty(qty)}

@@ -35,9 +35,11 @@ export function NumberInput(props: NumberInputProps) {
 
   const text = typed?.text ?? writeTypedNumber(currency ? withCents(given, currency) : given);
   const problem = numberProblem(text, bounds);
+  // On a phone, pads of digits have no minus.
+  const digitPad = bounds.decimals === 0 ? "numeric" : "decimal";
   return (
     <input
-      inputMode={bounds.decimals === 0 ? "numeric" : "decimal"}
+      inputMode={min !== undefined && min >= 0 ? digitPad : "text"}
       autoComplete="off"
       aria-invalid={problem !== "" || undefined}
       {...input}

@@ -177,6 +177,7 @@ function Redeem({
             })}
           >
             <NumberInput
+              min={0}
               decimals={0}
               className="input min-w-0 flex-1"
               aria-label="Points to redeem"

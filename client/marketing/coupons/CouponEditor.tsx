@@ -148,6 +148,7 @@ export function CouponEditor({ initial, onDone }: Props) {
         />
         <div className="flex items-center gap-2">
           <NumberInput
+            min={0}
             currency={form.kind === "percent" ? undefined : currency}
             aria-label="Discount value"
             className="input max-w-36"
@@ -167,6 +168,7 @@ export function CouponEditor({ initial, onDone }: Props) {
           <label className="label">
             From amount ({currency})
             <NumberInput
+              min={0}
               currency={currency}
               placeholder="0 (no min)"
               value={form.from}
@@ -176,6 +178,7 @@ export function CouponEditor({ initial, onDone }: Props) {
           <label className="label">
             To amount ({currency})
             <NumberInput
+              min={0}
               currency={currency}
               placeholder="Blank = Unlimited"
               value={form.to}

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Link } from "react-router";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
+import { useClosesOutside } from "../../core/ui/closes-outside";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { pushMasterMenu } from "../../franchise";
 import type { MenuRights } from "../menu-rights";
@@ -80,12 +81,14 @@ export function StudioHeader({
 }
 
 function MoreTools({ tools }: { tools: readonly MenuTool[] }) {
+  const [isOpen, setIsOpen] = useState(false);
+  const listRef = useClosesOutside<HTMLDetailsElement>(isOpen, () => setIsOpen(false));
   return (
     <details
+      ref={listRef}
       className="relative"
-      onBlur={({ currentTarget, relatedTarget }) => {
-        if (!currentTarget.contains(relatedTarget)) currentTarget.open = false;
-      }}
+      open={isOpen}
+      onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}
     >
       <summary className="btn list-none px-4" aria-label="More tools">
         ⋯
@@ -98,8 +101,8 @@ function MoreTools({ tools }: { tools: readonly MenuTool[] }) {
             className="btn btn-ghost justify-start text-start"
             data-testid={testId}
             disabled={isBusy}
-            onClick={(event) => {
-              event.currentTarget.closest("details")?.removeAttribute("open");
+            onClick={() => {
+              setIsOpen(false);
               open();
             }}
           >

@@ -149,6 +149,7 @@ function Redemption({ order, gross, guest, loyalty, isBusy, money, onUse }: Rede
           </div>
           <form className="flex gap-2" onSubmit={submits(() => canUse && onUse(typed))}>
             <NumberInput
+              min={0}
               className="input flex-1"
               aria-label="Points to use"
               placeholder={`1–${most}`}

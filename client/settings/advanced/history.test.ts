@@ -22,6 +22,8 @@ test("a restore writes columns as columns and sections as sections", () => {
     columns: { name: "Old" },
   });
   expect(restoringPatch({})).toEqual({});
+  const setup = { "settings.onboarding": { status: "in_progress" }, default_tax_rate: 5 };
+  expect(restoringPatch(setup)).toEqual({ columns: { default_tax_rate: 5 } });
 });
 
 test.each([

@@ -29,9 +29,13 @@ export const changedKeys = (listed: readonly string[], before: Values, after: Va
 
 const SETTINGS = "settings.";
 
-/** What a save has to write so that everything is as it was before the change. */
+/** An unfinished setup would lay its assistant over every till, with a button that makes the same changes again. */
+const beginsSetup = ([key, value]: [string, unknown]) =>
+  key === `${SETTINGS}onboarding` && (value as Values | null)?.status !== "completed";
+
+/** What a save has to write so that everything is as it was before the change. A finished setup stays finished. */
 export function restoringPatch(before: Values): { columns?: Values; settings?: Values } {
-  const entries = Object.entries(before);
+  const entries = Object.entries(before).filter((entry) => !beginsSetup(entry));
   const settings = entries
     .filter(([key]) => key.startsWith(SETTINGS))
     .map(([key, value]) => [key.slice(SETTINGS.length), value]);

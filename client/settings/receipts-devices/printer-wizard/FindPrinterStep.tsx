@@ -268,7 +268,8 @@ function AddressPanel({ wizard }: { wizard: PrinterWizard }) {
           <form className="grid content-start gap-2" onSubmit={submits(wizard.connectTypedIp)}>
             <Field
               label="Printer IP Address"
-              inputMode="decimal"
+              // A pad of digits has a comma in half of the world, and no point.
+              inputMode="url"
               placeholder="192.168.10.166"
               aria-invalid={ipError ? true : undefined}
               value={typedIp}
