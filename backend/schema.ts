@@ -790,6 +790,7 @@ export type Database = {
       pay_fields: { Args: { p_row: Json }; Returns: Json };
       pay_for_recorded: { Args: { p_request: string | null; p_payment: Json }; Returns: Json };
       pay_of: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: Json };
+      pay_of_position: { Args: { p_restaurant: string | null; p_position: string | null }; Returns: Json };
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null; p_expected_due?: number | null }; Returns: { amount?: number; balance: number; change: number; closed: boolean; duplicate?: boolean; method?: string; payment_id: string } };
       pay_out_sellers: { Args: { p_before: string | null }; Returns: Json };
       pay_per: { Args: { p_pay_type: string | null }; Returns: string };

@@ -376,6 +376,25 @@ test("each rule of the catalogue, and each of an outlet's terms, is felt at the 
   });
 });
 
+test("where a head office keeps pay rules to itself, its outlets still give people their positions", async () => {
+  await north.as("kitchen");
+  const position = await north.insert("salary_positions", { title: "Cook", base_pay: 900 });
+  await setRules({ actions: { "payroll.rules": "readonly" } });
+  const key = { restaurant_id: north.id, user_id: await back.userId("kitchen-chain north") };
+  const profile = { ...key, position_id: position, custom_base_pay: 900 };
+  const save = (more: object) =>
+    owner.from("staff_payroll_profiles").upsert({ ...profile, ...more });
+  const pay = (monthly_salary: number) =>
+    owner.from("staff_pay").upsert({ ...key, monthly_salary });
+  expect((await save({ custom_base_pay: 901 })).error?.code).toBe("42501");
+  expect((await pay(900)).error?.code).toBe("42501");
+  expect((await save({})).error).toBeNull();
+  expect((await pay(900)).error).toBeNull();
+  expect((await pay(901)).error?.code).toBe("42501");
+  expect((await save({ overtime_multiplier: 3 })).error?.code).toBe("42501");
+  await setRules({});
+});
+
 test("the usual terms keep what the catalogue marks, and open an outlet's own specials alone", async () => {
   await setRules({});
   const terms = { can_modify_menu: false, can_modify_prices: false, mandatory_hq_supply: true };

@@ -135,6 +135,17 @@ create or replace function pay_rule_fields() returns text[] language sql immutab
     'overtime_rate_multiplier', 'allowances']
 $$;
 
+-- What a position pays, as those who hold it have it in their own rows.
+create or replace function pay_of_position(p_restaurant uuid, p_position uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('custom_base_pay', base_pay, 'daily_working_hours', daily_working_hours,
+    'working_days_per_week', working_days_per_week, 'overtime_eligible', overtime_eligible,
+    'overtime_multiplier', overtime_rate_multiplier)
+    || case pay_type when 'hourly' then jsonb_build_object('pay_type', 'hourly', 'hourly_rate', base_pay, 'monthly_salary', null)
+      else jsonb_build_object('pay_type', 'monthly', 'hourly_rate', null, 'monthly_salary', base_pay) end
+  from salary_positions where restaurant_id = p_restaurant and id = p_position
+$$;
+
 -- Nobody raises his own pay, or sends it elsewhere, without the right to decide about everything; and others' only where
 -- he may also give them their role. The log names what changed, with the end of an account: managers read it.
 create or replace function check_pay_change(p_restaurant uuid, p_user uuid, p_old jsonb, p_new jsonb) returns void
@@ -146,13 +157,22 @@ declare
     from (select jsonb_object_keys(pay_fields(p_old) || pay_fields(p_new)) as key) fields
     where pay_fields(p_old) -> key is distinct from pay_fields(p_new) -> key);
   v_member memberships;
+  v_position jsonb;
 begin
   -- The row of somebody who earns more, written over to another name, would be a raise without a changed figure.
   if p_old ->> 'user_id' <> p_new ->> 'user_id' or p_old ->> 'restaurant_id' <> p_new ->> 'restaurant_id' then
     raise exception 'A place on the team stays with its person' using errcode = '42501';
   end if;
   if v_changed is null then return; end if;
-  if v_changed ?| pay_rule_fields() then perform refuse_locked_change(p_restaurant, 'payroll.rules', 'pay rules'); end if;
+  if v_changed ?| pay_rule_fields() then
+    -- Whoever gives somebody a position gives him its pay, and changes no rule.
+    v_position := pay_of_position(p_restaurant, coalesce((p_new ->> 'position_id')::uuid,
+      (select position_id from staff_payroll_profiles where restaurant_id = p_restaurant and user_id = p_user)));
+    if exists (select from jsonb_object_keys(v_changed) key
+      where key = any (pay_rule_fields()) and (v_position is null or p_new -> key is distinct from v_position -> key)) then
+      perform refuse_locked_change(p_restaurant, 'payroll.rules', 'pay rules');
+    end if;
+  end if;
   if is_own_matter(p_restaurant, p_user) then
     raise exception 'Somebody else has to change your own pay and bank account' using errcode = '42501';
   end if;
