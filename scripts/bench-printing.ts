@@ -69,7 +69,11 @@ async function orderWithPrinter(address: string, port: number): Promise<string> 
     .throwOnError();
   const restaurant_id = dishes[0]?.restaurant_id ?? "";
   await owner.from("network_hardware").delete().eq("restaurant_id", restaurant_id).throwOnError();
-  const printer = { name: "Counter", device_type: "bill_printer", connection_protocol: "raw_tcp" };
+  const printer = {
+    name: "Counter",
+    device_type: "bill_printer",
+    connection_protocol: "raw_tcp",
+  } as const;
   await owner
     .from("network_hardware")
     .insert({ ...printer, restaurant_id, ip_address: "127.0.0.1", port })

@@ -9,6 +9,7 @@ import {
   type ServerFunction,
 } from "../backend/rest/catalog";
 import { openTestBackend } from "../backend/testing";
+import { readAllowedValues } from "./allowed-values";
 import { typeOfAnswers } from "./answer-types";
 import { agreeingGateway, exampleAnswers } from "./example-answers";
 
@@ -18,6 +19,7 @@ import { agreeingGateway, exampleAnswers } from "./example-answers";
 const back = await openTestBackend({ outside: agreeingGateway });
 const { database } = back;
 const lists = await readLists();
+const values = await readAllowedValues(database, lists);
 const answers = await exampleAnswers(back);
 const files = {
   "backend/schema.ts": schemaTypes(await readCatalog(database)),
@@ -56,7 +58,7 @@ ${lines.join("\n")}
 `;
 }
 
-/** What functions like `staff_roles()` list, as a type: a `Record<Role, …>` then lacks a new entry wherever it is missing. */
+/** What functions like `staff_roles()` list, each as a type of one entry: a `Record<Role, …>` then lacks a new entry wherever it is missing. */
 async function readLists(): Promise<Map<string, string>> {
   const names =
     await database.exec(`select proname as name from pg_proc where pronamespace = 'public'::regnamespace
@@ -65,7 +67,7 @@ async function readLists(): Promise<Map<string, string>> {
   for (const { name } of names) {
     const entries = await database.exec(`select unnest(${name}()) as entry`);
     const type = entries.map(({ entry }) => JSON.stringify(entry)).join(" | ");
-    lists.set(String(name), `(${type})[]`);
+    lists.set(String(name), type);
   }
   return lists;
 }
@@ -105,12 +107,19 @@ ${[...functions.keys()]
     CompositeTypes: {};
   };
 };
+
+/** A stored row of a table: \`Row<"orders">["status"]\` is one of an order's states. */
+export type Row<Table extends keyof Database["public"]["Tables"]> = Database["public"]["Tables"][Table]["Row"];
 `;
 }
 
-function relationType({ columns, isView }: Relation, keys: ForeignKey[]): string {
+function relationType({ name, columns: stored, isView }: Relation, keys: ForeignKey[]): string {
+  const columns = stored.map((one) => ({
+    ...one,
+    written: values.get(`${name}.${one.name}`) ?? typeScript(one.type),
+  }));
   const parts = [
-    `Row: ${fields(columns, (one) => `${one.name}: ${orNull(one.type, isView || one.isNullable)}`)}`,
+    `Row: ${fields(columns, (one) => `${one.name}: ${orNull(one.written, isView || one.isNullable)}`)}`,
     `Insert: ${fields(columns, (one) => `${one.name}${one.isOptional ? "?" : ""}: ${writable(one)}`)}`,
     `Update: ${fields(columns, (one) => `${one.name}?: ${writable(one)}`)}`,
     `Relationships: [${sorted(keys).map(relationshipType).join(", ")}]`,
@@ -118,8 +127,8 @@ function relationType({ columns, isView }: Relation, keys: ForeignKey[]): string
   return `{ ${parts.join("; ")} }`;
 }
 
-function writable({ type, isNullable, isGenerated }: Column): string {
-  return isGenerated ? "never" : orNull(type, isNullable);
+function writable({ written, isNullable, isGenerated }: Column & { written: string }): string {
+  return isGenerated ? "never" : orNull(written, isNullable);
 }
 
 function relationshipType(key: ForeignKey): string {
@@ -131,7 +140,8 @@ function relationshipType(key: ForeignKey): string {
 
 function functionType(one: ServerFunction): string {
   const args = one.arguments.map(
-    ({ name, type, hasDefault }) => `${name}${hasDefault ? "?" : ""}: ${orNull(type, true)}`,
+    ({ name, type, hasDefault }) =>
+      `${name}${hasDefault ? "?" : ""}: ${orNull(typeScript(type), true)}`,
   );
   const row = one.relation
     ? `Database["public"]["Tables"]["${one.relation}"]["Row"]`
@@ -141,7 +151,7 @@ function functionType(one: ServerFunction): string {
         ? "undefined"
         : answers.has(one.name)
           ? typeOfAnswers(answers.get(one.name) ?? [])
-          : (lists.get(one.name) ?? typeScript(one.returns));
+          : (listType(one.name) ?? typeScript(one.returns));
   const origin = one.relation
     ? `; SetofOptions: { from: "*"; to: "${one.relation}"; isOneToOne: ${!one.returnsSet}; isSetofReturn: ${one.returnsSet} }`
     : "";
@@ -149,13 +159,17 @@ function functionType(one: ServerFunction): string {
   return `{ Args: ${list}; Returns: ${row}${one.returnsSet ? "[]" : ""}${origin} }`;
 }
 
-function fields(columns: Column[], write: (column: Column) => string): string {
+function listType(name: string) {
+  const entry = lists.get(name);
+  return entry && `(${entry})[]`;
+}
+
+function fields<C extends Column>(columns: C[], write: (column: C) => string): string {
   return `{ ${columns.map(write).join("; ")} }`;
 }
 
 function orNull(type: string, isNullable: boolean): string {
-  const plain = typeScript(type);
-  return isNullable && plain !== "Json" ? `${plain} | null` : plain;
+  return isNullable && type !== "Json" ? `${type} | null` : type;
 }
 
 function typeScript(type: string): string {

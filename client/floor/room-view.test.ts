@@ -112,14 +112,14 @@ test("the map fits its window and zooms in steps", () => {
 });
 
 test("queues count dishes by order, and leave out orders without a table", () => {
-  const visit = { opened_at: "2026-01-01T12:00:00Z", status: "open", closed_at: null };
+  const visit = { opened_at: "2026-01-01T12:00:00Z", status: "open" as const, closed_at: null };
   const item = (id: string, order: string, table_id: string | null, more: object) => ({
     id,
     orders: { id: order, table_id, ...visit },
     name: "",
     qty: 1,
-    status: "draft",
-    source: "qr",
+    status: "draft" as const,
+    source: "qr" as const,
     created_at: "2026-01-01T12:10:00Z",
     ready_at: null,
     ...more,

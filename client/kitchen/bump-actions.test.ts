@@ -3,10 +3,15 @@ import { normalizeKitchenFlow } from "../core/session/settings-sections";
 import { workflowsFromSettings } from "../core/workflows/journeys";
 import { lineActions, type TicketAction, ticketActions, ticketShowsServed } from "./bump-actions";
 import { line } from "./sample-lines";
+import type { KitchenLine, KitchenOrder } from "./tickets";
 
 const describe = ({ label, from, to }: TicketAction) => `${label}: ${from ?? "any"} → ${to}`;
 
-function offered(statuses: string[], kitchen_flow: Record<string, unknown>, channel = "dine_in") {
+function offered(
+  statuses: KitchenLine["status"][],
+  kitchen_flow: Record<string, unknown>,
+  channel: KitchenOrder["channel"] = "dine_in",
+) {
   const settings = { kitchen_flow };
   const flow = normalizeKitchenFlow(settings);
   const lines = statuses.map((status, place) =>
@@ -16,13 +21,18 @@ function offered(statuses: string[], kitchen_flow: Record<string, unknown>, chan
   const actions = ticketActions({ order, lines }, flow, workflowsFromSettings(settings));
   return {
     ticket: [actions.primary, ...actions.overflow].map(describe),
-    line: lineActions({ name: "Soup", status: statuses[0] ?? "" }, actions, flow).map(
+    line: lineActions({ name: "Soup", status: statuses[0] ?? "new" }, actions, flow).map(
       ({ name, to }) => `${name} → ${to}`,
     ),
   };
 }
 
-test.each([
+test.each<{
+  flow: Record<string, unknown>;
+  statuses: KitchenLine["status"][];
+  ticket: string[];
+  line: string[];
+}>([
   {
     flow: {},
     statuses: ["new", "preparing"],

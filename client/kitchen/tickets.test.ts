@@ -6,6 +6,7 @@ import {
   completedHeading,
   coursesOf,
   formTickets,
+  type KitchenOrder,
   keepUnchanged,
   ticketHeading,
   ticketsOfView,
@@ -97,7 +98,7 @@ test.each([
     done: "DIRECT ONLINE",
   },
 ])("$order is headed $open", ({ order, open, gone, done }) => {
-  const { orders } = line("soup", { order });
+  const { orders } = line("soup", { order: order as Partial<KitchenOrder> });
   expect([ticketHeading(orders), cancelledHeading(orders), completedHeading(orders)]).toEqual([
     open,
     gone,

@@ -1,3 +1,4 @@
+import type { Row } from "../../backend/schema";
 import { isPlainObject } from "../core/plain-object";
 import { listQzTrayPrinters, probeWebSocket, QZ_TRAY_ADDRESSES } from "./companion-apps";
 import { detectDeviceEnvironment } from "./device-environment";
@@ -19,8 +20,8 @@ export type HostUsbPrinter = {
   vendor_id?: string;
   product_id?: string;
   paper_width?: PaperWidth;
-  device_type?: string;
-  connection_protocol?: string;
+  device_type?: Row<"network_hardware">["device_type"];
+  connection_protocol?: Row<"network_hardware">["connection_protocol"];
 };
 /** A print queue of that computer's own. */
 export type HostPrintQueue = {

@@ -8,7 +8,7 @@ const zone = (id: string, more = {}) => ({
   active: true,
   sort_order: 1,
   capacity: 8,
-  tone: "primary",
+  tone: "primary" as const,
   ...more,
 });
 const bay = (id: string, zone_id: string, label = id, more = {}) => ({

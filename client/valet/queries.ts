@@ -56,7 +56,7 @@ export async function changeTicket(id: string, change: Change): Promise<ValetTic
 }
 
 /** Says whether this device has moved the car: a colleague may have done the same a moment ago. */
-export async function moveTicket(id: string, status: string, change: Change) {
+export async function moveTicket(id: string, status: ValetTicket["status"], change: Change) {
   // biome-ignore lint/plugin: the caller gets the row as it came back.
   const moved = supabase
     .from("valet_tickets")

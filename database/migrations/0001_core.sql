@@ -49,8 +49,9 @@ language sql stable as $$
   where attrelid = p_table and attnum > 0 and not attisdropped and attgenerated = '' and attname <> all (p_less)
 $$;
 
--- What somebody can be at a restaurant, who brings its orders, and how its bills are paid. All that depends on one of these
--- lists asks for it here; the pages' types are made of them, so that the compiler names what a new entry still lacks.
+-- What somebody can be at a restaurant, who brings its orders, how its bills are paid, and the states of all of these. All
+-- that depends on one of these lists asks for it here; the pages' types are made of them and of the checks of each column, so
+-- that the compiler names what a new entry still lacks.
 create or replace function staff_roles() returns text[] language plpgsql immutable as $$ begin
   return array['restaurant_admin', 'franchise_admin', 'franchisee_owner', 'manager', 'supervisor', 'cashier', 'waiter',
     'kitchen', 'bar'];
@@ -68,7 +69,29 @@ end $$;
 create or replace function payment_gateways() returns text[] language plpgsql immutable as $$ begin
   return array['stripe', 'razorpay', 'cashfree'];
 end $$;
-grant execute on function staff_roles, owner_roles, delivery_partners, payment_methods, payment_gateways to authenticated;
+create or replace function order_states() returns text[] language plpgsql immutable as $$ begin
+  return array['open', 'placed', 'preparing', 'ready', 'served', 'bill_requested', 'paid', 'cancelled'];
+end $$;
+create or replace function order_channels() returns text[] language plpgsql immutable as $$ begin
+  return array['dine_in', 'takeaway', 'qr', 'delivery', 'direct_online'] || public.delivery_partners();
+end $$;
+create or replace function line_states() returns text[] language plpgsql immutable as $$ begin
+  return array['draft', 'new', 'preparing', 'ready', 'served', 'void'];
+end $$;
+create or replace function line_sources() returns text[] language plpgsql immutable as $$ begin
+  return array['staff', 'qr', 'partner'];
+end $$;
+create or replace function table_states() returns text[] language plpgsql immutable as $$ begin
+  return array['free', 'occupied', 'food_pending', 'served', 'bill_requested', 'payment', 'reserved', 'needs_cleaning'];
+end $$;
+create or replace function table_shapes() returns text[] language plpgsql immutable as $$ begin
+  return array['round', 'square', 'rectangle'];
+end $$;
+create or replace function payment_states() returns text[] language plpgsql immutable as $$ begin
+  return array['completed', 'failed', 'refunded'];
+end $$;
+grant execute on function staff_roles, owner_roles, delivery_partners, payment_methods, payment_gateways, order_states, order_channels,
+  line_states, line_sources, table_states, table_shapes, payment_states to authenticated;
 
 create table if not exists _migrations (
   name text primary key,
@@ -1225,14 +1248,11 @@ begin
       'This table does not fit into the room')
     and p_table.h > 0 and p_table.w > 0 and not p_table.seat_layout @? '$[*] ? (@.type() <> "object")'
     and public.must(p_table.seats between 1 and 100, 'A table has 1 to 100 seats')
-    and p_table.shape in ('round', 'square', 'rectangle') and p_table.status in (
-      'free', 'occupied', 'food_pending', 'served', 'bill_requested', 'payment', 'reserved', 'needs_cleaning');
+    and p_table.shape = any (public.table_shapes()) and p_table.status = any (public.table_states());
 end $$;
 create or replace function is_sound_order(p_order orders) returns boolean language plpgsql immutable as $$
 begin
-  return p_order.status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested', 'paid', 'cancelled')
-    and (p_order.channel in ('dine_in', 'takeaway', 'qr', 'delivery', 'direct_online')
-      or p_order.channel = any (public.delivery_partners()))
+  return p_order.status = any (public.order_states()) and p_order.channel = any (public.order_channels())
     and public.must(p_order.guest_count > 0, 'A party has at least one guest') and p_order.loyalty_points_used >= 0
     and least(p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.delivery_fee) >= 0
     and greatest(p_order.subtotal, p_order.tax_total, p_order.discount_total, p_order.tip_total, p_order.total,
@@ -1241,8 +1261,7 @@ begin
 end $$;
 create or replace function is_sound_line(p_line order_items) returns boolean language plpgsql immutable as $$
 begin
-  return p_line.status in ('draft', 'new', 'preparing', 'ready', 'served', 'void')
-    and p_line.source in ('staff', 'qr', 'partner') and p_line.qty > 0
+  return p_line.status = any (public.line_states()) and p_line.source = any (public.line_sources()) and p_line.qty > 0
     and greatest(p_line.unit_price, p_line.tax_rate, p_line.line_net, p_line.line_tax, p_line.line_total,
       p_line.happy_hour_discount) < 1e15;
 end $$;
@@ -1300,7 +1319,7 @@ create index if not exists payments_order_idx on payments (order_id);
 -- Every payment is written while a guest waits: so they have one short check, too.
 create or replace function is_sound_payment(p_payment payments) returns boolean language plpgsql immutable as $$
 begin
-  return p_payment.status in ('completed', 'failed', 'refunded') and p_payment.amount > 0
+  return p_payment.status = any (public.payment_states()) and p_payment.amount > 0
     and p_payment.excess between 0 and p_payment.amount and p_payment.refunded between 0 and p_payment.excess
     and p_payment.returned between 0 and p_payment.amount - p_payment.excess
     and p_payment.tip >= 0 and p_payment.tip_returned between 0 and p_payment.tip

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { AiSetupNotice, fileToAiAttachment, runAiTask, useAiAvailability } from "../../ai";
 import { Field, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
@@ -28,7 +29,7 @@ type Review = {
   amount: string;
   tax: string;
   category: string;
-  paidVia: string;
+  paidVia: Row<"expenses">["paid_via"];
   note: string;
 };
 

@@ -71,7 +71,7 @@ export function PurchaseOrderDialog({ id, items, suppliers, onChanged, onClose }
     const way = await handOverOrder(supplier ?? {}, message, restaurant);
     if (!way) return showToast("This browser could not copy the order text", "err");
     const success = way === "sent" ? "Order sent" : "Order text copied — paste it to your supplier";
-    const sent = { status: "sent", sent_at: new Date().toISOString() };
+    const sent = { status: "sent" as const, sent_at: new Date().toISOString() };
     await write(() => changeRow("purchase_orders", id, sent), success);
   }
 

@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, useId } from "react";
+import { type ChangeEvent, type ComponentProps, type ReactNode, useId } from "react";
 import { FieldError } from "./FieldError";
 import { NumberInput, type NumberInputProps } from "./NumberInput";
 
@@ -35,31 +35,46 @@ export const NumberField = ({
   </FieldFrame>
 );
 
-type Choice =
-  | string
-  | readonly [value: string | number, words: string, ...unknown[]]
-  | { id: string | number; label: string }
-  | { id: string; name: string }
-  | { value: string | number; label: string };
+type Value = string | number;
+type Choice<V extends Value> =
+  | V
+  | readonly [value: V, words: string, ...unknown[]]
+  | { id: V; label: string }
+  | { id: V; name: string }
+  | { value: V; label: string };
 
-export type SelectProps = ComponentProps<"select"> & {
+/** What a select tells when somebody has chosen: one of its values, as text. */
+type Chosen<V extends Value> = ChangeEvent<HTMLSelectElement> & { target: { value: `${V}` } };
+
+export type SelectProps<V extends Value = string> = Omit<
+  ComponentProps<"select">,
+  "value" | "onChange"
+> & {
+  value?: V;
+  onChange?: (event: Chosen<V>) => void;
   /** `<option>`s that stand inside come before them. */
-  options?: readonly Choice[];
+  options?: readonly Choice<NoInfer<V>>[];
 };
 
 /** The same for a choice. */
-export const SelectField = ({
+export const SelectField = <V extends Value = string>({
   label,
   error,
   hint,
   className,
   options = [],
+  onChange,
   children,
   ...select
-}: Frame & SelectProps) => (
+}: Frame & SelectProps<V>) => (
   <FieldFrame {...{ label, error, hint, className }}>
     {(notes) => (
-      <select {...select} className="input" {...notes}>
+      <select
+        {...select}
+        onChange={onChange as ComponentProps<"select">["onChange"]}
+        className="input"
+        {...notes}
+      >
         {children}
         {options.map(valueAndWords).map(([value, words]) => (
           <option key={value} value={value}>
@@ -71,8 +86,8 @@ export const SelectField = ({
   </FieldFrame>
 );
 
-function valueAndWords(choice: Choice): readonly [string | number, string, ...unknown[]] {
-  if (typeof choice === "string") return [choice, choice];
+function valueAndWords<V extends Value>(choice: Choice<V>): readonly [Value, string, ...unknown[]] {
+  if (typeof choice !== "object") return [choice, String(choice)];
   if (!("id" in choice || "value" in choice)) return choice;
   const value = "id" in choice ? choice.id : choice.value;
   return [value, "label" in choice ? choice.label : choice.name];

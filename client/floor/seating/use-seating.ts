@@ -70,7 +70,7 @@ export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites
   ) {
     const order = (chairs: ReturnType<typeof seatParty>, isSplitGroup: boolean) => ({
       table_id: table.id,
-      channel: "dine_in",
+      channel: "dine_in" as const,
       guest_count: partySize,
       meta: {
         ...(name && { customer_name: name }),

@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { Field } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
@@ -20,7 +21,7 @@ type Patch = {
   checked_step_ids?: string[];
   quiz_score?: number;
   quiz_attempts?: number;
-  status?: string;
+  status?: Row<"franchise_course_progress">["status"];
   certificate_code?: string | null;
   completed_at?: string | null;
 };

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 
-const OPEN = ["open", "placed", "preparing", "ready", "served", "bill_requested"];
+const OPEN = ["open", "placed", "preparing", "ready", "served", "bill_requested"] as const;
 
 /** Unpaid orders of a restaurant that is about to close its till. */
 export const useOpenOrderCount = (restaurantId: string, isWanted: boolean) =>

@@ -177,7 +177,7 @@ function QuarantineDialog({ recall, owner, staffName, onClose, onDone }: Quarant
   const [form, setForm] = useState({
     qty: "0",
     unit: "kg",
-    action: DISPOSALS[0][0] as string,
+    action: DISPOSALS[0][0] as (typeof DISPOSALS)[number][0],
     note: "",
   });
   const [isBusy, setIsBusy] = useState(false);

@@ -117,7 +117,7 @@ export function HqBillingTab(inputs: HqInputs) {
     }
     const isRecorded = await write(async () => {
       const change = {
-        status: "paid",
+        status: "paid" as const,
         payment_method: payment.method,
         payment_reference: payment.reference.trim() || `UTR-${String(Date.now()).slice(-6)}`,
         paid_at: new Date().toISOString(),
@@ -143,7 +143,7 @@ export function HqBillingTab(inputs: HqInputs) {
     if (!(await confirm(question, "Payment didn't arrive"))) return;
     await write(async () => {
       const change = {
-        status: "issued",
+        status: "issued" as const,
         paid_at: null,
         payment_method: null,
         payment_reference: null,
@@ -160,7 +160,7 @@ export function HqBillingTab(inputs: HqInputs) {
       : `Cancel ${invoice_number}? The outlet has left, so nothing else bills its days and supply orders. You can write it again.`;
     if (!(await confirm(question, "Cancel Statement"))) return;
     await write(async () => {
-      const change = { status: "cancelled" };
+      const change = { status: "cancelled" as const };
       await done(changeRow("franchise_invoices", id, change, { where: { status } }));
       return `${invoice_number} is cancelled`;
     }, "Failed to cancel the statement");

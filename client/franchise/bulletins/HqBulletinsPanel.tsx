@@ -39,7 +39,7 @@ export function HqBulletinsPanel(inputs: HqInputs | OutletInputs) {
   const [isOpen, setIsOpen] = useState(false);
   const [isUploading, setIsUploading] = useState(false);
   const [form, setForm] = useState({
-    priority: "urgent",
+    priority: "urgent" as Bulletin["priority"],
     category: "operations",
     title: "",
     body: "",

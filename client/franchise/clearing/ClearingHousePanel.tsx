@@ -92,7 +92,7 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
 
   const settleClearingEntry = ({ id, entry_code }: Entry) =>
     write(async () => {
-      const change = { status: "settled", settled_at: new Date().toISOString() };
+      const change = { status: "settled" as const, settled_at: new Date().toISOString() };
       await done(
         changeRow("franchise_clearing_ledger", id, change, { where: { status: "pending" } }),
       );

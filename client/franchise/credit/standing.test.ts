@@ -4,7 +4,7 @@ import { computeCreditStanding } from "./standing";
 const statement = (total_amount: number, more = {}) => ({
   franchisor_id: "hq",
   franchisee_id: "o1",
-  status: "issued",
+  status: "issued" as const,
   due_date: null as string | null,
   total_amount,
   ...more,

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { addRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
@@ -28,7 +29,7 @@ export function RegisterEquipmentDialog(props: RegisterInputs & { onClose: () =>
   const { isBusy, write } = useWrite(onRefresh);
   const [form, setForm] = useState(() => ({
     outletId: outlets[0]?.id ?? "",
-    category: "cooking",
+    category: "cooking" as Row<"franchise_store_assets">["category"],
     tag: "",
     name: "",
     serial: "",

@@ -37,7 +37,7 @@ export function ExpansionCrm(inputs: HqInputs & { onOpened: (outletId: string) =
   })).filter((group) => group.leads.length > 0);
   const folding = useCollapsibleGroups(groups.map(({ id }) => id));
 
-  const moveLeadStage = (lead: Lead, stage: string) =>
+  const moveLeadStage = (lead: Lead, stage: Lead["stage"]) =>
     write(async () => {
       const change = { stage, updated_at: new Date().toISOString() };
       await done(changeRow("franchise_leads", lead.id, change));
@@ -100,7 +100,7 @@ export function ExpansionCrm(inputs: HqInputs & { onOpened: (outletId: string) =
               className="input w-auto"
               aria-label={`Stage for ${lead.application_code}`}
               value={lead.stage}
-              onChange={(event) => moveLeadStage(lead, event.target.value)}
+              onChange={(event) => moveLeadStage(lead, event.target.value as Lead["stage"])}
             >
               {FRANCHISE_LEAD_STAGES.map(({ id, label }) => (
                 <option key={id} value={id}>

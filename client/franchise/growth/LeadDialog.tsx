@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { addRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
@@ -30,7 +31,7 @@ export function LeadDialog({ franchisorId, currency, zones, onRefresh, onClose }
     city: "",
     area: "",
     pincode: "",
-    model: "FOFO",
+    model: "FOFO" as Row<"franchise_leads">["proposed_ownership"],
     capital: "5000000",
     sqft: "1200",
   });

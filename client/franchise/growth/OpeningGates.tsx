@@ -28,7 +28,8 @@ export function OpeningGates(inputs: Props) {
 
   const toggleNsoMilestone = (gate: Milestone, isSignOff: boolean) =>
     write(async () => {
-      const status = gate.status === "completed" && !isSignOff ? "in_progress" : "completed";
+      const status: Milestone["status"] =
+        gate.status === "completed" && !isSignOff ? "in_progress" : "completed";
       const completed_at = status === "completed" ? new Date().toISOString() : null;
       const change = { status, completed_at, ...(isSignOff && { verified_by_hq: true }) };
       await done(changeRow("franchise_nso_milestones", gate.id, change));

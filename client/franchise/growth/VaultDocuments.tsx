@@ -28,7 +28,7 @@ export function VaultDocuments(inputs: HqInputs | OutletInputs) {
   const [isUploading, setIsUploading] = useState(false);
   const [form, setForm] = useState({
     outletId: "",
-    type: "fssai_license",
+    type: "fssai_license" as HqInputs["vaultDocs"][number]["doc_type"],
     number: "",
     title: "",
     expiry: utcDay(365),

@@ -30,13 +30,13 @@ test("registered zones go before an outlet's own, and expired ones protect nothi
 test.each([
   [{}, "TER (APP-2026-100 zone)", "TER (APP-2026-100 zone)"],
   [{ application_code: "APP-2026-100" }, "TER (APP-2026-100 zone)", null],
-  [{ stage: "agreement_signed" }, "X", null],
+  [{ stage: "agreement_signed" as const }, "X", null],
   [{ converted_outlet_id: "o" }, "X", null],
 ])("an applicant %o in %s conflicts with %s", (lead, label, conflict) => {
   const full = {
     converted_outlet_id: null,
     proposed_pincode: "1 ",
-    stage: "new_lead",
+    stage: "new_lead" as const,
     application_code: "APP-9",
     ...lead,
   };

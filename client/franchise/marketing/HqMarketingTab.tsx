@@ -356,12 +356,12 @@ function CampaignDialog(props: CampaignProps) {
     title: "",
     description: "",
     type: "coupon_promo",
-    kind: "percent",
+    kind: "percent" as Campaign["discount_kind"],
     value: "20",
     minOrder: "299",
     validTo: "",
-    split: "coop_50_50",
-    scope: "all_outlets",
+    split: "coop_50_50" as Campaign["cost_split"],
+    scope: "all_outlets" as Campaign["target_scope"],
   });
   const [isSaving, setIsSaving] = useState(false);
   const [idOf, setIdOf] = useState(entryIds);

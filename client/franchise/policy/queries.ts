@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import type { Json } from "../../../backend/schema";
+import type { Json, Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import type { PolicyState } from "../../core/session/hq-policy";
 
@@ -37,7 +37,7 @@ export async function decideHqOverrideRequest(
   orThrow(await supabase.rpc("decide_hq_override_request", args));
 }
 
-type Filter = { hqId?: string; outletId?: string; status?: string };
+type Filter = { hqId?: string; outletId?: string; status?: Row<"hq_override_requests">["status"] };
 
 export async function listHqOverrideRequests({ hqId, outletId, status }: Filter) {
   let requests = supabase.from("hq_override_requests").select("*");

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { addRow } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
@@ -21,12 +22,14 @@ const HQ_TICKET_PRIORITIES = [
   ["urgent", "Urgent"],
 ] as const;
 
+type Ticket = Row<"franchise_support_tickets">;
+
 export function HqTicketDialog(props: OutletInputs & { onClose: () => void }) {
   const { outlet, franchisorId, onRefresh, onClose } = props;
   const { isBusy, write } = useWrite(onRefresh);
   const [form, setForm] = useState({
-    category: "equipment_asset",
-    priority: "normal",
+    category: "equipment_asset" as Ticket["category"],
+    priority: "normal" as Ticket["priority"],
     subject: "",
     details: "",
   });
@@ -55,14 +58,15 @@ export function HqTicketDialog(props: OutletInputs & { onClose: () => void }) {
     if (isSent) onClose();
   }
 
-  const choice = (
+  const choice = <Value extends string>(
     key: "category" | "priority",
+    value: Value,
     label: string,
-    options: readonly (readonly [string, string])[],
+    options: readonly (readonly [NoInfer<Value>, string])[],
   ) => (
     <SelectField
       label={label}
-      value={form[key]}
+      value={value}
       onChange={(event) => set({ [key]: event.target.value })}
       options={options}
     />
@@ -79,8 +83,8 @@ export function HqTicketDialog(props: OutletInputs & { onClose: () => void }) {
       }
     >
       <div className="grid gap-3">
-        {choice("category", "Category", HQ_TICKET_CATEGORIES)}
-        {choice("priority", "Priority", HQ_TICKET_PRIORITIES)}
+        {choice("category", form.category, "Category", HQ_TICKET_CATEGORIES)}
+        {choice("priority", form.priority, "Priority", HQ_TICKET_PRIORITIES)}
         <Field
           label="Subject *"
           placeholder="e.g. Request approval to add regional Jain Paneer dish"

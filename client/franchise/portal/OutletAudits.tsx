@@ -30,7 +30,7 @@ export function OutletAudits(inputs: OutletInputs) {
     const isSent = await write(async () => {
       const now = new Date().toISOString();
       const change = {
-        status: "outlet_resolved",
+        status: "outlet_resolved" as const,
         outlet_resolution_notes: notes.trim(),
         outlet_resolved_at: now,
         updated_at: now,

@@ -41,7 +41,7 @@ export function OutletStatements(inputs: OutletInputs) {
   async function markHqInvoicePaid(statement: Statement) {
     const isMarked = await write(async () => {
       const change = {
-        status: "paid",
+        status: "paid" as const,
         payment_method: channel,
         payment_reference: reference.trim() || `UTR-${String(Date.now()).slice(-6)}`,
         paid_at: new Date().toISOString(),

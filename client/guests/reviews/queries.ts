@@ -129,7 +129,7 @@ export function useReviewWrites() {
         { assigned_to: userId || null },
         userId ? "Review assigned to staff member" : "Assignment cleared",
       ),
-    setRecoveryStatus: (review: Review, recovery_status: string) =>
+    setRecoveryStatus: (review: Review, recovery_status: Review["recovery_status"]) =>
       change(
         review.id,
         // Marketing may have ticked off a case that is still open: its stage is then written again.

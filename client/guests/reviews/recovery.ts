@@ -1,6 +1,7 @@
 import type { Database } from "../../../backend/schema";
 
 export type Review = Database["public"]["Tables"]["feedback"]["Row"];
+type RecoveryStatus = NonNullable<Review["recovery_status"]>;
 
 export const RECOVERY_STATUSES = [
   { id: "new", label: "New", tone: "tone-danger" },
@@ -22,7 +23,7 @@ export const REVIEW_TAGS = [
 export const effectiveRecoveryStatus = ({
   recovery_status,
   status,
-}: Pick<Review, "recovery_status" | "status">): string =>
+}: Pick<Review, "recovery_status" | "status">): RecoveryStatus =>
   recovery_status || (status === "handled" ? "resolved" : "new");
 
 export const needsRecovery = (review: Pick<Review, "rating" | "recovery_status" | "status">) =>

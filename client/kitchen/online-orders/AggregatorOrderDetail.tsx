@@ -17,8 +17,12 @@ type Line = Pick<
 >;
 export type OnlineOrder = Pick<
   Tables["orders"]["Row"],
-  "id" | "order_no" | "channel" | "status" | "opened_at" | "total" | "meta"
-> & { order_items: readonly Line[] };
+  "id" | "order_no" | "channel" | "opened_at" | "total" | "meta"
+> & {
+  /** On a kitchen ticket, that of its slowest dish. */
+  status: Tables["orders"]["Row"]["status"] | Tables["order_items"]["Row"]["status"];
+  order_items: readonly Line[];
+};
 
 type Props = {
   order: OnlineOrder;

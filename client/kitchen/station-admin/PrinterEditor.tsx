@@ -13,7 +13,7 @@ const CONNECTIONS = [
   { value: "bluetooth", label: "Bluetooth Thermal Slip" },
   { value: "usb", label: "USB Direct (Hardware Hub)" },
   { value: "browser", label: "Browser Native Print Dialog" },
-];
+] as const;
 const PAPER_WIDTHS = [
   { value: "80mm", label: "80 mm Standard Kitchen Receipt (3-inch)" },
   { value: "58mm", label: "58 mm Compact Thermal (2-inch)" },

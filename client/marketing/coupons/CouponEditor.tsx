@@ -29,7 +29,7 @@ const SCOPES = [
   { value: "per_table", label: "🪑 1× per Table session" },
   { value: "per_order", label: "🧾 1× per Order" },
   { value: "unlimited", label: "♾️ Unlimited" },
-];
+] as const;
 
 function formOf(coupon: Partial<Coupon>, timezone: string) {
   const day = (moment: string | null | undefined) =>

@@ -109,7 +109,7 @@ export function LoyaltyProgramsHub(props: Props) {
   }
 
   function toggleProgramPause({ id, name, status }: LoyaltyProgram) {
-    const next = status === "active" ? "paused" : "active";
+    const next: LoyaltyProgram["status"] = status === "active" ? "paused" : "active";
     const change = { status: next, updated_at: new Date().toISOString() };
     return write(
       id,

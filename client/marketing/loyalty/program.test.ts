@@ -10,7 +10,11 @@ test.each([
   { says: "Active Now", status: "active", from: "2026-05-31T12:00Z", until: "2026-06-01" },
   { says: "Expired", status: "active", from: "2026-01-01", until: "2026-05-31T12:00Z" },
 ])("a program is $says", ({ says, status, from, until }) => {
-  const program = { status, valid_from: from, valid_until: until };
+  const program = {
+    status: status as LoyaltyProgram["status"],
+    valid_from: from,
+    valid_until: until,
+  };
   expect(programStatusBadge(program, NOW).label).toBe(says);
 });
 

@@ -28,7 +28,7 @@ export function ListingModerationPanel() {
   const cache = useQueryClient();
   const now = useNow();
   const [type, setType] = useState<(typeof TYPES)[number]["value"]>("all");
-  const [status, setStatus] = useState("all");
+  const [status, setStatus] = useState<Listing["status"] | "all">("all");
   const { confirm, dialog } = useConfirm();
   const query = useModeratedListings(type, status);
   const { count, rows } = query.data ?? { count: 0, rows: [] };
@@ -165,7 +165,7 @@ export function ListingModerationPanel() {
           className="input w-auto"
           aria-label="Filter listings by status"
           value={status}
-          onChange={({ target }) => setStatus(target.value)}
+          onChange={({ target }) => setStatus(target.value as typeof status)}
         >
           <option value="all">All Statuses</option>
           <option value="active">Active</option>

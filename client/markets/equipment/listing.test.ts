@@ -27,7 +27,7 @@ test.each([
     highest_bidder_id: "anna",
     auction_ends_at: "2026-01-01",
     reserve_state: "met",
-    ...more,
+    ...(more as Partial<Listing>),
   });
   const now = Date.parse("2026-01-03");
   expect(isWonBy(auction, "anna", now)).toBe(isWon);

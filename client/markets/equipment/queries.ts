@@ -49,7 +49,10 @@ export function useOpenedListing(opened: Listing | null) {
 }
 
 /** Every seller's, for the platform's operators. */
-export const useModeratedListings = (type: string, status: string) =>
+export const useModeratedListings = (
+  type: Listing["listing_type"] | "all",
+  status: Listing["status"] | "all",
+) =>
   useInfiniteQuery({
     queryKey: ["platform_marketplace", type, status],
     initialPageParam: 0,

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import {
+  type AdPlacement,
   type AdViewer,
   type ShownCampaign,
   trackCampaign,
@@ -9,7 +10,7 @@ import { LinkedPicture } from "./LinkedPicture";
 import { type AdVariant, CARD_LOOKS, type CardVariant, isWebAddress } from "./looks";
 
 type Props = {
-  placement: string;
+  placement: AdPlacement;
   variant?: AdVariant;
   className?: string;
   dismissible?: boolean;

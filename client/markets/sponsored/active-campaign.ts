@@ -1,4 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
+import type { Row } from "../../../backend/schema";
 import { type GuestProvider, guestClient } from "../../core/backend/guest-client";
 
 export type ShownCampaign = {
@@ -11,10 +12,13 @@ export type ShownCampaign = {
   badge_text: string | null;
 };
 
+/** Where on a screen. */
+export type AdPlacement = Row<"ad_campaigns">["placement"];
+
 export type AdViewer = Pick<GuestProvider, "rpc">;
 
 /** What runs at a place now; every time that it is fetched counts as seen once. */
-export function useActiveCampaign(placement: string, client: AdViewer, restaurantId?: string) {
+export function useActiveCampaign(placement: AdPlacement, client: AdViewer, restaurantId?: string) {
   return useQuery({
     queryKey: ["active_ad", placement, client === guestClient ? "guest" : "staff"],
     staleTime: 60_000,
@@ -34,7 +38,7 @@ export function trackCampaign(client: AdViewer, id: string, event: "impression" 
   );
 }
 
-async function running(client: AdViewer, placement: string, restaurantId?: string) {
+async function running(client: AdViewer, placement: AdPlacement, restaurantId?: string) {
   try {
     const place = restaurantId ? { p_restaurant: restaurantId } : {};
     const { data } = await client.rpc("get_active_ads", { p_placement: placement, ...place });
@@ -45,7 +49,7 @@ async function running(client: AdViewer, placement: string, restaurantId?: strin
 }
 
 /** A paid place is better filled out of hours than empty. Visitors read any campaign's texts, staff only their own. */
-async function anyOf(placement: string): Promise<ShownCampaign | null> {
+async function anyOf(placement: AdPlacement): Promise<ShownCampaign | null> {
   try {
     const { data } = await guestClient
       .from("ad_campaigns")

@@ -287,18 +287,18 @@ function Schedule({ form, set }: PartProps) {
   );
 }
 
-type ChoiceProps = {
+type ChoiceProps<Value extends string> = {
   label: string;
-  options: Record<string, string>;
-  value: string;
-  onChange: (value: string) => void;
+  options: Record<Value, string>;
+  value: Value;
+  onChange: (value: Value) => void;
 };
 
-const Choice = ({ label, options, value, onChange }: ChoiceProps) => (
+const Choice = <Value extends string>(props: ChoiceProps<Value>) => (
   <SelectField
-    label={label}
-    value={value}
-    onChange={({ target }) => onChange(target.value)}
-    options={Object.entries(options)}
+    label={props.label}
+    value={props.value}
+    onChange={({ target }) => props.onChange(target.value as Value)}
+    options={Object.entries(props.options) as [Value, string][]}
   />
 );

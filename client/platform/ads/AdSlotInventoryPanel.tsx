@@ -136,7 +136,9 @@ export function AdSlotInventoryPanel() {
                         className="input w-auto"
                         aria-label={`Pricing model for ${slot.name}`}
                         value={edit.pricing}
-                        onChange={({ target }) => change({ pricing: target.value })}
+                        onChange={({ target }) =>
+                          change({ pricing: target.value as SlotEdit["pricing"] })
+                        }
                       >
                         <option value="fixed">Fixed</option>
                         <option value="auction">Auction</option>

@@ -49,8 +49,8 @@ export type CampaignForm = {
   link: string;
   button: string;
   badge: string;
-  placement: string;
-  audience: string;
+  placement: Campaign["placement"];
+  audience: Campaign["target_audience"];
   startDate: string;
   endDate: string;
   startTime: string;
@@ -88,7 +88,7 @@ export function formOf(campaign: Campaign | null, today = new Date()): CampaignF
 }
 
 /** Leaves out what a sale has settled, so an edit keeps it. */
-export function rowOf(form: CampaignForm, status = "active"): NewCampaign {
+export function rowOf(form: CampaignForm, status: Campaign["status"] = "active"): NewCampaign {
   const area = form.geofence.locationName.trim();
   return {
     title: form.title.trim(),

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { rowOfSlot } from "./slot-edit";
 
-const EDIT = { pricing: "auction", price: "12.5", minBid: "", days: "7", active: true };
+const EDIT = { pricing: "auction" as const, price: "12.5", minBid: "", days: "7", active: true };
 
 test.each([
   ["", 30],

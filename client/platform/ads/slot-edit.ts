@@ -2,7 +2,7 @@ import type { AdSlot } from "./queries";
 
 /** What an operator types; the amounts in currency units. */
 export type SlotEdit = {
-  pricing: string;
+  pricing: AdSlot["pricing_model"];
   price: string;
   minBid: string;
   days: string;

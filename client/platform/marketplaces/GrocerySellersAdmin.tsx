@@ -31,7 +31,7 @@ export function GrocerySellersAdmin() {
     wanted === "all" ? sellers : sellers.filter(({ status }) => status === wanted);
   const shown = those(filter);
 
-  async function decide(seller: SellerWithAccount, status: string) {
+  async function decide(seller: SellerWithAccount, status: SellerWithAccount["status"]) {
     setBusyId(seller.id);
     const change = { status, updated_at: new Date().toISOString() };
     const { ok } = await runWithToast(
@@ -110,7 +110,7 @@ function SellerCard(props: {
   seller: SellerWithAccount;
   isBusy: boolean;
   onInspect: () => void;
-  onDecide: (status: string) => void;
+  onDecide: (status: SellerWithAccount["status"]) => void;
 }) {
   const { seller, isBusy, onInspect, onDecide } = props;
   const isPending = seller.status === "pending_approval";
@@ -155,7 +155,7 @@ function SellerCard(props: {
         <button type="button" className="btn btn-sm" onClick={onInspect}>
           Inspect Catalog Products
         </button>
-        {SELLER_DECISIONS[seller.status]?.map(({ label, status, look }) => (
+        {SELLER_DECISIONS[seller.status].map(({ label, status, look }) => (
           <button
             key={label}
             type="button"

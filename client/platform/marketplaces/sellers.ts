@@ -1,25 +1,32 @@
 import type { SellerWithAccount } from "../../markets";
 
-export const SELLER_FILTERS = [
+type SellerStatus = SellerWithAccount["status"];
+
+export type SellerFilter = SellerStatus | "all";
+export const SELLER_FILTERS: readonly SellerFilter[] = [
   "all",
   "pending_approval",
   "approved",
   "suspended",
   "rejected",
-] as const;
-export type SellerFilter = (typeof SELLER_FILTERS)[number];
+];
 
-export const SELLER_STATUS_TONES: Record<string, string> = {
+export const SELLER_STATUS_TONES: Record<SellerStatus, string> = {
   approved: "tone-success",
   pending_approval: "tone-warning animate-pulse",
   rejected: "tone-danger",
   suspended: "tone-neutral",
 };
 
-const REINSTATE = { label: "Reinstate & Approve", status: "approved", look: "btn-success" };
+type Decision = { label: string; status: SellerStatus; look: string };
+const REINSTATE: Decision = {
+  label: "Reinstate & Approve",
+  status: "approved",
+  look: "btn-success",
+};
 
 /** What an operator can decide about a seller. */
-export const SELLER_DECISIONS: Record<string, { label: string; status: string; look: string }[]> = {
+export const SELLER_DECISIONS: Record<SellerStatus, Decision[]> = {
   pending_approval: [
     { label: "✓ Approve Vendor", status: "approved", look: "btn-success" },
     { label: "✕ Reject", status: "rejected", look: "btn-danger" },

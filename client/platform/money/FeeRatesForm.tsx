@@ -72,7 +72,7 @@ const CADENCES = [
   { id: "biweekly", label: "Bi-weekly (1st & 15th)" },
   { id: "monthly", label: "Monthly" },
   { id: "manual", label: "Manual Execution Only" },
-];
+] as const;
 
 type Settings = Database["public"]["Tables"]["marketplace_settings"]["Row"];
 const isMoney = (column: string) => column.endsWith("_cents");

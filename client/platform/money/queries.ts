@@ -118,7 +118,11 @@ export type MarketTransaction = Database["public"]["Tables"]["marketplace_transa
 const containing = (text: string) =>
   `"%${text.replace(/[\\%_]/g, "\\$&").replace(/[\\"]/g, "\\$&")}%"`;
 
-export function useMarketTransactions(type: string, provider: string, typed: string) {
+export function useMarketTransactions(
+  type: MarketTransaction["transaction_type"] | "all",
+  provider: string,
+  typed: string,
+) {
   const search = typed.trim();
   return useInfiniteQuery(
     pagesOf(["platform_marketplace_transactions", "list", type, provider, search], () => {
@@ -189,7 +193,7 @@ export const usePlatformInvoices = (filter: InvoiceFilter) =>
     pagesOf(["platform_invoices", "list", filter], () => {
       let rows = supabase.from("platform_invoices").select("*");
       for (const [column, value] of Object.entries(filter)) {
-        if (value !== "all") rows = rows.eq(column as "kind", value);
+        if (value !== "all") rows = rows.eq(column as "seller_id", value);
       }
       return rows.order("created_at", { ascending: false }).order("id");
     }),

@@ -52,7 +52,7 @@ export function ProgramDirectory({ restaurants, onDesignNew, onDesign, onQuickEd
   }
 
   function toggleRewardProgramStatus({ id, name, status }: PlatformRewardProgram) {
-    const next = status === "active" ? "paused" : "active";
+    const next: PlatformRewardProgram["status"] = status === "active" ? "paused" : "active";
     const change = { status: next, updated_at: new Date().toISOString() };
     return write(
       id,

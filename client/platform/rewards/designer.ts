@@ -20,7 +20,7 @@ export const EMPTY_DESIGN = {
   groupName: SAMPLE_GROUP_NAME,
   name: "",
   description: "",
-  status: "active",
+  status: "active" as PlatformRewardProgram["status"],
   earnPoints: 10,
   spendUnit: 100,
   minBill: 0,

@@ -62,7 +62,7 @@ export function SupportTicketDetail({ ticket, onBack, onUpdated }: Props) {
   const isReporter = ticket.reporter_id === userId;
   const isVenueAdmin = MANAGER_ROLES.includes(role ?? "");
   const isTriager = isPlatformAdmin || isVenueAdmin;
-  const actorRole = isPlatformAdmin
+  const actorRole: SupportTicketMessage["author_role"] = isPlatformAdmin
     ? "support_admin"
     : isVenueAdmin && !isReporter
       ? "venue_admin"
@@ -98,7 +98,7 @@ export function SupportTicketDetail({ ticket, onBack, onUpdated }: Props) {
     }
   }
 
-  const setStatus = (nextStatus: string, note?: string, requestFeedback = false) =>
+  const setStatus = (nextStatus: SupportTicket["status"], note?: string, requestFeedback = false) =>
     userId &&
     run(
       () => updateSupportTicketStatus({ ...actor, nextStatus, note, requestFeedback }),
@@ -238,7 +238,7 @@ export function SupportTicketDetail({ ticket, onBack, onUpdated }: Props) {
             data-meaning="state"
             disabled={isBusy}
             value={ticket.status}
-            onChange={(event) => setStatus(event.target.value)}
+            onChange={(event) => setStatus(event.target.value as SupportTicket["status"])}
           >
             {SUPPORT_STATUSES.map(({ id, label }) => (
               <option key={id} value={id}>
@@ -254,9 +254,10 @@ export function SupportTicketDetail({ ticket, onBack, onUpdated }: Props) {
             onChange={(event) => {
               const { assigned_to: assignedTo, assigned_name: assignedName } = ticket;
               const next = { ticketId: ticket.id, assignedTo, assignedName };
+              const priority = event.target.value as SupportTicket["priority"];
               run(
-                () => assignSupportTicket({ ...next, priority: event.target.value }),
-                `Priority set to ${supportPriorityMeta(event.target.value).label}`,
+                () => assignSupportTicket({ ...next, priority }),
+                `Priority set to ${supportPriorityMeta(priority).label}`,
                 "Could not update priority",
               );
             }}

@@ -82,7 +82,12 @@ test.each([
   },
 ])("a bill can be closed without a payment: $canClose, $because", ({ canClose, ...bill }) => {
   const { total, payments, channel = "dine_in", lines = [line({ line_total: total })] } = bill;
-  const current = { order: order({ total, channel }), stored: lines, lines, payments };
+  const current = {
+    order: order({ total, channel } as Partial<TillOrder>),
+    stored: lines,
+    lines,
+    payments,
+  };
   expect(viewOrder(current, workflows, "dine_in").canClose).toBe(canClose);
 });
 
@@ -97,7 +102,7 @@ test.each([
 });
 
 test("one more of a dish joins the unsent line with the same extras, whatever their order", () => {
-  const dish = { menu_item_id: "dal", status: "draft" };
+  const dish = { menu_item_id: "dal", status: "draft" as const };
   const extras = [
     { id: "a", name: "A", price_delta: 0 },
     { id: "b", name: "B", price_delta: 5 },
@@ -130,7 +135,7 @@ test("tabs show open orders first, and few of the cancelled ones", () => {
   expect(groupCounts(open, gone)).toMatchObject({ all: 2, dine_in: 1, takeaway: 1, cancelled: 4 });
 });
 
-test.each([
+test.each<[Partial<TillOrder>, string]>([
   [{ table_id: "t1" }, "T4"],
   [{ table_id: "t2", order_no: 12 }, "T5 #12"],
   [{ channel: "delivery", order_no: 12 }, "Del #12"],

@@ -1,3 +1,4 @@
+import type { Row } from "../../../backend/schema";
 import type { PaperWidth, PrintDialect } from "../document";
 
 export type DiscoveredPrinter = {
@@ -10,8 +11,8 @@ export type DiscoveredPrinter = {
   port: number;
   mac_address?: string;
   paper_width: PaperWidth;
-  connection_protocol: string;
-  device_type: string;
+  connection_protocol: Row<"network_hardware">["connection_protocol"];
+  device_type: Row<"network_hardware">["device_type"];
   settings?: DiscoveredSettings;
   response_time_ms: number;
   source: "browser_scan" | "local_bridge" | "usb_serial" | "qz_tray" | "demo_network";

@@ -243,7 +243,7 @@ function networkPaper(
   return isOffice ? "a4" : "80mm";
 }
 
-function deviceType(isLabel: boolean, paper: PaperWidth): string {
+function deviceType(isLabel: boolean, paper: PaperWidth) {
   if (isLabel) return "barcode_printer";
   return paper === "a4" ? "desktop_printer" : "bill_printer";
 }

@@ -318,7 +318,7 @@ const FOLLOW_UP_STATUSES = [
   { id: "pending", label: "Pending" },
   { id: "contacted", label: "Contacted" },
   { id: "resolved", label: "Resolved" },
-];
+] as const;
 
 function FollowUp({ reservation, restaurant, onRefresh }: Props) {
   const [status, setStatus] = useState(reservation.follow_up_status ?? "none");

@@ -37,7 +37,7 @@ export function contactFields(
   return {
     phone: phone ?? email,
     meta: email ? { email } : {},
-    reminder_status: isDue ? "scheduled" : "not_scheduled",
+    reminder_status: isDue ? ("scheduled" as const) : ("not_scheduled" as const),
     reminder_due_at: isDue ? new Date(start.getTime() - REMINDER_LEAD_MS).toISOString() : null,
   };
 }

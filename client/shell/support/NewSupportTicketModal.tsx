@@ -28,8 +28,8 @@ type Props = {
 
 const EMPTY = {
   subject: "",
-  category: "bug",
-  priority: "normal",
+  category: "bug" as SupportTicket["category"],
+  priority: "normal" as SupportTicket["priority"],
   details: "",
   withTrace: true,
   attachments: [] as SupportAttachment[],

@@ -6,6 +6,7 @@ import {
   normalizeSupportTicket,
   type SupportAttachment,
   type SupportTicket,
+  type SupportTicketMessage,
   supportStatusMeta,
 } from "./records";
 
@@ -46,8 +47,8 @@ export type NewSupportTicket = {
   reporterRole?: string | null;
   restaurantId?: string | null;
   restaurantName?: string | null;
-  category: string;
-  priority: string;
+  category: SupportTicket["category"];
+  priority: SupportTicket["priority"];
   subject: string;
   description: string;
   pageUrl?: string | null;
@@ -71,18 +72,19 @@ export async function createSupportTicket(ticket: NewSupportTicket): Promise<Sup
     page_url: ticket.pageUrl ?? null,
     attachments: (ticket.attachments ?? []) as Json,
     trace_context: (ticket.trace ?? {}) as Json,
-    status: "open",
+    status: "open" as const,
   };
   return readTicket(await addRow("support_tickets", row, failure), failure);
 }
 
-type Actor = { ticketId: string; actorId: string; actorName?: string; actorRole: string };
+type AuthorRole = SupportTicketMessage["author_role"];
+type Actor = { ticketId: string; actorId: string; actorName?: string; actorRole: AuthorRole };
 
 export async function postSupportComment(comment: {
   ticketId: string;
   authorId: string;
   authorName?: string;
-  authorRole: string;
+  authorRole: AuthorRole;
   body: string;
   attachments?: SupportAttachment[];
   isInternal?: boolean;
@@ -93,7 +95,7 @@ export async function postSupportComment(comment: {
     author_id: comment.authorId,
     author_name: comment.authorName || "User",
     author_role: comment.authorRole,
-    kind: "comment",
+    kind: "comment" as const,
     body: comment.body.trim(),
     attachments: (comment.attachments ?? []) as Json,
     is_internal: comment.isInternal ?? false,
@@ -107,7 +109,7 @@ export async function postSupportComment(comment: {
 }
 
 export async function updateSupportTicketStatus(
-  change: Actor & { nextStatus: string; note?: string; requestFeedback?: boolean },
+  change: Actor & { nextStatus: SupportTicket["status"]; note?: string; requestFeedback?: boolean },
 ): Promise<SupportTicket> {
   const { ticketId, actorId, nextStatus, note, requestFeedback = false } = change;
   const request = requestFeedback && {
@@ -185,7 +187,7 @@ export async function assignSupportTicket(assignment: {
   ticketId: string;
   assignedTo: string | null;
   assignedName: string | null;
-  priority?: string;
+  priority?: SupportTicket["priority"];
 }): Promise<SupportTicket> {
   const { ticketId, assignedTo, assignedName, priority } = assignment;
   const change = {

@@ -21,8 +21,10 @@ export function BreakageForm({ isOpen, currency, onClose, onSave }: Props) {
   const [texts, setTexts] = useState(EMPTY);
   const [id, setId] = useState(newId);
   const [date, setDate] = useState(() => new Date().toISOString().slice(0, 10));
-  const [category, setCategory] = useState<string>(BREAKAGE_CATEGORIES[0].key);
-  const [status, setStatus] = useState<string>(BREAKAGE_PAYMENT_STATUSES[0].value);
+  const [category, setCategory] = useState<NewBreakage["category"]>(BREAKAGE_CATEGORIES[0].key);
+  const [status, setStatus] = useState<NewBreakage["payment_status"]>(
+    BREAKAGE_PAYMENT_STATUSES[0].value,
+  );
   const [isSaving, setIsSaving] = useState(false);
   if (!isOpen) return null;
   const change = (part: Partial<typeof EMPTY>) => setTexts({ ...texts, ...part });

@@ -28,10 +28,10 @@ export function DisciplinaryActionForm({ isOpen, restaurantId, userId, ...props 
   const [texts, setTexts] = useState(EMPTY);
   const [choices, setChoices] = useState(() => ({
     incident_date: new Date().toISOString().slice(0, 10),
-    action_type: "written_warning",
-    infraction_category: "attendance",
-    severity: "medium",
-    status: "active",
+    action_type: "written_warning" as NewDisciplinaryAction["action_type"],
+    infraction_category: "attendance" as NewDisciplinaryAction["infraction_category"],
+    severity: "medium" as NewDisciplinaryAction["severity"],
+    status: "active" as NewDisciplinaryAction["status"],
   }));
   const [documents, setDocuments] = useState<StaffDocument[]>([]);
   const [isUploading, setIsUploading] = useState(false);
@@ -76,16 +76,16 @@ export function DisciplinaryActionForm({ isOpen, restaurantId, userId, ...props 
     props.onClose();
   }
 
-  const choice = (
+  const choice = <Field extends "action_type" | "infraction_category" | "severity" | "status">(
     label: string,
-    field: keyof typeof choices,
-    options: Readonly<Record<string, string>>,
+    field: Field,
+    options: Readonly<Record<NewDisciplinaryAction[Field], string>>,
   ) => (
     <SelectField
       label={label}
       value={choices[field]}
       onChange={(event) => setChoices({ ...choices, [field]: event.target.value })}
-      options={Object.entries(options)}
+      options={Object.entries(options) as [NewDisciplinaryAction[Field], string][]}
     />
   );
 

@@ -108,10 +108,10 @@ test("what somebody broke is charged once, also when it is sent again after a lo
     user_id: await back.userId("waiter-corner"),
     incident_date: "2026-04-02",
     item_name: "Plate",
-    category: "other",
+    category: "other" as const,
     total_cost: 300,
     amount_charged: 300,
-    payment_status: "pending_payroll_deduction",
+    payment_status: "pending_payroll_deduction" as const,
     notes: null,
   };
   const answers = [await addBreakage(plate), await addBreakage(plate)];

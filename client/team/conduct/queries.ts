@@ -1,10 +1,9 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import type { Json } from "../../../backend/schema";
+import type { Json, Row } from "../../../backend/schema";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
 import { showToast } from "../../core/toast";
-import type { StaffDocument } from "../documents/staff-documents";
 import { type Breakage, statusWords } from "./breakages";
 import type { DisciplinaryAction } from "./disciplinary";
 
@@ -77,16 +76,17 @@ function useTold(table: "staff_breakages" | "staff_disciplinary_actions", restau
   };
 }
 
-export type NewBreakage = {
-  id: string;
-  incident_date: string;
-  item_name: string;
-  category: string;
-  total_cost: number;
-  amount_charged: number;
-  payment_status: string;
-  notes: string | null;
-};
+export type NewBreakage = Pick<
+  Row<"staff_breakages">,
+  | "id"
+  | "incident_date"
+  | "item_name"
+  | "category"
+  | "total_cost"
+  | "amount_charged"
+  | "payment_status"
+  | "notes"
+>;
 
 /** It brings its own id: sent again after a lost reply, it is still one charge on somebody's wages. */
 export const addBreakage = async (
@@ -122,18 +122,19 @@ export function useBreakageWrites(restaurantId: string) {
   };
 }
 
-export type NewDisciplinaryAction = {
-  incident_date: string;
-  action_type: string;
-  title: string;
-  infraction_category: string;
-  severity: string;
-  description: string;
-  improvement_plan: string | null;
-  review_date: string | null;
-  status: string;
-  documents: StaffDocument[];
-};
+export type NewDisciplinaryAction = Pick<
+  DisciplinaryAction,
+  | "incident_date"
+  | "action_type"
+  | "title"
+  | "infraction_category"
+  | "severity"
+  | "description"
+  | "improvement_plan"
+  | "review_date"
+  | "status"
+  | "documents"
+>;
 
 export function useDisciplinaryWrites(restaurantId: string) {
   const told = useTold("staff_disciplinary_actions", restaurantId);

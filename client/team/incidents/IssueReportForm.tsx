@@ -13,8 +13,8 @@ const FORM_ID = "issue-report";
 
 export function IssueReportForm({ open, onClose, restaurant, userId }: ReportProps) {
   const changed = useIncidentsChanged();
-  const [kind, setKind] = useState<string>("maintenance");
-  const [urgency, setUrgency] = useState<string>("medium");
+  const [kind, setKind] = useState<(typeof ISSUE_KINDS)[number]>("maintenance");
+  const [urgency, setUrgency] = useState<(typeof URGENCIES)[number]>("medium");
   const [title, setTitle] = useState("");
   const [location, setLocation] = useState("");
   const [description, setDescription] = useState("");

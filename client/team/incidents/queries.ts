@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { addRow } from "../../core/backend/write";
 import { newId } from "../../core/new-id";
@@ -57,14 +58,10 @@ export function useOpenAlarms(restaurantId: string | undefined) {
   return data;
 }
 
-export type IssueFields = {
-  report_type: string;
-  urgency: string;
-  title: string;
-  description: string | null;
-  location_or_station: string | null;
-  attachment_url: string | null;
-};
+export type IssueFields = Pick<
+  Row<"staff_incident_reports">,
+  "report_type" | "urgency" | "title" | "description" | "location_or_station" | "attachment_url"
+>;
 
 export const submitIncidentReport = (restaurantId: string, userId: string, fields: IssueFields) =>
   addRow("staff_incident_reports", { ...fields, restaurant_id: restaurantId, user_id: userId });

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useRef } from "react";
+import type { Row } from "../../../backend/schema";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
 import { supabase } from "../../core/backend/supabase";
 import { addRows } from "../../core/backend/write";
@@ -12,7 +13,7 @@ type DemoCar = {
   plate: string;
   car: [make: string, model: string, colour: string];
   spot: string;
-  status: string;
+  status: Row<"valet_tickets">["status"];
   /** Minutes ago. */
   came: number;
   called?: number;
@@ -118,7 +119,7 @@ async function seedDemoValetFleet(
       retrieval_requested_at: ago(demo.called),
       ready_at: ago(demo.ready),
       condition_notes: demo.notes,
-      sms_status: "sent",
+      sms_status: "sent" as const,
     };
   });
   const { error } = await addRows("valet_tickets", cars);

@@ -14,7 +14,7 @@ const merge = (sources: Partial<GuestSources>) =>
 const mira = { id: "c1", name: "Mira", phone: "+91 98450 12345", email: null, visits: 4 };
 const booking = { id: "r1", guest_name: "M.", phone: "9845012345", party_size: 2, table_id: "t7" };
 const party = { id: "w1", guest_name: "M.", phone: "98450-12345", party_size: 3 };
-const order = (id: string, status: string, meta = {}) => ({
+const order = (id: string, status: GuestSources["orders"][number]["status"], meta = {}) => ({
   id,
   party_id: null,
   status,

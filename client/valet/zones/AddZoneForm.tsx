@@ -4,7 +4,7 @@ import { NumberInput } from "../../core/forms/NumberInput";
 import { submits } from "../../core/ui/submits";
 import { addZone, type SaveLayout } from "./queries";
 import { ToneSelect } from "./ToneSelect";
-import { capacityOf } from "./zones";
+import { capacityOf, type ValetZone } from "./zones";
 
 type Props = { restaurantId: string; save: SaveLayout };
 
@@ -12,7 +12,7 @@ export function AddZoneForm({ restaurantId, save }: Props) {
   const [name, setName] = useState("");
   const [capacity, setCapacity] = useState("6");
   const [bayPrefix, setBayPrefix] = useState("");
-  const [tone, setTone] = useState("primary");
+  const [tone, setTone] = useState<ValetZone["tone"]>("primary");
   const [isAdding, setIsAdding] = useState(false);
 
   async function add() {

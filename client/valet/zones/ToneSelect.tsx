@@ -1,7 +1,8 @@
 import { SelectField } from "../../core/forms/Field";
-import { VALET_ZONE_TONES } from "./zones";
+import { VALET_ZONE_TONES, type ValetZone } from "./zones";
 
-type Props = { label: string; value: string; onChange: (tone: string) => void };
+type Tone = ValetZone["tone"];
+type Props = { label: string; value: Tone; onChange: (tone: Tone) => void };
 
 export function ToneSelect({ label, value, onChange }: Props) {
   return (

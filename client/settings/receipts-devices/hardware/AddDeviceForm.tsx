@@ -5,7 +5,7 @@ import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
 import { DEFAULT_PORTS, resolvePrinterProfile } from "../../../printing";
 import { ConnectHere } from "./ConnectHere";
-import { registerHardware } from "./queries";
+import { type Hardware, registerHardware } from "./queries";
 import {
   HARDWARE_CONNECTION_PROTOCOLS,
   HARDWARE_DEVICE_TYPES,
@@ -19,7 +19,12 @@ type Props = {
   onSuccess: () => void;
 };
 
-type Suggestion = { protocol: string; port: string; brand?: string; insteadOf?: string[] };
+type Suggestion = {
+  protocol: Hardware["connection_protocol"];
+  port: string;
+  brand?: string;
+  insteadOf?: string[];
+};
 const SUGGESTIONS: Record<HardwareDeviceType, Suggestion> = {
   desktop_printer: {
     protocol: "ipp_airprint",
@@ -64,7 +69,7 @@ export function AddDeviceForm({ restaurantId, defaultSubnetPrefix, onClose, onSu
   const [model, setModel] = useState("");
   const [address, setAddress] = useState(`${defaultSubnetPrefix}.100`);
   const [port, setPort] = useState("631");
-  const [protocol, setProtocol] = useState("ipp_airprint");
+  const [protocol, setProtocol] = useState<Hardware["connection_protocol"]>("ipp_airprint");
   const [error, setError] = useState("");
   const [isSaving, setIsSaving] = useState(false);
 
@@ -108,7 +113,7 @@ export function AddDeviceForm({ restaurantId, defaultSubnetPrefix, onClose, onSu
         <SelectField
           label="Device Type *"
           value={type}
-          onChange={(event) => chooseType(event.target.value as HardwareDeviceType)}
+          onChange={(event) => chooseType(event.target.value)}
           options={HARDWARE_DEVICE_TYPES}
         />
         <Field

@@ -13,8 +13,8 @@ export type DiscoveredHardware = {
   mac_address: string;
   brand: string;
   model: string;
-  device_type: string;
-  connection_protocol: string;
+  device_type: Hardware["device_type"];
+  connection_protocol: Hardware["connection_protocol"];
   paper_width?: PaperWidth;
   settings?: DeviceSettings;
   response_time_ms: number;
@@ -26,8 +26,8 @@ export type DiscoveredHardware = {
 type DemoDevice = [
   brand: string,
   model: string,
-  type: string,
-  protocol: string,
+  type: Hardware["device_type"],
+  protocol: Hardware["connection_protocol"],
   port: number,
   mac: string,
   signal: number,

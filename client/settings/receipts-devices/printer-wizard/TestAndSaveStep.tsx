@@ -20,7 +20,11 @@ const PAPERS: { value: PaperWidth; label: string }[] = [
   { value: "label_4x6", label: '4×6" Label' },
 ];
 
-const PROTOCOLS: { label: string; protocol: string; port?: number; needsAddress?: boolean }[] = [
+const PROTOCOLS: {
+  label: string;
+  protocol: PrinterCandidate["protocol"];
+  port?: number;
+}[] = [
   { label: "Direct IPP 2.0 (Port 631)", protocol: "ipp_airprint", port: 631 },
   { label: "Desktop PCL5 JetDirect (:9100)", protocol: "pcl_jetdirect", port: 9100 },
   { label: "Direct LPD (:515)", protocol: "lpd_515", port: 515 },

@@ -8,6 +8,7 @@ import {
   type PrintServiceStatus,
 } from "../../../printing";
 import type { DeviceSettings } from "../hardware/device-settings";
+import type { Hardware } from "../hardware/queries";
 
 export type PrinterRole =
   "bill_printer" | "kitchen_printer" | "barcode_printer" | "desktop_printer";
@@ -19,7 +20,7 @@ export type PrinterCandidate = {
   name: string;
   brand: string;
   model: string;
-  protocol: string;
+  protocol: Hardware["connection_protocol"];
   ip_address: string | null;
   port: number | null;
   mac_address?: string;
@@ -68,7 +69,7 @@ export function protocolForTypedIp(
   brand: PrinterBrand | undefined,
   status: PrintServiceStatus | undefined,
   paper: PaperWidth,
-): { protocol: string; port: number; paper: PaperWidth } {
+): { protocol: Hardware["connection_protocol"]; port: number; paper: PaperWidth } {
   if (brand?.category === "label_specialty") {
     const label = { paper: "label_50x30" } as const;
     if (brand.defaultDialect === "ipp") return { protocol: "ipp_airprint", port: 631, ...label };

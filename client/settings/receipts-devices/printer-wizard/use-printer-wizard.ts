@@ -221,7 +221,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
 
   /** A printer without an address: what isn't said is taken from the brand that was chosen. */
   const attached = (
-    protocol: string,
+    protocol: PrinterCandidate["protocol"],
     attachedBy: Medium,
     names: { name: string; brand: string; model: string },
   ): PrinterCandidate => ({
@@ -322,8 +322,8 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     const maker = brandName ?? "Bluetooth Printer";
     const names = { name: `${maker} Bluetooth`, brand: maker, model: `${model} (Bluetooth)` };
     if (way !== "scan") {
-      const protocol = { rawbt: "rawbt", system: "airprint_os", demo: "web_bluetooth" }[way];
-      return connectCandidate(attached(protocol, "bluetooth", names));
+      const protocols = { rawbt: "rawbt", system: "airprint_os", demo: "web_bluetooth" } as const;
+      return connectCandidate(attached(protocols[way], "bluetooth", names));
     }
     setIsPairing(true);
     const paired = await pairBluetoothPrinter();
@@ -407,7 +407,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
       if (next === "desktop_printer") setPaper("a4");
       setCandidate((one) => one && { ...one, device_type: next });
     },
-    switchProtocol(protocol: string, port?: number) {
+    switchProtocol(protocol: PrinterCandidate["protocol"], port?: number) {
       if (!candidate) return;
       const next = { ...candidate, protocol, port: port ?? candidate.port };
       setCandidate(next);

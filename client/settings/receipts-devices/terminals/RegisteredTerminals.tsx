@@ -133,7 +133,7 @@ type RowProps = {
   timezone: string;
   isCurrent: boolean;
   isBusy: boolean;
-  onRole: (role: string) => void;
+  onRole: (role: Device["role"]) => void;
   onApprove: () => void;
   onRevoke: () => void;
   onRemove: () => void;
@@ -159,7 +159,7 @@ function TerminalRow({ terminal, timezone, isCurrent, isBusy, ...on }: RowProps)
         aria-label={`Assigned role for ${name}`}
         value={role}
         disabled={isBusy}
-        onChange={(event) => on.onRole(event.target.value)}
+        onChange={(event) => on.onRole(event.target.value as Device["role"])}
       >
         {TERMINAL_SCREEN_ROLES.map(({ value, label }) => (
           <option key={value} value={value}>

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../../core/backend/supabase";
 import { changeRow, deleteRow } from "../../../core/backend/write";
-import { listDevices } from "../../../core/terminal/devices";
+import { type Device, listDevices } from "../../../core/terminal/devices";
 
 /** Read again and again: somebody stands at a tablet and waits for its approval. */
 export function useTerminals(restaurantId: string) {
@@ -25,5 +25,5 @@ const REFUSAL = "you may not change this terminal, or it is gone";
 
 export const deleteDevice = (id: string) => deleteRow("devices", id, REFUSAL);
 
-export const assignScreenRole = (id: string, role: string) =>
+export const assignScreenRole = (id: string, role: Device["role"]) =>
   changeRow("devices", id, { role }, { refusal: REFUSAL });

@@ -50,12 +50,12 @@ export type StaffDraft = typeof EMPTY_TEXTS & {
   positionId: string | null;
   payType: "monthly" | "hourly";
   basePay: string;
-  payment_method: string;
+  payment_method: PayrollProfile["payment_method"];
   daily_working_hours: string;
   working_days_per_week: string;
   overtime_eligible: boolean;
   overtime_multiplier: string;
-  nationality: string;
+  nationality: PayrollProfile["nationality"];
 };
 
 const DEFAULTS = {
@@ -118,7 +118,7 @@ export function draftOfMember(member: StaffMember, { extraPerms, profile, pay }:
     draft.nationality = profile.nationality;
   }
   if (pay) {
-    draft.payType = pay.pay_type === "hourly" ? "hourly" : "monthly";
+    draft.payType = pay.pay_type;
     const amount = draft.payType === "hourly" ? pay.hourly_rate : pay.monthly_salary;
     if (amount) draft.basePay = String(amount);
   }
@@ -152,7 +152,7 @@ export function payrollRows(draft: StaffDraft) {
       basePay === null
         ? null
         : {
-            pay_type: isHourly ? "hourly" : "monthly",
+            pay_type: draft.payType,
             hourly_rate: isHourly ? basePay : null,
             monthly_salary: isHourly ? null : basePay,
           },
