@@ -88,6 +88,34 @@ test("his number beside hers changes no record elsewhere", async () => {
   expect((await pages.ask("customer_get_session", hers)).customer).toMatchObject({ name: "Rosa" });
 });
 
+test("a number abroad that ends like hers brings him no code, at her house or where her points count, too", async () => {
+  const abroad = `+7 ${rosa.phone}`;
+  const refusal = { message: expect.stringContaining("another country's code") };
+  const sister = await sampleRestaurant(pages.back, `Sister ${guests}`, SMS);
+  const asRosa = await enter(house, abroad);
+  expect(await pages.enterCode(asRosa, abroad)).toEqual(refusal);
+  // Nor as the second contact of an account of his own.
+  await house.insert("customers", { name: "I", email: his("a") });
+  const own = await enter(house, his("a"));
+  await pages.enterCode(own, his("a"));
+  expect(await pages.enterCode(own, abroad, abroad)).toEqual(refusal);
+
+  await pages.back.sql(
+    "insert into platform_reward_programs (name, participating_restaurant_ids) values ('Pass', $1)",
+    [[house.id, sister.id]],
+  );
+  await enter(house, rosa.phone);
+  const next = await enter(sister, abroad);
+  expect(await pages.enterCode(next, abroad)).toEqual(refusal);
+  expect(await loot([abroad], [asRosa, own, next])).toEqual([]);
+  await pages.back.sql("delete from platform_reward_programs");
+
+  // However she writes it, hers comes.
+  const typed = `0091 ${rosa.phone}`;
+  const { customer } = await pages.enterCode(await enter(house, typed), typed);
+  expect(customer).toMatchObject({ name: "Rosa" });
+});
+
 test("a code that his server has carried stays his when the platform sends the next", async () => {
   await pages.logIn(house, rosa.email);
   const hers = await enter(house, rosa.email);

@@ -582,6 +582,19 @@ begin
     || jsonb_build_object('token', p_session_token));
 end $$;
 
+-- Guests are matched by ten digits, and other countries have numbers that end in the same: whose code would open the record.
+-- So it goes to the number on file, here and where the same points count, or to nobody.
+create or replace function is_number_on_file(p_restaurant uuid, p_phone text) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce((
+    select international_phone(c.phone, restaurant_phone_home(c.restaurant_id)) = international_phone(p_phone, home)
+    from restaurant_phone_home(p_restaurant) home, phone_key_at(p_phone, home) key, customers c
+    where c.phone_key = key and (c.restaurant_id = p_restaurant
+      or c.balance_id = (select id from loyalty_balances where pool = pool_of(p_restaurant) and guest = key))
+    -- Whoever came first: a stranger may have signed in at the next restaurant since.
+    order by c.created_at, c.id limit 1), true)
+$$;
+
 -- Sends a code to the contact with which this phone has signed in, or to one that the guest adds to his account.
 create or replace function customer_request_code(p_customer_id uuid, p_session_token text, p_contact text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -603,6 +616,9 @@ begin
   elsif not exists (select from customers where id = v_session.customer_id and contact_changed_at is null
     and (phone_key = phone_key_at(v_contact, restaurant_phone_home(restaurant_id)) or lower(email) = lower(v_contact))) then
     return refuse_guest('Our staff have changed your phone or e-mail here. Please ask a manager.');
+  end if;
+  if v_contact not like '%@%' and not is_number_on_file(v_session.restaurant_id, v_contact) then
+    return refuse_guest('We know this number with another country''s code. Please ask your waiter.');
   end if;
   select name into v_name from restaurants where id = v_session.restaurant_id;
   -- Messages cost the restaurant money, and the guest his patience.

@@ -118,6 +118,8 @@ export const TEXTS = {
   "We don't know this contact yet. Create an account: it takes a moment.":
     "यह संपर्क अभी हमारे पास नहीं है। खाता बनाएँ, एक पल लगेगा।",
   "We have sent a code to": "हमने कोड यहाँ भेजा है:",
+  "We know this number with another country's code. Please ask your waiter.":
+    "हमारे पास यह नंबर दूसरे देश के कोड के साथ है। कृपया अपने वेटर से कहें।",
   "We know you already. Please log in; “Forgot password?” sends you a code to set a password.":
     "आप हमारे मेहमान हैं। कृपया लॉग इन करें; “Forgot password?” से पासवर्ड रखने का कोड मिलेगा।",
   "Welcome back, {x}!": "फिर से स्वागत है, {x}!",

@@ -121,6 +121,8 @@ export const TEXTS = {
   "We don't know this contact yet. Create an account: it takes a moment.":
     "아직 등록되지 않은 연락처입니다. 잠깐이면 가입할 수 있습니다.",
   "We have sent a code to": "코드를 보낸 곳:",
+  "We know this number with another country's code. Please ask your waiter.":
+    "이 번호는 다른 국가 번호로 등록되어 있습니다. 직원에게 문의해 주세요.",
   "We know you already. Please log in; “Forgot password?” sends you a code to set a password.":
     "이미 등록된 고객입니다. 로그인해 주세요. “Forgot password?”로 비밀번호 설정 코드를 받을 수 있습니다.",
   "Welcome back, {x}!": "{x} 님, 다시 오셨네요!",
