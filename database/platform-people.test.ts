@@ -127,6 +127,33 @@ test("usernames that follow from addresses stay apart, and never pass for the st
   expect(domain?.domain).toBe("test.local");
 });
 
+test("no company gets a restaurant, or the platform, through an account whose password it has typed", async () => {
+  const boss = await corner.as("manager");
+  const typed = { p_username: "typed", p_full_name: "Ty", p_password: "Known-to-boss" };
+  const { data: p_user_id } = await boss
+    .rpc("create_staff", { ...typed, p_restaurant: corner.id, p_role: "waiter" })
+    .throwOnError();
+  const form = { p_user_id, p_full_name: "Ty", p_email: "typed", p_username: "typed" };
+  const waiter = at(corner, { role: "waiter" });
+  const given = { ...form, p_assignments: [waiter, at(harbour)] };
+  const refusal = /^Another company has set the password of this account/;
+  expect(await call("platform_save_user", given)).toMatch(refusal);
+  const role = { p_user_id, p_role: "platform_support" };
+  expect(await call("platform_set_user_platform_role", role)).toMatch(refusal);
+  // What he has there already is saved with the rest of the form.
+  expect(
+    await call("platform_save_user", { ...form, p_phone: "1", p_assignments: [waiter] }),
+  ).toBeUndefined();
+
+  expect(
+    await call("platform_save_user", { ...given, p_password: "Given-by-platform" }),
+  ).toBeUndefined();
+  expect(await user(p_user_id)).toMatchObject({ assignments: [{}, {}] });
+  // The old employer no longer leads everywhere where he works.
+  const reset = { p_restaurant: corner.id, p_user: p_user_id, p_password: "Known-to-boss" };
+  expect((await boss.rpc("reset_staff_password", reset)).error?.code).toBe("42501");
+});
+
 test("a new password ends the sessions that the old one opened", async () => {
   const waiter = await back.userId("waiter-corner");
   await back.sql("update auth.users set email_confirmed_at = now() where id = $1", [waiter]);

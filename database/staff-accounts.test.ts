@@ -110,6 +110,39 @@ test("name and password of somebody who also works elsewhere are theirs", async 
   expect((await call("owner", "update_staff", role)).error).toBeNull();
 });
 
+test("whoever sets somebody's password can't say yes to another company in his name", async () => {
+  const { data: p_user } = await create("supervisor", "ravi");
+  await back.sql("insert into memberships (user_id, restaurant_id, role) values ($1, $2, $3)", [
+    await back.userId("owner-elsewhere"),
+    other.id,
+    "restaurant_admin",
+  ]);
+  const theirs = await back.as("owner-elsewhere");
+  const invite = () =>
+    theirs
+      .rpc("invite_staff", { p_restaurant: other.id, p_username: "ravi", p_role: "manager" })
+      .throwOnError();
+  const answerAs = async (password: string) => {
+    const client = back.client((await signIn("ravi", password)).access_token);
+    const { data } = await client.rpc("own_invitations").throwOnError();
+    const answer = { p_restaurant: other.id, p_accepts: true };
+    return [data.length, (await client.rpc("answer_invitation", answer)).error?.message];
+  };
+  const shown = async () => {
+    const { data } = await theirs.rpc("list_staff", { p_restaurant: other.id }).throwOnError();
+    return data.find(({ username }: { username: string }) => username === "ravi");
+  };
+  await invite();
+  const reset = { p_user, p_password: "Known-to-boss" };
+  expect((await call("supervisor", "reset_staff_password", reset)).error).toBeNull();
+  expect(await answerAs("Known-to-boss")).toEqual([0, "This invitation was taken back"]);
+  expect(await shown()).toMatchObject({ invited: true, is_invitation_over: true });
+
+  await invite();
+  expect(await shown()).toMatchObject({ invited: true, is_invitation_over: false });
+  expect(await answerAs("Known-to-boss")).toEqual([1, undefined]);
+});
+
 test("no employer gets into the account by which the platform pays a seller", async () => {
   const p_user = await back.userId("kitchen-corner");
   const reset = { p_user, p_password: "Olive-1234" };

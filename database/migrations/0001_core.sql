@@ -260,6 +260,8 @@ create table if not exists memberships (
     on delete set null (supervisor_id)
 );
 create index if not exists memberships_restaurant_idx on memberships (restaurant_id);
+-- Somebody else could answer the invitation by now. It stays in the team's list until it is sent again or taken back.
+alter table memberships add column if not exists invitation_ended_at timestamptz;
 
 create table if not exists restaurant_role_templates (
   restaurant_id uuid not null references restaurants on delete cascade,

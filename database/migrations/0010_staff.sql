@@ -1,8 +1,10 @@
 -- Who works at a restaurant, how they join, and the four digits by which they prove it at a shared terminal.
 
+drop function if exists list_staff(uuid);
 create or replace function list_staff(p_restaurant uuid)
 returns table (user_id uuid, full_name text, username text, role text, category text, active boolean, phone text,
-  avatar_url text, supervisor_id uuid, supervisor_name text, last_sign_in_at timestamptz, invited boolean)
+  avatar_url text, supervisor_id uuid, supervisor_name text, last_sign_in_at timestamptz, invited boolean,
+  is_invitation_over boolean)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   -- Every terminal names its people; what is private goes to those who lead the team.
@@ -13,7 +15,8 @@ begin
     select m.user_id, case when m.invited_at is null then p.full_name end, p.username, m.role, m.category, m.active,
       case when v_leads and m.invited_at is null then p.phone end,
       case when m.invited_at is null then p.avatar_url end, m.supervisor_id, s.full_name,
-      case when v_leads and m.invited_at is null then u.last_sign_in_at end, m.invited_at is not null
+      case when v_leads and m.invited_at is null then u.last_sign_in_at end, m.invited_at is not null,
+      m.invitation_ended_at is not null
     from memberships m
     join profiles p on p.id = m.user_id
     join auth.users u on u.id = m.user_id
@@ -119,7 +122,14 @@ end $$;
 create or replace function ask_before_joining() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if auth.uid() is null or is_platform_admin() then return new; end if;
+  if auth.uid() is null then return new; end if;
+  if is_platform_admin() then
+    if new.active and not exists (select from memberships
+      where user_id = new.user_id and restaurant_id = new.restaurant_id and active and role = new.role) then
+      perform refuse_anothers_password(new.user_id, new.restaurant_id);
+    end if;
+    return new;
+  end if;
   if tg_op = 'UPDATE' then
     if (new.user_id, new.restaurant_id) is distinct from (old.user_id, old.restaurant_id) then
       raise exception 'A place on the team stays with its person' using errcode = '42501';
@@ -173,6 +183,8 @@ begin
       update memberships set role = p_role, category = p_category where id = v_member.id;
       perform write_audit(p_restaurant, 'team.invite', 'profile', v_user, null, jsonb_build_object('role', p_role));
     end if;
+    update memberships set invited_at = now(), invitation_ended_at = null
+    where id = v_member.id and invitation_ended_at is not null;
     return;
   end if;
   if found then raise exception 'This person is already on the team'; end if;
@@ -186,7 +198,7 @@ language sql security definer set search_path = public, pg_temp as $$
   -- Screens ask at every start, also right after somebody has chosen a password.
   select keep_own_password();
   select r.id, r.name, m.role, m.invited_at from memberships m join restaurants r on r.id = m.restaurant_id
-  where m.user_id = own_id() and m.invited_at is not null order by m.invited_at
+  where m.user_id = own_id() and m.invited_at is not null and m.invitation_ended_at is null order by m.invited_at
 $$;
 
 -- Of an invitation that came to nothing no trace is left. But who was asked to come back has hours and wages here.
@@ -194,7 +206,7 @@ create or replace function end_invitation(p_member memberships) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if has_worked_at(p_member.restaurant_id, p_member.user_id) then
-    update memberships set invited_at = null where id = p_member.id;
+    update memberships set invited_at = null, invitation_ended_at = null where id = p_member.id;
   else
     delete from memberships where id = p_member.id;
   end if;
@@ -208,7 +220,9 @@ begin
   perform require_own_terminal();
   select * into v_member from memberships where user_id = auth.uid() and restaurant_id = p_restaurant for update;
   if v_member.active or (not found and not p_accepts) then return; end if;
-  if v_member.invited_at is null then raise exception 'This invitation was taken back'; end if;
+  if v_member.invited_at is null or v_member.invitation_ended_at is not null then
+    raise exception 'This invitation was taken back';
+  end if;
   perform require_own_password(p_restaurant);
   if p_accepts then
     update memberships set active = true, invited_at = null where id = v_member.id;

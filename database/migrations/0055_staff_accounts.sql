@@ -64,10 +64,13 @@ begin
   end if;
 end $$;
 
--- Who types a password for somebody else can sign in with it. With a username that is agreed between the two. But an account
--- under somebody's own mail address belongs to whoever reads his mail, and waits for him: a head office may have made it with
--- a stranger's address. So until he has come by a mailed link and chosen a password, or the platform has given him one, it
--- opens what the company that typed it has invited to, and answers no other company's invitation.
+-- Who types a password for somebody else can sign in with it, and has all that the account is given elsewhere.
+--
+-- With a username that is agreed between the two, until one of them changes the password. But an account under somebody's own
+-- mail address belongs to whoever reads his mail, and waits for him: a head office may have made it with a stranger's address.
+-- So until he has come by a mailed link and chosen a password, or the platform has given him one, it opens what the company
+-- that typed it has invited to, and answers no other company's invitation. The platform gives neither of them another
+-- company's restaurant, nor rights of its own.
 create table if not exists typed_passwords (
   user_id uuid primary key references auth.users on delete cascade,
   client_id uuid references clients on delete cascade,
@@ -81,9 +84,7 @@ revoke all on typed_passwords from anon, authenticated;
 
 create or replace function note_typed_password(p_user uuid, p_restaurant uuid) returns void
 language sql security definer set search_path = public, pg_temp as $$
-  insert into typed_passwords (user_id, client_id)
-  select u.id, r.client_id from auth.users u, restaurants r
-  where u.id = p_user and r.id = p_restaurant and split_part(u.email, '@', 2) <> staff_login_domain()
+  insert into typed_passwords (user_id, client_id) select p_user, client_id from restaurants where id = p_restaurant
   on conflict (user_id) do update set client_id = excluded.client_id, changed_at = null, is_owners = false
 $$;
 
@@ -104,12 +105,33 @@ language sql security definer set search_path = public, pg_temp as $$
     and exists (select from jsonb_array_elements(auth.jwt() -> 'amr') sign_in where sign_in ->> 'method' in ('otp', 'recovery'))
 $$;
 
+create or replace function has_mail_address(p_user uuid) returns boolean
+language sql security definer set search_path = public, pg_temp as $$
+  select split_part(email, '@', 2) <> staff_login_domain() from auth.users where id = p_user
+$$;
+
+-- Whether a company other than this restaurant's knows the password. Without a restaurant, any company.
+create or replace function is_anothers_password(p_user uuid, p_restaurant uuid) returns boolean
+language sql security definer set search_path = public, pg_temp as $$
+  select exists (select from typed_passwords where user_id = p_user and not is_owners
+    and client_id is distinct from (select client_id from restaurants where id = p_restaurant)
+    and (changed_at is null or has_mail_address(p_user)))
+$$;
+
+create or replace function refuse_anothers_password(p_user uuid, p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if is_anothers_password(p_user, p_restaurant) then
+    raise exception 'Another company has set the password of this account, and could use it here. Set a new one in the same form, or let the person choose one first.'
+      using errcode = '42501';
+  end if;
+end $$;
+
 create or replace function require_own_password(p_restaurant uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform keep_own_password();
-  if exists (select from typed_passwords where user_id = auth.uid() and not is_owners
-    and client_id is distinct from (select client_id from restaurants where id = p_restaurant)) then
+  if has_mail_address(auth.uid()) and is_anothers_password(auth.uid(), p_restaurant) then
     raise exception 'Somebody else has set the password of this account. Sign out and choose “Forgot password?”: with a password of your own you can answer. If no mail arrives, the administrator of this platform sets a new one for you.'
       using errcode = '42501';
   end if;
@@ -159,6 +181,7 @@ begin
 
   insert into memberships (user_id, restaurant_id, role, category)
   values (v_user, p_restaurant, p_role, nullif(btrim(p_category), ''));
+  if not is_platform_admin() then perform note_typed_password(v_user, p_restaurant); end if;
   perform write_audit(p_restaurant, 'team.create', 'profile', v_user, null, jsonb_build_object('role', p_role));
   return v_user;
 exception when unique_violation then
@@ -220,8 +243,23 @@ begin
   where id = p_user;
   delete from auth.sessions where user_id = p_user and id is distinct from own_session_id();
   -- The platform knows to whom it gives one.
-  update typed_passwords set is_owners = true where user_id = p_user and is_platform_admin();
+  insert into typed_passwords (user_id, is_owners) select p_user, true where is_platform_admin()
+  on conflict (user_id) do update set is_owners = true;
 end $$;
+
+-- Whoever has set somebody's password could say yes in his name, and work at another company. Where his mail is asked for, he
+-- couldn't, and the invitation stays.
+create or replace function end_others_invitations(p_user uuid, p_restaurant uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  with ended as (
+    update memberships m set invitation_ended_at = now() from restaurants theirs, restaurants own
+    where m.user_id = p_user and m.invited_at is not null and m.invitation_ended_at is null and not has_mail_address(p_user)
+      and theirs.id = m.restaurant_id and own.id = p_restaurant and theirs.client_id is distinct from own.client_id
+    returning m.restaurant_id
+  )
+  insert into audit_log (restaurant_id, action, entity, entity_id, reason)
+  select restaurant_id, 'team.invitation_ended', 'profile', p_user, 'An employer has set a new password' from ended
+$$;
 
 create or replace function reset_staff_password(p_restaurant uuid, p_user uuid, p_password text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -233,7 +271,9 @@ begin
   end if;
   perform refuse_many_passwords();
   perform set_account_password(p_user, p_password);
-  if p_user <> auth.uid() and not is_platform_admin() then perform note_typed_password(p_user, p_restaurant); end if;
+  if not is_platform_admin() then
+    perform note_typed_password(p_user, p_restaurant), end_others_invitations(p_user, p_restaurant);
+  end if;
   perform write_audit(p_restaurant, 'team.password', 'profile', p_user);
 end $$;
 

@@ -58,6 +58,7 @@ begin
   if exists (select from auth.users where lower(email) = v_address) then raise unique_violation; end if;
   perform make_account(p_user, v_address, p_password, jsonb_strip_nulls(jsonb_build_object('full_name', btrim(p_full_name),
     'username', username_for(v_address, p_username, p_user), 'contact_email', nullif(btrim(p_contact_email), ''))));
+  insert into typed_passwords (user_id, is_owners) values (p_user, true);
   return p_user;
 exception when unique_violation then
   raise exception 'An account with the login "%" exists already', btrim(p_login) using errcode = '23505';
@@ -81,6 +82,7 @@ begin
   perform pg_advisory_xact_lock(hashtext('platform administrators'));
   -- A colleague may have taken the caller's own role while this waited.
   perform require_platform_admin();
+  if p_role <> 'user' then perform refuse_anothers_password(p_user, null); end if;
   update profiles set platform_role = p_role where id = p_user;
   if not exists (select from profiles p join auth.users u on u.id = p.id
     where p.platform_role = 'platform_admin' and u.deleted_at is null and coalesce(u.banned_until <= now(), true)) then

@@ -237,6 +237,8 @@ export const TEXTS = {
   "({n} outlets)": "({n} आउटलेट)",
   "A currency is written with three letters, such as INR": "मुद्रा तीन अक्षरों में लिखें, जैसे INR",
   'An account with the login "{x}" exists already': '"{x}" लॉगिन वाला अकाउंट पहले से है',
+  "Another company has set the password of this account, and could use it here. Set a new one in the same form, or let the person choose one first.":
+    "किसी दूसरी कंपनी ने इस खाते का पासवर्ड रखा है और वह इसे यहाँ इस्तेमाल कर सकती है। इसी फ़ॉर्म में नया पासवर्ड रखें, या पहले उस व्यक्ति को ख़ुद रखने दें।",
   "This user does not exist": "यह यूज़र मौजूद नहीं है",
   "The platform needs an administrator: give somebody else that role first":
     "प्लेटफ़ॉर्म को एक एडमिन चाहिए: पहले यह भूमिका किसी और को दें",

@@ -238,6 +238,8 @@ export const TEXTS = {
   "({n} outlets)": "(매장 {n}곳)",
   "A currency is written with three letters, such as INR": "통화는 INR처럼 세 글자로 씁니다",
   'An account with the login "{x}" exists already': '"{x}" 로그인을 쓰는 계정이 이미 있습니다',
+  "Another company has set the password of this account, and could use it here. Set a new one in the same form, or let the person choose one first.":
+    "다른 회사가 이 계정의 비밀번호를 설정했으므로 여기서도 사용할 수 있습니다. 같은 양식에서 새 비밀번호를 설정하거나, 먼저 본인이 정하게 하세요.",
   "This user does not exist": "존재하지 않는 사용자입니다",
   "The platform needs an administrator: give somebody else that role first":
     "플랫폼에는 관리자가 필요합니다. 먼저 다른 사람에게 그 역할을 주세요",

@@ -11,7 +11,7 @@ import {
 import { payrollHubLink } from "../payroll/hub-link";
 import type { OpenTimeEntry } from "../queries";
 import type { ClockAction, StaffMember } from "./queries";
-import { StaffPicture } from "./StaffPicture";
+import { StaffPicture, StaffStateChip } from "./StaffPicture";
 
 export const lastSignIn = (member: StaffMember, zone: string) =>
   member.last_sign_in_at
@@ -23,6 +23,7 @@ type Props = {
   entry?: OpenTimeEntry;
   onEdit: () => void;
   onOverride: (action: ClockAction) => void;
+  onInviteAgain: () => void;
   onTakeBackInvitation: () => void;
   onScheduleStaff: () => void;
 };
@@ -42,9 +43,7 @@ export function StaffDetails({ member, entry, ...actions }: Props) {
           </h2>
           <p className="flex flex-wrap gap-1">
             <span className="chip tone-primary">{staffRoleLabel(member.role || "staff")}</span>
-            {!member.active && (
-              <span className="chip">{member.invited ? "Invited" : "Inactive"}</span>
-            )}
+            {!member.active && <StaffStateChip member={member} isOnClock={false} />}
           </p>
         </div>
       </header>
@@ -60,8 +59,15 @@ export function StaffDetails({ member, entry, ...actions }: Props) {
       {member.invited ? (
         <div className="card grid gap-3 bg-sunk">
           <p>
-            Was asked to join and has not answered yet. The question waits at their next sign-in.
+            {member.is_invitation_over
+              ? "An employer has set this person a new password and could have answered in their name, so the invitation ended. You can send it again."
+              : "Was asked to join and has not answered yet. The question waits at their next sign-in."}
           </p>
+          {member.is_invitation_over && (
+            <button type="button" className="btn btn-primary" onClick={actions.onInviteAgain}>
+              Invite again
+            </button>
+          )}
           <button type="button" className="btn" onClick={actions.onTakeBackInvitation}>
             Take back the invitation
           </button>

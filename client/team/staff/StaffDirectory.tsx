@@ -17,6 +17,7 @@ import { useViewMode } from "../../core/ui/view-mode";
 import type { OpenTimeEntry } from "../queries";
 import { ClockOverrideDialog } from "./ClockOverrideDialog";
 import { filterStaff, groupByRole, type StaffStatus } from "./directory";
+import { inviteStaff } from "./editor/queries";
 import { StaffEditorDialog } from "./editor/StaffEditorDialog";
 import type { StaffLoginDetails } from "./first-login";
 import { InviteStaffForm } from "./InviteStaffForm";
@@ -71,6 +72,10 @@ export function StaffDirectory({ openEntries, onScheduleStaff }: Props) {
     setSheetOpen(false);
     refresh();
   }
+  async function inviteAgain({ username, role, category }: StaffMember) {
+    const { ok } = await inviteStaff(restaurant.id, username ?? "", role ?? "", category);
+    if (ok) refresh();
+  }
   const statuses: { value: StaffStatus; label: string }[] = [
     { value: "active", label: "Active" },
     { value: "on_clock", label: `On Clock (${openEntries.length})` },
@@ -87,6 +92,7 @@ export function StaffDirectory({ openEntries, onScheduleStaff }: Props) {
       entry={entries.get(selected.user_id)}
       onEdit={() => setEdited(selected)}
       onOverride={(action) => setOverride({ member: selected, action })}
+      onInviteAgain={() => inviteAgain(selected)}
       onTakeBackInvitation={() => takeBackInvitation(selected)}
       onScheduleStaff={onScheduleStaff}
     />

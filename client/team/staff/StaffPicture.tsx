@@ -21,6 +21,7 @@ export function StaffPicture({ member, className = "size-11" }: Props) {
 
 export function StaffStateChip({ member, isOnClock }: { member: StaffMember; isOnClock: boolean }) {
   if (isOnClock) return <span className="chip tone-success">On clock</span>;
+  if (member.is_invitation_over) return <span className="chip tone-warning">Invitation ended</span>;
   if (member.invited) return <span className="chip tone-info">Invited</span>;
   return member.active ? null : <span className="chip">Inactive</span>;
 }

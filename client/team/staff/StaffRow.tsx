@@ -58,7 +58,11 @@ export function StaffRow({ member, isOnClock, isSelf, isSelected, isOpen, ...on 
     >
       {member.invited ? (
         <div className="grid justify-items-start gap-3">
-          <p className="text-sm">Was asked to join and has not answered yet.</p>
+          <p className="text-sm">
+            {member.is_invitation_over
+              ? "An employer of this person could have answered in their name."
+              : "Was asked to join and has not answered yet."}
+          </p>
           <button type="button" className="btn btn-sm md:hidden" onClick={on.onInspect}>
             Full details
           </button>

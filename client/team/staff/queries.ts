@@ -17,6 +17,8 @@ export type StaffMember = {
   last_sign_in_at: string | null;
   /** Has an account and was asked to join, but has not answered. */
   invited: boolean;
+  /** The invitation counts no more: somebody else could answer it. */
+  is_invitation_over: boolean;
 };
 
 export function useStaff(restaurantId: string) {

@@ -1,4 +1,10 @@
 export const TEXTS = {
+  "An employer has set this person a new password and could have answered in their name, so the invitation ended. You can send it again.":
+    "किसी नियोक्ता ने इनका पासवर्ड बदल दिया है और इनके नाम से जवाब दे सकता था, इसलिए बुलावा ख़त्म हुआ। आप इसे फिर भेज सकते हैं।",
+  "An employer of this person could have answered in their name.":
+    "इनका कोई नियोक्ता इनके नाम से जवाब दे सकता था।",
+  "Invitation ended": "बुलावा ख़त्म",
+  "Invite again": "फिर बुलाएँ",
   "{x} {t} by manager override": "मैनेजर ने {x} को {t} किया",
   "All staff": "सभी स्टाफ़",
   "Clock-in override": "ड्यूटी शुरू करवाएँ",

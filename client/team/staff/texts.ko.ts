@@ -1,4 +1,10 @@
 export const TEXTS = {
+  "An employer has set this person a new password and could have answered in their name, so the invitation ended. You can send it again.":
+    "다른 고용주가 이 사람의 비밀번호를 새로 설정해 대신 답할 수 있었으므로 초대가 종료되었습니다. 다시 보낼 수 있습니다.",
+  "An employer of this person could have answered in their name.":
+    "다른 고용주가 이 사람을 대신해 답할 수 있었습니다.",
+  "Invitation ended": "초대 종료됨",
+  "Invite again": "다시 초대",
   "{x} {t} by manager override": "매니저 처리로 {x} 님 {t}",
   "All staff": "전체 직원",
   "Clock-in override": "출근 처리",

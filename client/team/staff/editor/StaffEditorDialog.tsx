@@ -100,6 +100,7 @@ function Editor({ onClose, onDone, staffMember, restaurant, isAdmin, isSelf }: P
             supervisor_name: null,
             last_sign_in_at: null,
             invited: false,
+            is_invitation_over: false,
           }),
         onPassword: (details) => {
           newLogin = details;
