@@ -234,8 +234,23 @@ test("an audit follows its findings, and a complaint becomes one of them once", 
 
   const [{ id: order }] = (await back.sql("select id from orders limit 1")) as [{ id: string }];
   const review = await north.insert("feedback", { order_id: order, rating: 2, comment: "Cold" });
+  // The outlet's former chain has looked at it later than this one.
+  const former = await back.sql<{ id: string }>(
+    `with chain as (insert into restaurants (client_id, name, account_type)
+      select client_id, 'Former chain', 'franchise_company' from restaurants where id = $1 returning id)
+    select id from chain`,
+    [chain.hq.id],
+  );
+  await back.sql(`do $$ begin set local session_replication_role = replica;
+    insert into franchise_audits (franchisor_id, franchisee_id, audit_date)
+      values ('${former[0]?.id}', '${north.id}', '2031-01-01'); end $$`);
   const escalate = () => hq.rpc("escalate_franchise_review", { p_review_id: review });
-  expect((await escalate()).error).toBeNull();
+  const { data: action } = await escalate().throwOnError();
+  const asked = await back.sql(
+    "select u.franchisor_id from franchise_audit_actions a join franchise_audits u on u.id = audit_id where a.id = $1",
+    [action],
+  );
+  expect(asked).toEqual([{ franchisor_id: chain.hq.id }]);
   expect((await escalate()).error?.message).toBe("This review was escalated already");
 });
 

@@ -48,6 +48,19 @@ journey(
     await desk.getByRole("button", { name: "Manage CAPA" }).click();
     await desk.getByRole("button", { name: "Verify & Close CAPA" }).click();
     await desk.getByText("✓ Verified & Closed by HQ").waitFor();
+
+    // Head offices have no such page, and would be led elsewhere from it.
+    await desk.goto("/franchise?tab=outlets");
+    await desk
+      .getByRole("button", { name: /Open Store POS/ })
+      .first()
+      .click();
+    await desk.getByRole("button", { name: /Return to/ }).click();
+    await desk.waitForURL(/tab=outlets/);
+    await desk
+      .getByRole("button", { name: /Open Store POS/ })
+      .first()
+      .waitFor();
   },
 );
 

@@ -133,26 +133,6 @@ export function isValidTimeZone(zone: string): boolean {
   }
 }
 
-export function listTimeZones(): string[] {
-  try {
-    const zones = Intl.supportedValuesOf("timeZone");
-    return zones.includes("UTC") ? zones : ["UTC", ...zones];
-  } catch {
-    return [
-      "UTC",
-      "Asia/Kolkata",
-      "Asia/Dubai",
-      "Asia/Singapore",
-      "Europe/London",
-      "Europe/Paris",
-      "America/New_York",
-      "America/Chicago",
-      "America/Los_Angeles",
-      "Australia/Sydney",
-    ];
-  }
-}
-
 export function browserTimeZone(): string {
   return Intl.DateTimeFormat().resolvedOptions().timeZone || "UTC";
 }

@@ -831,7 +831,8 @@ begin
     raise exception 'This review does not exist';
   end if;
   if v_review.escalated_to_audit then raise exception 'This review was escalated already'; end if;
-  select id into v_audit from franchise_audits where franchisee_id = v_outlet.id
+  -- What its former chain has looked at, nobody can close any more.
+  select id into v_audit from franchise_audits where franchisee_id = v_outlet.id and franchisor_id = v_outlet.parent_franchise_id
   order by audit_date desc, created_at desc limit 1;
   if not found then
     insert into franchise_audits (franchisor_id, franchisee_id, audit_type, audit_date, auditor_name, food_bom_score,

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Field, SelectField } from "../../core/forms/Field";
 import type { Restaurant } from "../../core/session/app-context";
-import { listTimeZones } from "../../core/venue-time";
+import { listTimeZones } from "../../core/time-zones";
 import type { ServiceStyle } from "../answers";
 import { chooseCurrency, chooseServiceStyle, chooseTimezone } from "../changes";
 import { SETUP_CURRENCIES } from "../region";

@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from "react";
 import { Field } from "../../core/forms/Field";
-import { listTimeZones } from "../../core/venue-time";
+import { listTimeZones } from "../../core/time-zones";
 
 export function TimeZoneField({ list, ...input }: ComponentProps<"input"> & { list: string }) {
   const [zones] = useState(listTimeZones);

@@ -2,11 +2,11 @@ import { useState } from "react";
 import { Field } from "../../core/forms/Field";
 import { FieldError } from "../../core/forms/FieldError";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
+import { isZoneNamed, listTimeZones } from "../../core/time-zones";
 import {
   browserTimeZone,
   formatVenueDateTime,
   isValidTimeZone,
-  listTimeZones,
   shortZoneName,
   useNow,
   utcOffsetLabel,
@@ -24,8 +24,7 @@ const validate = ({ timezone, business_day_start }: Fields) => ({
 
 /** The current choice stays visible whatever the filter says. */
 function matchingZones(zones: readonly string[], filter: string, current: string) {
-  const wanted = filter.trim().toLowerCase();
-  const kept = zones.filter((zone) => zone.toLowerCase().includes(wanted));
+  const kept = zones.filter((zone) => isZoneNamed(zone, filter));
   return kept.includes(current) ? kept : [current, ...kept];
 }
 

@@ -1,10 +1,11 @@
 import { type FormEvent, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
+import { listTimeZones } from "../../core/time-zones";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
-import { browserTimeZone, listTimeZones } from "../../core/venue-time";
+import { browserTimeZone } from "../../core/venue-time";
 import { openOnboardingAssistant } from "../../onboarding";
 import { currencyChoices, isValidLocale } from "../restaurant/currencies";
 

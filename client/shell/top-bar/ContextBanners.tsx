@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, startTransition } from "react";
 import { useNavigate } from "react-router";
 import { leaveFor } from "../../core/forms/discard-guard";
 import { useApp } from "../../core/session/app-context";
@@ -51,10 +51,13 @@ export function ContextBanners() {
           </p>
           <BannerButton
             onClick={() =>
-              leaveFor(() => {
-                app.setRestaurantId(parentHq.id);
-                navigate("/franchise?tab=outlets");
-              })
+              leaveFor(() =>
+                // In one step: a page that only outlets have would lead its head office elsewhere meanwhile.
+                startTransition(() => {
+                  app.setRestaurantId(parentHq.id);
+                  navigate("/franchise?tab=outlets");
+                }),
+              )
             }
           >
             ← Return to {parentHq.name}

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { Link } from "react-router";
 import { Field, SelectField } from "../../../core/forms/Field";
+import { listTimeZones } from "../../../core/time-zones";
 import { Icon } from "../../../core/ui/Icon";
-import { listTimeZones } from "../../../core/venue-time";
 import { withRestaurantParam } from "../../areas/entries";
 import { currencyChoices } from "../../restaurant/currencies";
 import type { StepProps } from "./draft";
