@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { DEMO_PINS } from "../client/core/demo/pins";
 import { READY_MADE, seedDemo } from "./seed";
 
 let backend: TestBackend;
@@ -117,5 +118,13 @@ test("a copy of the ready-made demo shows this evening, and its people sign in w
     { domain: "corner.example", role: "platform_admin", everybodys: false, admins: true },
     { domain: "corner.example", role: "user", everybodys: true, admins: false },
   ]);
+  // Order terminal and lock screen name these two, at whichever restaurant somebody tries them.
+  const closed = await copy.sql(
+    `select r.name, pin from restaurants r, unnest($1::text[]) pin where account_type <> 'franchise_company'
+      and not exists (select from memberships m join staff_pins s using (user_id)
+        where m.restaurant_id = r.id and s.pin_hash = extensions.crypt(pin, s.pin_hash))`,
+    [Object.values(DEMO_PINS)],
+  );
+  expect(closed).toEqual([]);
   await copy.close();
 });

@@ -10,7 +10,7 @@ const PINS: Record<string, string> = {
   "demo.kitchen": "3865",
   "demo.franchisor": "4104",
   "demo.franchisee": DEMO_PINS.manager,
-  "demo.seller": "4104",
+  "demo.seller": DEMO_PINS.manager,
 };
 
 export const demoPinOf = (email = "") => PINS[email.split("@")[0] ?? ""];
