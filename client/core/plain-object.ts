@@ -15,6 +15,6 @@ export const keysOf = <Key extends string>(table: Readonly<Record<Key, unknown>>
 
 /** What such a table has for a text from outside, if anything. */
 export const entryOf = <Key extends string, Value>(
-  table: Readonly<Record<Key, Value>>,
+  table: Readonly<Partial<Record<Key, Value>>>,
   key: string | null | undefined,
 ): Value | undefined => (Object.hasOwn(table, key ?? "") ? table[key as Key] : undefined);

@@ -25,7 +25,7 @@ type Props<Entry> = {
   isBusy: boolean;
   onPick: (table: Entry) => void;
   /** What the colours of the tables mean. */
-  legend?: readonly { status: string; label: string; colours?: string }[];
+  legend?: readonly { label: string; colours: string }[];
   /** What stands in the map's place where it would be too small for a finger. */
   children: React.ReactNode;
 };
@@ -35,9 +35,9 @@ const TABLE_PICKER_CANVAS_PADDING = 24;
 const SMALLEST_SCALE = 0.6;
 
 const LEGEND: NonNullable<Props<never>["legend"]> = [
-  { status: "free", label: "Available" },
-  { status: "occupied", label: "Order open" },
-  { status: "food_pending", label: "With kitchen" },
+  { label: "Available", colours: tableStatusStyle("free").colours },
+  { label: "Order open", colours: tableStatusStyle("occupied").colours },
+  { label: "With kitchen", colours: tableStatusStyle("food_pending").colours },
 ];
 
 /** The room as staff know it, never larger than drawn. */
@@ -72,8 +72,8 @@ export function TableMap<Entry extends PickableTable>(props: Props<Entry>) {
             className="mb-3 flex flex-wrap gap-2"
             data-meaning="table"
           >
-            {legend.map(({ status, label, colours = tableStatusStyle(status).colours }) => (
-              <li key={status} className={`rounded-full px-3 py-1 text-sm ${colours}`}>
+            {legend.map(({ label, colours }) => (
+              <li key={label} className={`rounded-full px-3 py-1 text-sm ${colours}`}>
                 {label}
               </li>
             ))}

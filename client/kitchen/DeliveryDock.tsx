@@ -1,3 +1,4 @@
+import type { Row } from "../../backend/schema";
 import { formatMoney } from "../core/money";
 import { partnerBadge } from "../core/orders/order-channels";
 import { metaText } from "../core/orders/order-meta";
@@ -16,7 +17,10 @@ import {
 } from "./tickets";
 import { UrgencyChip } from "./UrgencyChip";
 
-const STATUS_TONES: Record<string, string> = { ready: "tone-success", preparing: "tone-warning" };
+const STATUS_TONES: Partial<Record<Row<"order_items">["status"], string>> = {
+  ready: "tone-success",
+  preparing: "tone-warning",
+};
 
 type Props = {
   tickets: TimedTicket[];

@@ -1,4 +1,5 @@
 import { memo } from "react";
+import type { Row } from "../../backend/schema";
 import { Icon } from "../core/ui/Icon";
 import { BumpButton } from "./BumpButton";
 import { useKitchenBoard } from "./board";
@@ -11,7 +12,7 @@ import {
 } from "./stations";
 import { type KitchenLine, optionNames, type Urgency } from "./tickets";
 
-const STATUS_TONES: Record<string, string> = {
+const STATUS_TONES: Partial<Record<Row<"order_items">["status"], string>> = {
   ready: "tone-success",
   preparing: "tone-warning",
   new: "tone-neutral",

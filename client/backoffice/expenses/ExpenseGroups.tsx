@@ -1,3 +1,4 @@
+import type { Row } from "../../../backend/schema";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import type { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
@@ -12,7 +13,7 @@ type Props = {
   onEdit: (expense: Expense) => void;
 };
 
-const SOURCES: Record<string, string> = {
+const SOURCES: Partial<Record<Row<"expenses">["source"], string>> = {
   supplier_invoice: "Supplier invoice",
   payroll: "Payroll",
 };

@@ -1,5 +1,5 @@
-import { PURCHASE_ORDER_STATUS_COLOURS } from "./stock";
+import { PURCHASE_ORDER_STATUS_COLOURS, type PurchaseOrder } from "./stock";
 
-export const StatusChip = ({ status }: { status: string }) => (
+export const StatusChip = ({ status }: { status: PurchaseOrder["status"] }) => (
   <span className={`chip ${PURCHASE_ORDER_STATUS_COLOURS[status]}`}>{status}</span>
 );

@@ -1,4 +1,4 @@
-import type { Database } from "../../../backend/schema";
+import type { Database, Row } from "../../../backend/schema";
 
 type Tables = Database["public"]["Tables"];
 export type StockItem = Tables["stock_items"]["Row"];
@@ -14,7 +14,7 @@ export const WASTE_REASONS = [
   { value: "Count fix", label: "✏️ Count fix", reason: "correction" },
 ] as const;
 
-export const PURCHASE_ORDER_STATUS_COLOURS: Record<string, string> = {
+export const PURCHASE_ORDER_STATUS_COLOURS: Record<Row<"purchase_orders">["status"], string> = {
   draft: "tone-neutral",
   sent: "tone-info",
   partial: "tone-warning",

@@ -1,5 +1,12 @@
+import type { Row } from "../../../backend/schema";
+
+type TableStatus = Row<"dining_tables">["status"];
+
 /** What a table can show, in words and colour, on the floor and wherever one picks a table. */
-export const TABLE_STATUS_STYLES: Record<string, { label: string; colours: string }> = {
+export const TABLE_STATUS_STYLES: Record<
+  Row<"dining_tables">["status"],
+  { label: string; colours: string }
+> = {
   free: {
     label: "Free",
     colours:
@@ -40,7 +47,6 @@ export const PAID_TABLE = {
   label: "Paid",
   colours: "bg-teal-100 text-teal-950 dark:bg-teal-900 dark:text-teal-50",
 };
-const UNKNOWN = { label: "", colours: "bg-sunk text-ink" };
 
-export const tableStatusStyle = (status: string, isPaid = false) =>
-  isPaid ? PAID_TABLE : (TABLE_STATUS_STYLES[status] ?? UNKNOWN);
+export const tableStatusStyle = (status: TableStatus, isPaid = false) =>
+  isPaid ? PAID_TABLE : TABLE_STATUS_STYLES[status];

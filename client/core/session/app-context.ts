@@ -1,5 +1,6 @@
 import type { Session } from "@supabase/supabase-js";
 import { createContext, use } from "react";
+import type { Row } from "../../../backend/schema";
 import type { AppMode } from "../backend/app-mode";
 import type { Rights } from "./access";
 import type { WorkspaceDefinition } from "./workspaces";
@@ -37,7 +38,7 @@ export type Restaurant = {
   created_at: string;
   updated_at: string;
 };
-export type AccountType = "restaurant" | "franchise_company" | "franchisee";
+export type AccountType = Row<"restaurants">["account_type"];
 
 export type Profile = {
   id: string;

@@ -1,11 +1,6 @@
-export type ValetStatus =
-  | "requested"
-  | "parked"
-  | "retrieval_requested"
-  | "in_transit"
-  | "ready_at_door"
-  | "completed"
-  | "cancelled";
+import type { Row } from "../../../backend/schema";
+
+export type ValetStatus = Row<"valet_tickets">["status"];
 
 type StatusMeta = {
   status: ValetStatus;

@@ -10,7 +10,7 @@ import { Notice, Words } from "./NoticeBoard";
 import { Queue, RowButton } from "./QueueParts";
 import { labelOfTable, type WaitingLines } from "./queues";
 
-const REASONS: Record<string, { text: string; short: string }> = {
+const REASONS: Record<ServiceCall["reason"], { text: string; short: string }> = {
   assistance: { text: "needs assistance", short: "needs help" },
   bill: { text: "asked for the bill", short: "bill" },
   complaint: { text: "has a complaint", short: "complaint" },
@@ -125,8 +125,8 @@ export function ServiceQueues({ floor, onApprove }: Props) {
               icon="🔔"
               table={labelOfTable(room.tables, call.table_id)}
               bill={billOf(call.table_id, call.order_id)}
-              text={REASONS[call.reason]?.text}
-              shortText={REASONS[call.reason]?.short}
+              text={REASONS[call.reason].text}
+              shortText={REASONS[call.reason].short}
               time={`${ago(call.created_at)} ago${call.status === "ack" ? " · acknowledged" : ""}`}
               shortTime={`${ago(call.created_at)}${call.status === "ack" ? " ✓" : ""}`}
             >

@@ -1,4 +1,5 @@
 import { memo, type ReactNode } from "react";
+import type { Row } from "../../../backend/schema";
 import { formatMoney } from "../../core/money";
 import {
   channelBadge,
@@ -99,7 +100,7 @@ function CardList({ title, count, children }: ListProps) {
   );
 }
 
-const STATES: Record<string, string> = {
+const STATES: Partial<Record<Row<"orders">["status"], string>> = {
   ready: "✅ Food Ready",
   preparing: "🍳 Preparing in Kitchen",
   placed: "🍳 Sent to Kitchen",

@@ -194,7 +194,7 @@ const SWATCHES = [
 ];
 
 export function Legend({ floor }: { floor: Floor }) {
-  const others = ["served", "payment", "reserved", "needs_cleaning"]
+  const others = (["served", "payment", "reserved", "needs_cleaning"] as const)
     .filter((status) => status !== "served" || floor.steps.isServingOn)
     .map((status) => tableStatusStyle(status));
   return (

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { entryIds } from "../../core/forms/entry-ids";
@@ -34,7 +35,10 @@ import { StatementView } from "./StatementView";
 import { WaitingCredits } from "./WaitingCredits";
 
 const METHODS = ["NEFT / RTGS", "NACH Auto-Debit", "UPI Corporate", "Cashfree Split Settlement"];
-const STATEMENT_ACCENTS: Record<string, string> = { paid: ACCENTS.good, overdue: ACCENTS.bad };
+const STATEMENT_ACCENTS: Partial<Record<Row<"franchise_invoices">["status"], string>> = {
+  paid: ACCENTS.good,
+  overdue: ACCENTS.bad,
+};
 
 /** A credit note that the head office has not paid out yet. */
 const owes = (statement: Statement) =>

@@ -1,5 +1,5 @@
-import type { Database } from "../../../backend/schema";
-import { isPlainObject } from "../../core/plain-object";
+import type { Database, Row } from "../../../backend/schema";
+import { entryOf, isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { formatShortDate } from "../../core/short-date";
 import type { FranchiseConsoleData } from "../console/data";
@@ -79,7 +79,7 @@ export function isOfThisStay(
 }
 
 type BilledDays = Database["public"]["Functions"]["franchise_billing_days"]["Returns"][number];
-const FEE_NAMES: Record<string, string> = {
+const FEE_NAMES: Record<Row<"franchise_billed">["fee"], string> = {
   royalty: "Royalty",
   marketing_fund: "Ad-Fund",
   fixed_fee: "Fixed Fee",
@@ -101,7 +101,10 @@ export function describeBillingDays(days: readonly BilledDays[], start = "", end
         .map(([first, last]) => [...new Set([first, last])].map(formatShortDate).join(" – "));
     const row = { billed: spans(true), taken: spans(false) };
     const key = JSON.stringify(row);
-    rows.set(key, { ...row, fees: [...(rows.get(key)?.fees ?? []), FEE_NAMES[fee] ?? fee] });
+    rows.set(key, {
+      ...row,
+      fees: [...(rows.get(key)?.fees ?? []), entryOf(FEE_NAMES, fee) ?? fee],
+    });
   }
   return [...rows.values()];
 }
@@ -125,7 +128,7 @@ export const utcDay = (offset = 0) =>
 export const statementStatusOf = ({
   status,
   due_date,
-}: Pick<Statement, "status" | "due_date">): string =>
+}: Pick<Statement, "status" | "due_date">): Statement["status"] =>
   status !== "paid" && status !== "cancelled" && due_date && due_date < utcDay()
     ? "overdue"
     : status;
@@ -137,5 +140,5 @@ export const statementLabel = (statement: Statement) =>
       : "CREDIT NOTE"
     : statementStatusOf(statement).toUpperCase();
 
-export const statementTone = (status: string) =>
+export const statementTone = (status: Statement["status"]) =>
   status === "paid" ? "tone-success" : status === "overdue" ? "tone-danger" : "tone-warning";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Json } from "../../../backend/schema";
+import type { Json, Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { addRow } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
@@ -29,7 +29,10 @@ const DEPARTMENTS = [
   ["marketing_lto", "Marketing & LTO"],
   ["compliance", "HACCP & Compliance"],
 ] as const;
-const TONES: Record<string, string> = { urgent: "tone-danger", celebration: "tone-warning" };
+const TONES: Partial<Record<Row<"franchise_bulletins">["priority"], string>> = {
+  urgent: "tone-danger",
+  celebration: "tone-warning",
+};
 
 /** What the head office tells its outlets, and which of them have read it. */
 export function HqBulletinsPanel(inputs: HqInputs | OutletInputs) {

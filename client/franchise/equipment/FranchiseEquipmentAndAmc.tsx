@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Link } from "react-router";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
@@ -32,7 +33,9 @@ const FILTERS = [
   { value: "maintenance_due", label: "⏰ AMC / Boil-Out Due" },
   { value: "under_repair", label: "🔧 Under Repair" },
 ] as const;
-const STATUS: Record<string, { tone: string; accent: string }> = {
+const STATUS: Partial<
+  Record<Row<"franchise_store_assets">["status"], { tone: string; accent: string }>
+> = {
   operational: { tone: "tone-success", accent: ACCENTS.good },
   maintenance_due: { tone: "tone-warning", accent: ACCENTS.waiting },
 };

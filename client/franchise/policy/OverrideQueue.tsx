@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { withCount } from "../../core/counted";
 import { findPolicyEntry, isPolicyState } from "../../core/session/hq-policy";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -16,7 +17,10 @@ type Props = {
   attempt: (act: () => Promise<void>, done: string, failure: string) => Promise<void>;
 };
 
-const TONES: Record<string, string> = { approved: "tone-success", rejected: "tone-danger" };
+const TONES: Partial<Record<Row<"hq_override_requests">["status"], string>> = {
+  approved: "tone-success",
+  rejected: "tone-danger",
+};
 
 export function OverrideQueue({ mode, ownerId, timeZone, nameOf, attempt }: Props) {
   const requests = useOverrideRequests(mode, ownerId);

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Database } from "../../../backend/schema";
+import type { Database, Row } from "../../../backend/schema";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
@@ -360,7 +360,7 @@ type LineProps = {
   vendors: string[];
 };
 
-const TYPE_OF_CATEGORY: Record<string, string> = {
+const TYPE_OF_CATEGORY: Partial<Record<Row<"franchise_catalog_items">["category"], string>> = {
   packaging: "packaging",
   semi_finished: "sub_recipe",
 };

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { changeRow } from "../../core/backend/write";
 import { formatShortDate } from "../../core/short-date";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -11,7 +12,7 @@ import type { Writing } from "./HqAudits";
 
 type Ticket = HqInputs["tickets"][number];
 const OPEN = ["open", "in_review"];
-const TONES: Record<string, string> = {
+const TONES: Partial<Record<Row<"franchise_support_tickets">["status"], string>> = {
   approved_resolved: "tone-success",
   rejected: "tone-danger",
 };

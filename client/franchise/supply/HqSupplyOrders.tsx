@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
@@ -16,8 +17,11 @@ import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { type SupplyOrderStatus, supplyCategoryOf, supplyStatusOf } from "../supplies";
 
-const PAYMENT_TONES: Record<string, string> = { paid: "tone-success", invoiced: "tone-info" };
-const ORDER_ACCENTS: Record<string, string> = {
+const PAYMENT_TONES: Partial<Record<Row<"franchise_supply_orders">["payment_status"], string>> = {
+  paid: "tone-success",
+  invoiced: "tone-info",
+};
+const ORDER_ACCENTS: Partial<Record<Row<"franchise_supply_orders">["status"], string>> = {
   delivered: ACCENTS.good,
   dispatched: ACCENTS.moving,
 };

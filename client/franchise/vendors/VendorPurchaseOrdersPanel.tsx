@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Json } from "../../../backend/schema";
+import type { Json, Row } from "../../../backend/schema";
 import { handOverOrder, purchaseOrderText } from "../../backoffice";
 import { addRowOnce, changeRow } from "../../core/backend/write";
 import { emptyTab } from "../../core/files/store";
@@ -21,7 +21,10 @@ import { WideTable } from "../console/WideTable";
 import { type ApprovedVendor, collectApprovedVendors, contactsIn } from "./approved-vendors";
 
 type Order = HqInputs["vendorOrders"][number];
-const TONES: Record<string, string> = { delivered: "tone-success", dispatched: "tone-info" };
+const TONES: Partial<Record<Row<"franchise_vendor_orders">["status"], string>> = {
+  delivered: "tone-success",
+  dispatched: "tone-info",
+};
 const linesOf = ({ line_items }: Pick<Order, "line_items">) =>
   (Array.isArray(line_items) ? (line_items as unknown[]) : []).filter(isPlainObject);
 /** Where a recipe counts in grams, so many kilograms are meant. */

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { withCount } from "../../core/counted";
 import { formatMoney } from "../../core/money";
 import { Modal } from "../../core/ui/Modal";
@@ -23,7 +24,9 @@ type Props = {
 type Tab = "profile" | "orders" | "offers" | "coupons" | "ledger" | "mycar";
 
 /** Seen from any other tab: the car waits at the door, or was called. */
-const CAR_NEWS: Record<string, { badge: string; badgeTone: string }> = {
+const CAR_NEWS: Partial<
+  Record<Row<"valet_tickets">["status"], { badge: string; badgeTone: string }>
+> = {
   ready_at_door: { badge: "✨", badgeTone: "tone-success pulse-soft" },
   retrieval_requested: { badge: "🔔", badgeTone: "tone-danger pulse-soft" },
 };

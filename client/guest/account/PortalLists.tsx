@@ -3,7 +3,7 @@ import { copyText } from "../../core/device/copy-text";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { DealCard } from "../table/DealCard";
-import { couponLimits, couponUse, ORDER_STATUS_CHIPS } from "./portal";
+import { COUPON_USES, couponLimits, ORDER_STATUS_CHIPS } from "./portal";
 import type { CustomerPortalData, GuestCoupon, PastOrder, PointsEntry } from "./queries";
 
 type Money = (amount: number) => string;
@@ -114,7 +114,7 @@ export function CouponList({ coupons, money, timezone }: CouponsProps) {
             <span className="chip tone-success">
               {coupon.kind === "percent" ? `${coupon.value}% OFF` : `−${money(coupon.value)} OFF`}
             </span>
-            {coupon.usage_scope && <span className="chip">{couponUse(coupon.usage_scope)}</span>}
+            {coupon.usage_scope && <span className="chip">{COUPON_USES[coupon.usage_scope]}</span>}
           </p>
           {coupon.description && <p className="text-sm">{coupon.description}</p>}
           <p className="text-muted text-sm">{couponLimits(coupon, money, timezone)}</p>

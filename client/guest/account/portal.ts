@@ -1,3 +1,4 @@
+import type { Row } from "../../../backend/schema";
 import { formatVenueDateTime } from "../../core/venue-time";
 import type { CustomerPortalData, GuestCoupon } from "./queries";
 
@@ -15,7 +16,9 @@ export function programTitle({ enabled, effective_scope: scope, program_name }: 
   return `${kind} · ${program_name || name}`;
 }
 
-export const ORDER_STATUS_CHIPS: Readonly<Record<string, { text: string; tone: string }>> = {
+export const ORDER_STATUS_CHIPS: Readonly<
+  Record<Row<"orders">["status"], { text: string; tone: string }>
+> = {
   open: { text: "Open", tone: "tone-info" },
   placed: { text: "Placed", tone: "tone-info" },
   preparing: { text: "Preparing", tone: "tone-warning" },
@@ -26,12 +29,12 @@ export const ORDER_STATUS_CHIPS: Readonly<Record<string, { text: string; tone: s
   cancelled: { text: "Cancelled", tone: "text-muted" },
 };
 
-const COUPON_USES: Record<string, string> = {
+export const COUPON_USES: Record<Row<"coupons">["usage_scope"], string> = {
   per_customer: "1× per Customer",
   per_table: "1× per Table",
+  per_order: "1× per Order",
   unlimited: "Unlimited",
 };
-export const couponUse = (scope: string) => COUPON_USES[scope] ?? "1× per Order";
 
 type Limits = Pick<GuestCoupon, "min_order" | "max_order" | "valid_to">;
 

@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import type { Row } from "../../../backend/schema";
 import { guestClient } from "../../core/backend/guest-client";
 import { runEmailRelayJob } from "../../core/messages/mail";
 import { thisPhone } from "../page/this-phone";
@@ -193,7 +194,7 @@ export type PastOrder = {
   id: string;
   order_no: number;
   created_at: string;
-  status: string;
+  status: Row<"orders">["status"];
   total: number;
   loyalty_points_used: number;
   items: { qty: number; name: string; total: number }[];
@@ -204,7 +205,7 @@ export type GuestCoupon = {
   code: string;
   kind: string;
   value: number;
-  usage_scope: string | null;
+  usage_scope: Row<"coupons">["usage_scope"] | null;
   description: string | null;
   min_order: number;
   max_order: number | null;

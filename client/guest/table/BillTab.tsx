@@ -1,5 +1,6 @@
 import { guestClient } from "../../core/backend/guest-client";
 import { roundMoney } from "../../core/money";
+import { entryOf } from "../../core/plain-object";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Icon } from "../../core/ui/Icon";
 import { lazyPart } from "../../core/ui/lazy-screen";
@@ -166,7 +167,7 @@ const NO_BILL: Record<Party, { title: string; hint?: string }> = {
 };
 
 function Line({ line, money }: { line: BillLine; money: Money }) {
-  const status = GUEST_ITEM_STATUS_LABELS[line.status] ?? { text: line.status, tone: "" };
+  const status = entryOf(GUEST_ITEM_STATUS_LABELS, line.status) ?? { text: line.status, tone: "" };
   return (
     <li className="flex justify-between gap-3 border-line border-b py-3">
       <div className="grid min-w-0 justify-items-start gap-1">

@@ -1,9 +1,12 @@
+import type { Row } from "../../../backend/schema";
 import { currentWorkflowStep, guestVisibleSteps } from "../../core/workflows/journeys";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
 import type { BillLine, TableOrder, TableState } from "./queries";
 
 /** What a line of the bill says about its food; also for other pages that show guests their order. */
-export const GUEST_ITEM_STATUS_LABELS: Readonly<Record<string, { text: string; tone: string }>> = {
+export const GUEST_ITEM_STATUS_LABELS: Readonly<
+  Record<Row<"order_items">["status"], { text: string; tone: string }>
+> = {
   draft: { text: "Sent to your waiter for confirmation", tone: "tone-warning" },
   new: { text: "Sent to kitchen", tone: "tone-info" },
   preparing: { text: "Being prepared", tone: "tone-warning" },

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { Icon } from "../../core/ui/Icon";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Modal } from "../../core/ui/Modal";
@@ -8,7 +9,7 @@ import { useActiveCar } from "./queries";
 
 const GuestCar = lazyScreen(() => import("./ValetGuestPage"), "GuestCar");
 
-const TONES: Record<string, string> = {
+const TONES: Partial<Record<Row<"valet_tickets">["status"], string>> = {
   ready_at_door: "tone-success pulse-soft",
   retrieval_requested: "tone-danger pulse-soft",
 };

@@ -1,3 +1,4 @@
+import type { Row } from "../../../backend/schema";
 import { valetPhotoUrl } from "../../core/valet/photos";
 import { CarOnTicket } from "./CarOnTicket";
 import { type ActiveCar, useCallCar } from "./queries";
@@ -9,7 +10,7 @@ const BOXES = [
   { status: "ready_at_door", label: "✨ Ready", tone: "tone-success" },
 ] as const;
 
-const NEWS: Record<string, (tag: string) => string> = {
+const NEWS: Partial<Record<Row<"valet_tickets">["status"], (tag: string) => string>> = {
   retrieval_requested: () =>
     "🔔 Vehicle requested! Attendants have been alerted and are on their way.",
   in_transit: () => "🏎️ Vehicle is currently being retrieved to the entrance!",
@@ -21,7 +22,7 @@ const NEWS: Record<string, (tag: string) => string> = {
 export function MyCar({ car }: { car: ActiveCar }) {
   const call = useCallCar(car.access_token);
   const { status, tag_number, media_urls, condition_notes } = car;
-  const news = Object.hasOwn(NEWS, status) ? NEWS[status]?.(tag_number) : undefined;
+  const news = NEWS[status]?.(tag_number);
   return (
     <div className="grid gap-4">
       <CarOnTicket car={car} heading="Valet Ticket" />

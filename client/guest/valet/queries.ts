@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { guestClient } from "../../core/backend/guest-client";
+import type { ValetStatus } from "../../core/valet/statuses";
 import type { GuestCustomer } from "../account/queries";
 
 export type Car = {
@@ -8,7 +9,7 @@ export type Car = {
   car_make?: string | null;
   car_model?: string | null;
   car_color?: string | null;
-  status: string;
+  status: ValetStatus;
   parking_spot?: string | null;
   media_urls: string[];
   condition_notes?: string | null;

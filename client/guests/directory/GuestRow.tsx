@@ -1,5 +1,7 @@
+import type { Row } from "../../../backend/schema";
 import { whatsappChatLink } from "../../core/guests/contact";
 import { formatMoney } from "../../core/money";
+import { entryOf } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { formatVenueDateTime } from "../../core/venue-time";
@@ -17,7 +19,7 @@ type Props = {
 };
 type RowProps = Props & { isOpen: boolean; onToggle: () => void };
 
-const CHANNEL_NAMES: Record<string, string> = {
+const CHANNEL_NAMES: Partial<Record<Row<"orders">["channel"], string>> = {
   dine_in: "🍽️ Dine-In",
   qr: "📱 QR",
   takeaway: "🥡 Takeaway",
@@ -187,7 +189,7 @@ function Visits({ guest, now }: Props) {
 const Channels = ({ guest }: Pick<Props, "guest">) =>
   guest.channels.map((channel) => (
     <span key={channel} className="chip">
-      {CHANNEL_NAMES[channel] ?? channel}
+      {entryOf(CHANNEL_NAMES, channel) ?? channel}
     </span>
   ));
 

@@ -17,11 +17,11 @@ import { formatVenueDateTime } from "../../core/venue-time";
 import { CouponEditor } from "./CouponEditor";
 import {
   COUPON_FILTERS,
+  COUPON_SCOPES,
   type Coupon,
   type CouponFilter,
   couponAmountRangeLabel,
   couponFundingLabel,
-  couponScopeLabel,
   couponStatus,
   couponValueLabel,
   generateCouponCode,
@@ -163,7 +163,7 @@ export function CouponList({ viewMode, onChangeViewMode }: Props) {
             <div className="grid gap-2">
               {coupon.description && <p>{coupon.description}</p>}
               <p className="flex flex-wrap gap-2">
-                <span className="chip">{couponScopeLabel(coupon.usage_scope)}</span>
+                <span className="chip">{COUPON_SCOPES[coupon.usage_scope]}</span>
                 <span className="chip">
                   {coupon.valid_from && `From ${day(coupon.valid_from)} · `}
                   {coupon.valid_to ? `Until ${day(coupon.valid_to)}` : "No expiration"}
@@ -189,7 +189,7 @@ export function CouponList({ viewMode, onChangeViewMode }: Props) {
             <span>
               {couponValueLabel(coupon, money)} · {couponAmountRangeLabel(coupon, money)}
             </span>
-            <span className="text-sm">{couponScopeLabel(coupon.usage_scope)}</span>
+            <span className="text-sm">{COUPON_SCOPES[coupon.usage_scope]}</span>
             {coupon.description && <span className="text-muted text-sm">{coupon.description}</span>}
             <span className="text-muted text-sm">
               {coupon.valid_from && `from ${day(coupon.valid_from)} `}

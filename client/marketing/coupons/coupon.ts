@@ -43,12 +43,12 @@ export function matchesSearch(
 export const couponValueLabel = ({ kind, value }: Pick<Coupon, "kind" | "value">, money: Money) =>
   kind === "percent" ? `${value}% off` : `${money(value)} off`;
 
-const SCOPES: Record<string, string> = {
+export const COUPON_SCOPES: Record<Coupon["usage_scope"], string> = {
   per_customer: "👤 1× per Customer",
   per_table: "🪑 1× per Table",
+  per_order: "🧾 1× per Order",
   unlimited: "♾️ Unlimited uses",
 };
-export const couponScopeLabel = (scope: string) => SCOPES[scope] ?? "🧾 1× per Order";
 
 export function couponAmountRangeLabel(
   { min_order, max_order }: Pick<Coupon, "min_order" | "max_order">,
@@ -59,12 +59,13 @@ export function couponAmountRangeLabel(
   return max_order ? `Orders up to ${money(max_order)}` : "Any order amount";
 }
 
-const FUNDING: Record<string, string> = {
+const FUNDING: Record<NonNullable<Coupon["cost_split"]>, string> = {
   hq_ad_fund: "100% HQ Ad-Fund",
   coop_50_50: "50/50 Co-Op",
+  outlet: "Outlet Funded",
 };
-export const couponFundingLabel = (costSplit: string | null) =>
-  FUNDING[costSplit ?? ""] ?? "Outlet Funded";
+export const couponFundingLabel = (costSplit: Coupon["cost_split"]) =>
+  FUNDING[costSplit ?? "outlet"];
 
 export const generateCouponCode = () => `SAVE${100 + Math.floor(Math.random() * 900)}`;
 

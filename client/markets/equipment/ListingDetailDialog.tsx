@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -14,7 +15,11 @@ import { bidCount, hasEnded, isAuction, isWonBy, type Listing, minimumNextBid } 
 import { type AuctionResult, closeAuction } from "./queries";
 import { WinnerPanel } from "./WinnerPanel";
 
-const RESERVE: Record<string, string> = { met: "Met ✓", hidden: "Hidden", none: "None" };
+const RESERVE: Record<Row<"marketplace_listings">["reserve_state"], string> = {
+  met: "Met ✓",
+  hidden: "Hidden",
+  none: "None",
+};
 
 type Props = { listing: Listing | null; open: boolean; onClose: () => void };
 

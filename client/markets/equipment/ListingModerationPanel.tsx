@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
 import { sendRelayEmails } from "../../core/messages/mail";
@@ -17,7 +18,7 @@ const TYPES = [
   { value: "auction", label: "Auctions" },
   { value: "fixed", label: "Fixed Price" },
 ] as const;
-const STATUS_TONES: Record<string, string> = {
+const STATUS_TONES: Partial<Record<Row<"marketplace_listings">["status"], string>> = {
   active: "tone-success",
   suspended: "tone-danger font-bold",
   sold: "tone-info",
@@ -190,7 +191,9 @@ export function ListingModerationPanel() {
 }
 
 /** What an operator can do, by a listing's status. */
-const MODERATION: Record<string, [label: string, next: string][]> = {
+const MODERATION: Partial<
+  Record<Row<"marketplace_listings">["status"], [label: string, next: string][]>
+> = {
   active: [
     ["Suspend", "suspended"],
     ["Close", "closed"],

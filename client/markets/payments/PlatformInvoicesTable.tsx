@@ -1,6 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { formatMoney } from "../../core/money";
+import { entryOf } from "../../core/plain-object";
 import { describeRpcError, showToast } from "../../core/toast";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { formatVenueDateTime } from "../../core/venue-time";
@@ -14,13 +16,13 @@ import {
   usePublicManualUpiConfig,
 } from "./upi-payment";
 
-const INVOICE_STATUS_LABELS: Record<string, string> = {
+const INVOICE_STATUS_LABELS: Record<Row<"platform_invoices">["status"], string> = {
   issued: "Payment due",
   recorded_paid: "Paid (recorded)",
   void: "Void",
 };
 
-const INVOICE_STATUS_TONES: Record<string, string> = {
+const INVOICE_STATUS_TONES: Record<Row<"platform_invoices">["status"], string> = {
   issued: "tone-warning",
   recorded_paid: "tone-success",
   void: "tone-neutral opacity-70",
@@ -75,8 +77,10 @@ export function PlatformInvoicesTable({ title }: { title: string }) {
     {
       label: "Status",
       cell: ({ status }) => (
-        <span className={`chip uppercase ${INVOICE_STATUS_TONES[status] ?? "tone-neutral"}`}>
-          {INVOICE_STATUS_LABELS[status] ?? status}
+        <span
+          className={`chip uppercase ${entryOf(INVOICE_STATUS_TONES, status) ?? "tone-neutral"}`}
+        >
+          {entryOf(INVOICE_STATUS_LABELS, status) ?? status}
         </span>
       ),
     },

@@ -1,5 +1,7 @@
+import type { Row } from "../../../backend/schema";
+
 /** How the platform's operators read the kinds of invoices. */
-export const PLATFORM_INVOICE_KIND_LABELS: Record<string, string> = {
+export const PLATFORM_INVOICE_KIND_LABELS: Record<Row<"platform_invoices">["kind"], string> = {
   ad_placement_fee: "Ad placement fee",
   listing_fee: "Listing fee",
   auction_final_value: "Auction final value fee",

@@ -1,4 +1,5 @@
 import type { ComponentProps } from "react";
+import type { Row } from "../../../backend/schema";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { RecordTable } from "../../core/ui/RecordTable";
 import { formatVenueDateTime } from "../../core/venue-time";
@@ -22,7 +23,7 @@ const FEE_STATUS_TONES: Record<string, string> = {
   waived: "tone-neutral",
 };
 
-const AD_BID_STATUS_LABELS: Record<string, string> = {
+const AD_BID_STATUS_LABELS: Record<Row<"ad_bids">["status"], string> = {
   active: "Leading bid",
   won: "Won",
   lost: "Outbid / lost",
@@ -32,7 +33,7 @@ const AD_BID_STATUS_LABELS: Record<string, string> = {
 type CampaignProps = { campaign: Campaign; currency: string };
 type Unfolds = { isOpen: boolean; onToggle: () => void };
 
-const BID_TONES: Record<string, string> = {
+const BID_TONES: Partial<Record<Row<"ad_bids">["status"], string>> = {
   active: "tone-loyalty",
   won: "tone-success",
   paid: "tone-success",
@@ -168,8 +169,8 @@ export const BidTable = ({ bids, query, currency }: TableProps) => (
   />
 );
 
-const BidChip = ({ status }: { status: string }) => (
+const BidChip = ({ status }: { status: Row<"ad_bids">["status"] }) => (
   <span className={`chip ${BID_TONES[status] ?? "tone-neutral"}`}>
-    {AD_BID_STATUS_LABELS[status] ?? status}
+    {AD_BID_STATUS_LABELS[status]}
   </span>
 );

@@ -1,3 +1,5 @@
+import type { Row } from "../../../backend/schema";
+
 /** The surfaces that can show a campaign, and how the slot looks there. */
 export const AD_PLACEMENTS = {
   marketplace: {
@@ -42,7 +44,7 @@ export const AD_PLACEMENTS = {
 export type AdPlacement = keyof typeof AD_PLACEMENTS;
 
 /** For a value that has no row here, screens show the value itself. */
-export const AD_PLACEMENT_LABELS: Record<string, string> = {
+export const AD_PLACEMENT_LABELS: Record<Row<"ad_campaigns">["placement"], string> = {
   guest_footer: "Guest menu footer",
   guest_bill: "Guest bill / receipt",
   marketplace: "Marketplace banner",

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { Fragment, useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { saveForm } from "../../core/forms/row-form";
@@ -21,7 +22,7 @@ const COLUMNS = [
   "Active",
   "Actions",
 ];
-const BID_TONES: Record<string, string> = {
+const BID_TONES: Partial<Record<Row<"ad_bids">["status"], string>> = {
   active: "tone-warning",
   won: "tone-success",
   paid: "tone-success",

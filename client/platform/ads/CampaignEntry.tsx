@@ -1,6 +1,6 @@
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { AD_PLACEMENTS, type AdPlacement, centsText, LinkedPicture } from "../../markets";
-import { clickRate, hoursText, inTitleCase, placementName } from "./campaign";
+import { clickRate, hoursText, inTitleCase, PLACEMENT_NAMES } from "./campaign";
 import type { Campaign } from "./queries";
 
 type Props = {
@@ -38,7 +38,7 @@ export function CampaignRow(props: Props & { isOpen: boolean; onToggle: () => vo
                 {title}
               </b>
               <StatusChip campaign={campaign} />
-              <span className="chip">{placementName(campaign.placement)}</span>
+              <span className="chip">{PLACEMENT_NAMES[campaign.placement]}</span>
             </span>
             <span className="text-muted text-sm">
               {impressions_count} impr · {clicks_count} clicks ·{" "}
@@ -110,7 +110,7 @@ export function CampaignCard(props: Props) {
           </div>
         )}
         <p className="flex flex-wrap gap-1">
-          <span className="chip">{placementName(campaign.placement)}</span>
+          <span className="chip">{PLACEMENT_NAMES[campaign.placement]}</span>
           <span className="chip">
             {target_audience ? inTitleCase(target_audience) : "All users"}
           </span>

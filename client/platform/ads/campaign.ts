@@ -1,3 +1,4 @@
+import type { Row } from "../../../backend/schema";
 import type { Campaign } from "./queries";
 
 export type CampaignFilter = { placement: string; status: string; search: string };
@@ -36,7 +37,7 @@ export function figuresOf(campaigns: readonly Campaign[]) {
 }
 
 /** The names of this desk; advertisers read shorter ones. */
-export const PLACEMENT_NAMES: Record<string, string> = {
+export const PLACEMENT_NAMES: Record<Row<"ad_campaigns">["placement"], string> = {
   guest_footer: "Guest Menu Footer",
   guest_bill: "Guest Bill Receipt",
   marketplace: "Marketplace Top Deals",
@@ -44,7 +45,6 @@ export const PLACEMENT_NAMES: Record<string, string> = {
   pos_footer: "POS Floor Status Bar",
   pos_sidebar: "POS Ticket Sidebar",
 };
-export const placementName = (placement: string) => PLACEMENT_NAMES[placement] ?? placement;
 
 export const inTitleCase = (text: string) =>
   text.replace("_", " ").replace(/\b\p{L}/gu, (letter) => letter.toUpperCase());

@@ -1,4 +1,6 @@
 import { memo } from "react";
+import { entryOf } from "../../core/plain-object";
+import type { AccountType } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
 import type { DirectoryActions } from "./actions";
 import { CopyId } from "./CopyId";
@@ -7,7 +9,7 @@ import { loginText } from "./login";
 import { roleShortLabel, roleTone } from "./roles";
 
 /** By `restaurants.account_type`. */
-const ACCOUNT_TYPE_BADGES: Record<string, { label: string; tone: string }> = {
+const ACCOUNT_TYPE_BADGES: Record<AccountType, { label: string; tone: string }> = {
   franchise_company: { label: "🏛️ Franchise HQ", tone: "tone-loyalty" },
   franchisee: { label: "🏪 Franchise Outlet", tone: "tone-active" },
   restaurant: { label: "🍽️ Restaurant", tone: "tone-info" },
@@ -33,7 +35,7 @@ export const OutletCard = memo(function OutletCard(props: Props) {
   const { tenant, outlet, place, isOpen, actions, onToggle } = props;
   const { id, name, currency, timezone, franchise_code, territory_name, orders_30d, users } =
     outlet;
-  const badge = ACCOUNT_TYPE_BADGES[outlet.account_type] ?? ACCOUNT_TYPE_BADGES.restaurant;
+  const badge = entryOf(ACCOUNT_TYPE_BADGES, outlet.account_type) ?? ACCOUNT_TYPE_BADGES.restaurant;
   const assign = () => actions.onAddOrAssignUser(tenant.client_id, outlet);
   return (
     <article

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { formatMoney } from "../../core/money";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { StatTile } from "../../core/ui/StatTile";
@@ -7,7 +8,10 @@ import { FilterRail } from "../FilterRail";
 import { type MarketTransaction, useMarketTransactions, useMoneyFigures } from "./queries";
 import { sumsBeside } from "./sums";
 
-const MARKET_TRANSACTION_TYPE_LABELS: Record<string, string> = {
+const MARKET_TRANSACTION_TYPE_LABELS: Record<
+  Row<"marketplace_transactions">["transaction_type"],
+  string
+> = {
   grocery_order: "Grocery Order",
   listing_fee_fixed: "Listing Fee (Fixed)",
   listing_fee_auction: "Listing Fee (Auction)",
@@ -27,7 +31,7 @@ const MARKET_TRANSACTION_FILTERS = [
   { id: "ad_placement_fee", label: "Ad Placement Fees" },
 ] as const;
 
-const TYPE_TONES: Record<string, string> = {
+const TYPE_TONES: Partial<Record<Row<"marketplace_transactions">["transaction_type"], string>> = {
   grocery_order: "tone-success",
   listing_fee_fixed: "tone-info",
   listing_fee_auction: "tone-info",

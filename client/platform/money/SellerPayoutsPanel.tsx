@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
 import { describeRpcError, showToast } from "../../core/toast";
@@ -16,7 +17,7 @@ import {
 } from "./queries";
 
 const rupees = (cents: number | undefined) => formatMoney((cents ?? 0) / 100);
-const STATUS_TONES: Record<string, string> = {
+const STATUS_TONES: Partial<Record<Row<"seller_payouts">["status"], string>> = {
   completed: "tone-success",
   pending: "tone-warning",
 };

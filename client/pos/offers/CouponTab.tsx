@@ -1,4 +1,6 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
+import { entryOf } from "../../core/plain-object";
 import { submits } from "../../core/ui/submits";
 import type { HappyHour } from "../../floor";
 import type { TillOrder } from "../order/queries";
@@ -91,7 +93,9 @@ function CouponRow({ coupon, isBusy, money, onApply }: RowProps) {
         <p className="flex flex-wrap items-center gap-x-2">
           <strong>{code}</strong>
           {kind === "percent" ? `${value}%` : money(value)} off
-          <span className="chip text-xs">{USES[coupon.usage_scope] ?? "1× per Order"}</span>
+          <span className="chip text-xs">
+            {entryOf(USES, coupon.usage_scope) ?? "1× per Order"}
+          </span>
         </p>
         <p className="text-muted text-sm">
           {[spendWindow(coupon, money), coupon.description].filter(Boolean).join(" · ")}
@@ -112,7 +116,7 @@ function CouponRow({ coupon, isBusy, money, onApply }: RowProps) {
   );
 }
 
-const USES: Record<string, string> = {
+const USES: Partial<Record<Row<"coupons">["usage_scope"], string>> = {
   per_customer: "1× per Customer",
   per_table: "1× per Table",
   unlimited: "Unlimited",

@@ -1,3 +1,4 @@
+import type { Row } from "../../../backend/schema";
 import { formatMoney } from "../../core/money";
 import { partnerBadge } from "../../core/orders/order-channels";
 import { type MetaKey, metaText } from "../../core/orders/order-meta";
@@ -13,7 +14,7 @@ import { PartnerFaults, useRejection } from "../../kitchen";
 import { hoverOf, isOverdue } from "./partner-stages";
 import type { PartnerOrder } from "./use-partner-orders";
 
-const STAGES: Record<string, { label: string; tone: string }> = {
+const STAGES: Partial<Record<Row<"orders">["status"], { label: string; tone: string }>> = {
   cancelled: { label: "✕ Order Cancelled", tone: "tone-danger" },
   placed: { label: "🍳 Sent to Kitchen", tone: "tone-warning" },
   preparing: { label: "🍳 In Kitchen", tone: "tone-info" },

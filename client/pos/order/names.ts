@@ -1,4 +1,4 @@
-import type { Database } from "../../../backend/schema";
+import type { Database, Row } from "../../../backend/schema";
 import { channelName, type DeliveryPartner } from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
 import { entryOf } from "../../core/plain-object";
@@ -33,7 +33,7 @@ export function orderLabel(
   return `${order.channel === "delivery" ? "Del" : "Take"} ${number}`;
 }
 
-const TITLES: Record<string, string> = {
+const TITLES: Partial<Record<Row<"orders">["channel"], string>> = {
   direct_online: "Direct Online",
   delivery: "Delivery",
   takeaway: "Takeaway",

@@ -1,13 +1,17 @@
+import type { Row } from "../../../backend/schema";
 import { type Booking, hasArrived } from "./booking";
 
-const STATES: Record<string, string> = {
+const STATES: Record<Row<"reservations">["status"], string> = {
   booked: "Booked",
   confirmed: "Confirmed",
   seated: "Seated",
   no_show: "No Show",
   cancelled: "Cancelled",
 };
-const TONES: Record<string, string> = { seated: "tone-success", no_show: "tone-danger" };
+const TONES: Partial<Record<Row<"reservations">["status"], string>> = {
+  seated: "tone-success",
+  no_show: "tone-danger",
+};
 
 type Props = { booking: Pick<Booking, "status" | "arrived_at"> };
 

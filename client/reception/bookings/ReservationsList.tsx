@@ -1,3 +1,4 @@
+import type { Row } from "../../../backend/schema";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -315,14 +316,14 @@ function BookingButtons(props: ItemProps & { arrivedLabel: string }) {
   );
 }
 
-const FOLLOW_UPS: Record<string, string> = {
+const FOLLOW_UPS: Partial<Record<NonNullable<Row<"reservations">["follow_up_status"]>, string>> = {
   pending: "Follow-up: pending",
   contacted: "Follow-up: contacted",
   resolved: "Follow-up: resolved",
 };
 
 function FollowUpChip({ booking: { follow_up_status } }: { booking: Booking }) {
-  const text = FOLLOW_UPS[follow_up_status ?? ""];
+  const text = FOLLOW_UPS[follow_up_status ?? "none"];
   return text && <span className="chip tone-warning">{text}</span>;
 }
 

@@ -33,9 +33,9 @@ export function SeatPartyDialog({ entry, ...props }: Props) {
 
 const CHOSEN = "bg-purple-700 text-white";
 const LEGEND = [
-  { status: "free", label: "Available" },
-  { status: "occupied", label: "Order open" },
-  { status: "chosen", label: "Selected", colours: CHOSEN },
+  { label: "Available", colours: tableStatusStyle("free").colours },
+  { label: "Order open", colours: tableStatusStyle("occupied").colours },
+  { label: "Selected", colours: CHOSEN },
 ];
 
 function TableChoice({ entry, onClose, onSeat, busy }: Props & { entry: Party }) {

@@ -36,7 +36,7 @@ export function TeamIncidents({ restaurantId }: { restaurantId: string }) {
         {sorted.map((report) => (
           <IncidentCard key={report.id} report={report}>
             <p className="text-sm">
-              {INCIDENT_REPORT_KINDS[report.report_type] ?? report.report_type} · urgency:{" "}
+              {INCIDENT_REPORT_KINDS[report.report_type]} · urgency:{" "}
               {report.urgency.replaceAll("_", " ")} · {nameOf(report.staff)}
             </p>
             {isOpen(report) && isMine(report) ? (

@@ -1,4 +1,8 @@
-export const INCIDENT_REPORT_KINDS: Readonly<Record<string, string>> = {
+import type { Row } from "../../../backend/schema";
+
+export const INCIDENT_REPORT_KINDS: Readonly<
+  Record<Row<"staff_incident_reports">["report_type"], string>
+> = {
   issue: "General Issue / Problem",
   sos: "🚨 Emergency SOS Alert",
   maintenance: "🛠️ Equipment & Facilities Breakdown",
@@ -14,13 +18,13 @@ type Person = { full_name: string | null; username: string | null } | null;
 export type IncidentReport = {
   id: string;
   user_id: string;
-  report_type: string;
-  urgency: string;
+  report_type: Row<"staff_incident_reports">["report_type"];
+  urgency: Row<"staff_incident_reports">["urgency"];
   title: string;
   description: string | null;
   location_or_station: string | null;
   attachment_url: string | null;
-  status: string;
+  status: Row<"staff_incident_reports">["status"];
   created_at: string;
   staff: Person;
   resolver: Person;

@@ -3,7 +3,7 @@ import { ErrorState } from "../../core/ui/ErrorState";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { useRowExpansion } from "../../core/ui/row-expansion";
-import { daysText, leaveType } from "./leave";
+import { daysText, LEAVE_TYPES } from "./leave";
 import type { AwayLeave, useApprovedLeaves } from "./queries";
 
 type Props = { away: ReturnType<typeof useApprovedLeaves>; isList: boolean };
@@ -52,7 +52,7 @@ export function ApprovedLeaves({ away: { data, error, refetch }, isList }: Props
 }
 
 function Summary({ leave }: { leave: AwayLeave }) {
-  const { icon, label } = leaveType(leave.leave_type);
+  const { icon, label } = LEAVE_TYPES[leave.leave_type];
   return (
     <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
       <span>{icon}</span>

@@ -7,7 +7,7 @@ import { LoadingRows } from "../../core/ui/LoadingRows";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { StaffDocumentLink } from "../documents/StaffDocumentLink";
 import { LeaveStatusChip } from "./LeaveStatusChip";
-import { daysText, dayWritten, leaveType } from "./leave";
+import { daysText, dayWritten, LEAVE_TYPES } from "./leave";
 import type { Decision, TeamLeave, useTeamLeaves } from "./queries";
 import { ReviewLeaveDialog } from "./ReviewLeaveDialog";
 
@@ -94,7 +94,7 @@ export function LeaveApprovals({ restaurantId, requests, isAboutEverybody, isLis
 const nameOf = ({ full_name, username }: TeamLeave) => full_name || username || "Staff";
 
 function Summary({ leave }: { leave: TeamLeave }) {
-  const { icon, label } = leaveType(leave.leave_type);
+  const { icon, label } = LEAVE_TYPES[leave.leave_type];
   const face = "size-9 shrink-0 rounded-full";
   return (
     <span className="flex items-center gap-3">
@@ -144,7 +144,7 @@ function History({ leaves }: { leaves: readonly TeamLeave[] }) {
       <h3 className="font-bold">Reviewed Requests History ({leaves.length})</h3>
       <ul className="kv-list">
         {leaves.map((leave) => {
-          const { icon, label } = leaveType(leave.leave_type);
+          const { icon, label } = LEAVE_TYPES[leave.leave_type];
           return (
             <li
               key={leave.id}

@@ -1,7 +1,8 @@
+import type { Row } from "../../../backend/schema";
 import { LEAVE_STATUSES } from "./leave";
 
-export function LeaveStatusChip({ status }: { status: string }) {
-  const { icon, label, tone } = LEAVE_STATUSES[status] ?? { icon: "", label: status, tone: "" };
+export function LeaveStatusChip({ status }: { status: Row<"staff_leaves">["status"] }) {
+  const { icon, label, tone } = LEAVE_STATUSES[status];
   return (
     <span className={`chip ${tone}`}>
       {icon} {label}

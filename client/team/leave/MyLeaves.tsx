@@ -10,7 +10,7 @@ import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { LeaveRequestDialog } from "./LeaveRequestDialog";
 import { LeaveStatusChip } from "./LeaveStatusChip";
-import { daysText, dayWritten, leaveType } from "./leave";
+import { daysText, dayWritten, LEAVE_TYPES } from "./leave";
 import { type OwnLeave, useLeaveWrites, useMyLeaves } from "./queries";
 
 type Props = { restaurant: Restaurant; userId: string };
@@ -69,7 +69,7 @@ export function MyLeaves({ restaurant, userId }: Props) {
               key={leave.id}
               open={isExpanded(leave.id)}
               onToggle={() => toggleRow(leave.id)}
-              toggleLabel={`Toggle details for ${leaveType(leave.leave_type).label}`}
+              toggleLabel={`Toggle details for ${LEAVE_TYPES[leave.leave_type].label}`}
               summary={<Summary leave={leave} />}
               actions={
                 leave.status === "pending" && (
@@ -110,7 +110,7 @@ export function MyLeaves({ restaurant, userId }: Props) {
 }
 
 function Summary({ leave }: { leave: OwnLeave }) {
-  const { icon, label } = leaveType(leave.leave_type);
+  const { icon, label } = LEAVE_TYPES[leave.leave_type];
   return (
     <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
       <strong>

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
-import { leaveType } from "./leave";
+import { LEAVE_TYPES } from "./leave";
 import { type Decision, type TeamLeave, useLeaveWrites } from "./queries";
 
 type Props = {
@@ -35,7 +35,7 @@ export function ReviewLeaveDialog({ restaurantId, review, onClose }: Props) {
       {review && (
         <form className="grid gap-4" onSubmit={submits(save)}>
           <div className="rounded-xl bg-sunk p-3">
-            <p>Type: {leaveType(review.leave.leave_type).label}</p>
+            <p>Type: {LEAVE_TYPES[review.leave.leave_type].label}</p>
             <p>
               Duration: {review.leave.start_date} to {review.leave.end_date} ({review.leave.days}{" "}
               days)

@@ -1,9 +1,10 @@
+import type { Row } from "../../../backend/schema";
 import { addDaysToDateKey, venueBusinessDate } from "../../core/venue-time";
 
 type Label = { label: string; icon: string };
 
 /** In the order of the buttons. */
-export const LEAVE_TYPES: Readonly<Record<string, Label>> = {
+export const LEAVE_TYPES: Readonly<Record<Row<"staff_leaves">["leave_type"], Label>> = {
   annual: { label: "Annual / Vacation Leave", icon: "🌴" },
   sick: { label: "Sick Leave", icon: "🤒" },
   casual: { label: "Casual Leave", icon: "☕" },
@@ -13,14 +14,14 @@ export const LEAVE_TYPES: Readonly<Record<string, Label>> = {
   other: { label: "Other Time Off", icon: "📝" },
 };
 
-export const LEAVE_STATUSES: Readonly<Record<string, Label & { tone: string }>> = {
+export const LEAVE_STATUSES: Readonly<
+  Record<Row<"staff_leaves">["status"], Label & { tone: string }>
+> = {
   pending: { label: "Pending Approval", icon: "⏳", tone: "tone-warning" },
   approved: { label: "Approved", icon: "✓", tone: "tone-success" },
   rejected: { label: "Rejected", icon: "✕", tone: "tone-danger" },
   cancelled: { label: "Cancelled", icon: "⊘", tone: "tone-neutral" },
 };
-
-export const leaveType = (key: string): Label => LEAVE_TYPES[key] ?? { label: key, icon: "📝" };
 
 /** Both ends are days off, and so are weekends between them. */
 export function countLeaveDays(start: string, end: string): number {

@@ -1,4 +1,5 @@
 import { queryOptions, useQuery, useQueryClient } from "@tanstack/react-query";
+import type { Row } from "../../../backend/schema";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { showToast } from "../../core/toast";
@@ -6,14 +7,14 @@ import { uploadStaffDocument } from "../documents/staff-documents";
 
 type Leave = {
   id: string;
-  leave_type: string;
+  leave_type: Row<"staff_leaves">["leave_type"];
   start_date: string;
   end_date: string;
   days: number;
 };
 export type OwnLeave = Leave & {
   reason: string;
-  status: string;
+  status: Row<"staff_leaves">["status"];
   reviewer_notes: string | null;
   created_at: string;
   reviewer: { full_name: string | null } | null;
@@ -26,7 +27,7 @@ export type TeamLeave = Leave & {
   reason: string;
   emergency_contact: string | null;
   document_url: string | null;
-  status: string;
+  status: Row<"staff_leaves">["status"];
   reviewer_name: string | null;
   reviewed_at: string | null;
   reviewer_notes: string | null;
@@ -62,7 +63,7 @@ export async function fetchTeamLeaves(
     read(true).throwOnError(),
     read(false).limit(HISTORY_SHOWN).throwOnError(),
   ]);
-  return { pending: pending.data, reviewed: reviewed.data };
+  return { pending: pending.data as TeamLeave[], reviewed: reviewed.data as TeamLeave[] };
 }
 
 export const useMyLeaves = (restaurantId: string, userId: string) =>
@@ -84,7 +85,9 @@ export const approvedLeaves = (restaurantId: string) =>
     queryKey: ["roster_leaves", restaurantId],
     queryFn: (): Promise<AwayLeave[]> =>
       // The oldest come first: a long list would end before today.
-      allRows(supabase.rpc("approved_leaves", { p_restaurant: restaurantId })),
+      allRows(supabase.rpc("approved_leaves", { p_restaurant: restaurantId })) as Promise<
+        AwayLeave[]
+      >,
   });
 export const useApprovedLeaves = (restaurantId: string) => useQuery(approvedLeaves(restaurantId));
 

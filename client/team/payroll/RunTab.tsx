@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import type { Restaurant } from "../../core/session/app-context";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -237,7 +238,9 @@ type StatusProps = {
   onPay: () => void;
 };
 
-const STATUS_CHIPS: Readonly<Record<string, { label: string; tone: string }>> = {
+const STATUS_CHIPS: Readonly<
+  Partial<Record<Row<"payroll_runs">["status"], { label: string; tone: string }>>
+> = {
   paid: { label: "Paid", tone: "tone-success" },
   approved: { label: "Approved", tone: "tone-active" },
 };

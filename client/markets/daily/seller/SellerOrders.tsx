@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import type { Row } from "../../../../backend/schema";
 import { showToast } from "../../../core/toast";
 import { EmptyState } from "../../../core/ui/EmptyState";
 import { ExpandableListRow } from "../../../core/ui/ExpandableListRow";
@@ -172,13 +173,19 @@ export function SellerOrders({ sellerId, view }: { sellerId: string; view: ViewM
   );
 }
 
-const STATUS_TONES: Record<string, string> = {
+const STATUS_TONES: Partial<Record<Row<"grocery_orders">["status"], string>> = {
   delivered: "tone-success",
   out_for_delivery: "tone-loyalty",
   packed: "tone-info",
 };
 
-function StatusChip({ status, isCard = false }: { status: string; isCard?: boolean }) {
+function StatusChip({
+  status,
+  isCard = false,
+}: {
+  status: Row<"grocery_orders">["status"];
+  isCard?: boolean;
+}) {
   const isOnItsWay = isCard && status === "out_for_delivery";
   return (
     <span

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../../backend/schema";
 import { Field, SelectField } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
@@ -48,7 +49,7 @@ const SUGGESTIONS: Record<HardwareDeviceType, Suggestion> = {
   cash_drawer: { protocol: "rj11_printer_kick", port: "9100" },
   card_terminal: { protocol: "pax_poslink", port: "10009" },
 };
-const PROTOCOL_PORTS: Record<string, string> = {
+const PROTOCOL_PORTS: Partial<Record<Row<"network_hardware">["connection_protocol"], string>> = {
   ipp_airprint: "631",
   lpd_515: "515",
   zpl_raw: "9100",

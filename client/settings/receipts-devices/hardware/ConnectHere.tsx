@@ -1,7 +1,13 @@
+import type { Row } from "../../../../backend/schema";
 import { showToast } from "../../../core/toast";
 import { openSerialPrinter, pairBluetoothPrinter, pairWebUsbPrinter } from "../../../printing";
 
-const WAYS: Record<string, { label: string; connect: () => Promise<Connected> }> = {
+const WAYS: Partial<
+  Record<
+    Row<"network_hardware">["connection_protocol"],
+    { label: string; connect: () => Promise<Connected> }
+  >
+> = {
   web_usb: { label: "🔌 Connect USB on this device", connect: pairWebUsbPrinter },
   web_bluetooth: { label: "🔌 Connect Bluetooth on this device", connect: pairBluetoothPrinter },
   web_serial: { label: "🔌 Choose serial port on this device", connect: () => openSerialPrinter() },
@@ -9,7 +15,11 @@ const WAYS: Record<string, { label: string; connect: () => Promise<Connected> }>
 type Connected = { ok: true; label: string } | { ok: false; error: string };
 
 /** A printer that hangs on a till is known to that till's browser alone, which asks for it after a click. */
-export function ConnectHere({ protocol }: { protocol: string }) {
+export function ConnectHere({
+  protocol,
+}: {
+  protocol: Row<"network_hardware">["connection_protocol"];
+}) {
   const way = WAYS[protocol];
   if (!way) return null;
   async function connect() {

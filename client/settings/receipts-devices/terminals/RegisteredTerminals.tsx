@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import type { Row } from "../../../../backend/schema";
 import { getDeviceFingerprint, getDeviceName } from "../../../core/device/this-device";
 import type { Restaurant } from "../../../core/session/app-context";
 import type { Device } from "../../../core/terminal/devices";
@@ -25,7 +26,10 @@ export const TERMINAL_SCREEN_ROLES = [
   { value: "all", label: "Universal (All)" },
 ];
 
-const TONES: Record<string, string> = { approved: "tone-success", pending: "tone-warning" };
+const TONES: Partial<Record<Row<"devices">["status"], string>> = {
+  approved: "tone-success",
+  pending: "tone-warning",
+};
 
 type Answer = PromiseLike<{ error: { message: string } | null }>;
 
