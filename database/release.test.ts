@@ -34,6 +34,9 @@ describe.each(releases)("the database of release %s", (release) => {
         select restaurant_id, id, 'card', 'stripe', 1, 1, 'LOST' from orders order by id limit 1 returning *)
       insert into gateway_orders (restaurant_id, provider, reference, transaction_id)
       select restaurant_id, 'stripe', unnest(array['cs_lost', id::text]), id from opened`);
+    await updated.exec(`update menu_items
+      set allergens = array['milk', 'hazelnuts', 'Wheat', 'gluten'], name = 'Noodles from a file'
+      where id = (select id from menu_items order by id limit 1)`);
     before = await findings(updated);
     await applyMigrations(updated, readSchema());
   });
@@ -61,6 +64,13 @@ describe.each(releases)("the database of release %s", (release) => {
       query("select reference from gateway_orders where ask_at is not null"),
     );
     expect(rows).toEqual([{ reference: "cs_lost" }]);
+  });
+
+  test("hides dishes from guests whom they harm, whatever word a file had for it", async () => {
+    const { rows } = await updated.transaction((query) =>
+      query("select allergens from menu_items where name = 'Noodles from a file'"),
+    );
+    expect(rows).toEqual([{ allergens: ["dairy", "hazelnuts", "gluten"] }]);
   });
 
   test("isn't changed by a second run", async () => {

@@ -41,7 +41,7 @@ export { useAiSetupGate } from "./settings-panel/use-setup-gate";
 export type { AiTaskInput, AiTaskOutput } from "./tasks";
 export type { EnrichedMenuItem, MenuImportItem } from "./tasks/menu";
 export { type AiFact, findUncitedFigures } from "./tasks/questions";
-export type { AiAllergenId, AiAttachment, AiDiet } from "./tasks/reading";
+export type { AiAttachment, AiDiet } from "./tasks/reading";
 export { useAiSettings } from "./use-ai-settings";
 
 /** Loaded when they are first drawn: most screens that ask the AI never show them. */

@@ -1,6 +1,6 @@
+import type { AllergenId } from "../../core/allergens";
 import {
   AI_ALLERGEN_IDS,
-  type AiAllergenId,
   type AiAttachment,
   type AiDiet,
   AiTaskInputError,
@@ -9,7 +9,7 @@ import {
   clipAiText,
   normalizeDietWord,
   parseAiNumber,
-  readAllergens,
+  readKnownAllergens,
   readSpice,
   requireAiField,
 } from "./reading";
@@ -73,7 +73,7 @@ export const menuTranslation: AiTaskForm<MenuTranslationInput, MenuTranslation> 
 };
 
 export type AllergenSuggestion = {
-  allergens: AiAllergenId[];
+  allergens: AllergenId[];
   diet: AiDiet | null;
   spice: number | null;
 };
@@ -97,7 +97,7 @@ export const allergenSuggest: AiTaskForm<
     );
   },
   read: ({ allergens, diet, spice }) => ({
-    allergens: readAllergens(allergens),
+    allergens: readKnownAllergens(allergens),
     diet: normalizeDietWord(diet),
     spice: readSpice(spice),
   }),
@@ -203,7 +203,7 @@ export type EnrichedMenuItem = {
   diet: AiDiet | null;
   dietEstimated: boolean;
   spice: number | null;
-  allergens: AiAllergenId[];
+  allergens: AllergenId[];
   station: "kitchen" | "bar" | "dessert";
 };
 
@@ -268,7 +268,7 @@ function enrichDish(
     diet,
     dietEstimated: !printed && Boolean(entry.diet_estimated ?? diet !== null),
     spice: readSpice(entry.spice),
-    allergens: readAllergens(entry.allergens),
+    allergens: readKnownAllergens(entry.allergens),
     station: station === "bar" || station === "dessert" ? station : "kitchen",
   };
 }

@@ -1,3 +1,4 @@
+import { ALLERGENS, type AllergenId, isAllergen, readAllergens } from "../../core/allergens";
 import { roundMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import { readNumber } from "../../core/read-number";
@@ -10,23 +11,7 @@ export class AiTaskInputError extends Error {
 /** A photo or PDF for the AI: its bytes in base64, without a data URL's beginning. */
 export type AiAttachment = { mime: string; data: string; name: string };
 
-export const AI_ALLERGEN_IDS = [
-  "gluten",
-  "dairy",
-  "eggs",
-  "nuts",
-  "peanuts",
-  "soy",
-  "fish",
-  "shellfish",
-  "sesame",
-  "mustard",
-  "celery",
-  "lupin",
-  "molluscs",
-  "sulphites",
-] as const;
-export type AiAllergenId = (typeof AI_ALLERGEN_IDS)[number];
+export const AI_ALLERGEN_IDS = ALLERGENS.map(({ id }) => id);
 export type AiDiet = "veg" | "non-veg" | "egg" | "vegan" | "jain";
 
 /** About the base64 of six megabytes. */
@@ -95,12 +80,9 @@ export function readSpice(value: unknown): number | null {
   return spice >= 0 && spice <= 4 ? Math.round(spice) : null;
 }
 
-export function readAllergens(value: unknown): AiAllergenId[] {
-  const named = asList(value).map((entry) => clipAiText(entry, 30).toLowerCase());
-  return [...new Set(named)].filter((id): id is AiAllergenId =>
-    AI_ALLERGEN_IDS.includes(id as AiAllergenId),
-  );
-}
+/** What no allergen of ours is, the AI has made up. */
+export const readKnownAllergens = (value: unknown): AllergenId[] =>
+  readAllergens(asList(value).map((entry) => clipAiText(entry, 30))).filter(isAllergen);
 
 /** What of the answer's list really was in the question. */
 export function readKnownIds(value: unknown, known: readonly { id: string }[], limit = 40) {

@@ -1,5 +1,6 @@
-import type { ReactNode } from "react";
-import { ALLERGENS, DIET_ORDER, DIET_TYPES, type DietClass, SPICE_LEVELS } from "../dish";
+import { type ReactNode, useState } from "react";
+import { ALLERGENS, isAllergen } from "../../core/allergens";
+import { DIET_ORDER, DIET_TYPES, type DietClass, SPICE_LEVELS } from "../dish";
 import { Section } from "./Section";
 
 const CHOICE =
@@ -80,24 +81,31 @@ export function AllergenButtons({
   allergens,
   onAllergens,
 }: Pick<AllergenProps, "allergens" | "onAllergens">) {
+  // A word that a file brought stays on offer after it was taken off: the finger may have slipped.
+  const [strange, setStrange] = useState<string[]>([]);
+  const news = allergens.filter((word) => !isAllergen(word) && !strange.includes(word));
+  if (news.length > 0) setStrange([...strange, ...news]);
+
+  const choice = (id: string, label: ReactNode) => {
+    const isChosen = allergens.includes(id);
+    return (
+      <button
+        key={id}
+        type="button"
+        aria-pressed={isChosen}
+        className={CHOICE}
+        onClick={() =>
+          onAllergens(isChosen ? allergens.filter((other) => other !== id) : [...allergens, id])
+        }
+      >
+        {label}
+      </button>
+    );
+  };
   return (
     <div className="flex flex-wrap gap-2">
-      {ALLERGENS.map(({ id, label, icon }) => {
-        const isChosen = allergens.includes(id);
-        return (
-          <button
-            key={id}
-            type="button"
-            aria-pressed={isChosen}
-            className={CHOICE}
-            onClick={() =>
-              onAllergens(isChosen ? allergens.filter((other) => other !== id) : [...allergens, id])
-            }
-          >
-            {icon} {label}
-          </button>
-        );
-      })}
+      {ALLERGENS.map(({ id, label, icon }) => choice(id, `${icon} ${label}`))}
+      {strange.map((word) => choice(word, <span translate="no">⚠️ {word}</span>))}
     </div>
   );
 }

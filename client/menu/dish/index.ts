@@ -1,5 +1,4 @@
 // What shows a dish, to guests as well: nothing in this folder brings the staff's client along.
-export { ALLERGENS } from "./allergens";
 export { DietBadge } from "./DietBadge";
 export { DishMedia } from "./DishMedia";
 export { DishMediaGallery } from "./DishMediaGallery";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { ALLERGENS } from "../dish";
+import { ALLERGENS } from "../../core/allergens";
 import { AllergenButtons } from "../dish-editor/FoodFacts";
 
 type Props = {

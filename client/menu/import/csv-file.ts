@@ -1,3 +1,4 @@
+import { readAllergens } from "../../core/allergens";
 import { parseCsvRows } from "../../core/csv";
 import { readNumber } from "../../core/read-number";
 import type { Station } from "../../kitchen";
@@ -64,7 +65,7 @@ export function readCsvMenu(text: string, stations: readonly Station[]): MenuImp
       available: !/^(no|false|0)$/i.test(cell("available")),
       stockQty: wholeNumber(cell("stock")),
       prepMinutes: wholeNumber(cell("prep")),
-      allergens: list("allergens"),
+      allergens: readAllergens(list("allergens")),
       diet: dietClassFromTags(list("diet")),
       description: base,
       translations,

@@ -56,6 +56,15 @@ test("a new dish has only what the list says, and no diet that nobody named", ()
   ]);
 });
 
+test.each([
+  ["Wheat, MILK", ["gluten", "dairy"]],
+  ["Dairy / Milk; egg; Eggs", ["dairy", "eggs"]],
+  ["गेहूँ, 계란, Crustaceans", ["gluten", "eggs", "shellfish"]],
+  ["Tree nuts; Hazelnuts / Milk", ["nuts", "hazelnuts / milk"]],
+])("allergens written as %s hide the dish from whom they harm", (cell, allergens) => {
+  expect(read(`Name,Price,Allergens\nNoodles,9,"${cell}"`)[0]?.allergens).toEqual(allergens);
+});
+
 test("a dish on the menu loses nothing that the list doesn't name, and is not opened again", () => {
   const soup = dish("a", "Soup", {
     ...{ available: false, category_id: "s", allergens: ["milk"], diet_labels: ["halal", "veg"] },
