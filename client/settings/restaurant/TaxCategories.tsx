@@ -1,5 +1,7 @@
 import { useState } from "react";
+import { Link } from "react-router";
 import { addRow, deleteRow } from "../../core/backend/write";
+import { counted } from "../../core/counted";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { useRecordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
@@ -23,6 +25,9 @@ export function TaxCategories({ restaurant, status }: Props) {
   const [rate, setRate] = useState("");
   const [isAdding, setIsAdding] = useState(false);
 
+  const dishesTaxedAs = (id: string) =>
+    menu?.items.filter(({ tax_rate_id }) => tax_rate_id === id).length ?? 0;
+
   async function add() {
     if (!name.trim() || !rate.trim()) return;
     if (!isTaxRate(rate)) return showToast("Enter a valid tax percentage (0–100)", "err");
@@ -38,7 +43,7 @@ export function TaxCategories({ restaurant, status }: Props) {
   }
 
   async function remove(category: { id: string; name: string }) {
-    const dishes = menu?.items.filter(({ tax_rate_id }) => tax_rate_id === category.id).length;
+    const dishes = dishesTaxedAs(category.id);
     const question = `Dishes taxed as “${category.name}”: ${dishes}. Without it, ${restaurant.default_tax_rate}% counts for them.`;
     if (dishes && !(await confirm(question, "Remove"))) return;
     const { error } = await deleteRow("tax_rates", category.id);
@@ -69,8 +74,14 @@ export function TaxCategories({ restaurant, status }: Props) {
       {menu && menu.taxRates.length > 0 && (
         <ul className="kv-list">
           {menu.taxRates.map((category) => (
-            <li key={category.id} className="kv-list-row flex items-center gap-3 px-3 py-2">
-              <span className="min-w-0 flex-1 font-semibold">{category.name}</span>
+            <li
+              key={category.id}
+              className="kv-list-row flex flex-wrap items-center gap-x-3 gap-y-1 px-3 py-2"
+            >
+              <span className="min-w-0 flex-[1_1_8rem] font-semibold" translate="no">
+                {category.name}
+              </span>
+              <Uses dishes={dishesTaxedAs(category.id)} />
               <span className="chip tone-info">{category.rate}%</span>
               <button
                 type="button"
@@ -83,6 +94,11 @@ export function TaxCategories({ restaurant, status }: Props) {
             </li>
           ))}
         </ul>
+      )}
+      {menu?.taxRates.some(({ id }) => dishesTaxedAs(id) === 0) && (
+        <p className="text-muted text-sm">
+          Open each dish on the menu and choose its tax rate under “More options”.
+        </p>
       )}
       <form onSubmit={submits(add)} className="flex flex-wrap gap-2">
         <input
@@ -108,5 +124,20 @@ export function TaxCategories({ restaurant, status }: Props) {
       </form>
       {dialog}
     </SettingCard>
+  );
+}
+
+/** A name alone taxes nothing, not even where a category of the menu has the same one. */
+function Uses({ dishes }: { dishes: number }) {
+  if (dishes > 0) return <span className="text-muted text-sm">{counted(dishes, "dish")}</span>;
+  return (
+    <>
+      <span className="chip tone-warning">
+        <Icon name="warning" size={14} /> No dish uses it yet
+      </span>
+      <Link className="btn btn-sm" to="/menu">
+        Assign on Menu
+      </Link>
+    </>
   );
 }

@@ -121,4 +121,7 @@ export const TEXTS = {
     "“{x}” वाली डिशें: {n}। इसके बिना उन पर {n2}% लगेगा।",
   "Once this outlet has sold, only the platform can change it.":
     "इस आउटलेट की पहली बिक्री के बाद इसे सिर्फ़ प्लेटफ़ॉर्म बदल सकता है।",
+  "No dish uses it yet": "अभी किसी डिश में नहीं",
+  "Open each dish on the menu and choose its tax rate under “More options”.":
+    "मेन्यू में हर डिश खोलें और “और विकल्प” में उसकी टैक्स दर चुनें।",
 };

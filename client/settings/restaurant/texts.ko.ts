@@ -122,4 +122,7 @@ export const TEXTS = {
     "“{x}” 세율의 메뉴: {n}개. 삭제하면 {n2}%가 적용됩니다.",
   "Once this outlet has sold, only the platform can change it.":
     "이 매장에서 판매가 시작되면 플랫폼만 바꿀 수 있습니다.",
+  "No dish uses it yet": "아직 쓰는 메뉴 없음",
+  "Open each dish on the menu and choose its tax rate under “More options”.":
+    "메뉴에서 각 요리를 열고 ‘추가 옵션’에서 세율을 선택하세요.",
 };
