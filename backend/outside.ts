@@ -14,6 +14,8 @@ export type AskOutside = (request: OutsideRequest) => Promise<OutsideAnswer>;
 /** A function that asks more often than this goes round in circles. */
 const MOST = 10;
 
+// biome-ignore lint/plugin: missing where the public demo came over plain HTTP.
+const ciphers: SubtleCrypto | undefined = crypto.subtle;
 const key = crypto.getRandomValues(new Uint8Array(16));
 const keyText = [...key].map((byte) => byte.toString(16).padStart(2, "0")).join("");
 
@@ -22,7 +24,7 @@ const keyText = [...key].map((byte) => byte.toString(16).padStart(2, "0")).join(
  * over plain HTTP have no ciphers; nor have they a log in which a secret could end up.
  */
 export function outsideSetting(answers: unknown[] = []) {
-  return crypto.subtle ? { key: keyText, answers } : { answers };
+  return ciphers ? { key: keyText, answers } : { answers };
 }
 
 /**
@@ -58,12 +60,12 @@ export async function runAsking(
 async function requestIn(error: unknown): Promise<OutsideRequest | null> {
   const { code, detail } = error as { code?: string; detail?: string };
   if (code !== "P0004" || !detail) return null;
-  if (!crypto.subtle) return JSON.parse(detail);
+  if (!ciphers) return JSON.parse(detail);
   if (!/^[0-9a-f]+$/.test(detail)) return null;
   const bytes = Uint8Array.from(detail.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16));
   const cipher = { name: "AES-CBC", iv: new Uint8Array(16) };
-  const aes = await crypto.subtle.importKey("raw", key, cipher, false, ["decrypt"]);
-  return JSON.parse(new TextDecoder().decode(await crypto.subtle.decrypt(cipher, aes, bytes)));
+  const aes = await ciphers.importKey("raw", key, cipher, false, ["decrypt"]);
+  return JSON.parse(new TextDecoder().decode(await ciphers.decrypt(cipher, aes, bytes)));
 }
 
 function parse({ body }: OutsideAnswer): unknown {

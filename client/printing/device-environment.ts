@@ -1,9 +1,20 @@
+import { isWithoutHttps } from "../core/device/https-only";
+
+export const DEVICES_NEED_HTTPS =
+  "This browser reaches printers by USB, Bluetooth or serial cable only over https, and this address has none. Print over the network, with Direct Print Service or with AirPrint.";
+
+/** Why there is no way to a printer on this very device. */
+export const whyNoDevices = (otherwise: string) =>
+  detectDeviceEnvironment().lacksOnlyHttps ? DEVICES_NEED_HTTPS : otherwise;
+
 export type DeviceOs = "ios" | "android" | "chromeos" | "windows" | "macos" | "linux" | "unknown";
 
 export type DeviceEnvironment = {
   os: DeviceOs;
   osLabel: string;
   isSecureContext: boolean;
+  /** This browser reaches printers on a cable or by Bluetooth, but not from a page that came without https. */
+  lacksOnlyHttps: boolean;
   supportsWebUsb: boolean;
   supportsWebBluetooth: boolean;
   supportsWebSerial: boolean;
@@ -32,11 +43,13 @@ const NOTES: Partial<Record<DeviceOs, string>> = {
 /** The device this page runs on, as far as printing cares. */
 export function detectDeviceEnvironment(userAgent = browserUserAgent()): DeviceEnvironment {
   const os = operatingSystem(userAgent.toLowerCase());
+  const isChromium = /chrom(e|ium)\//i.test(userAgent);
   const offers = (api: string) => typeof navigator !== "undefined" && api in navigator;
   return {
     os,
     osLabel: OS_LABELS[os],
     isSecureContext: typeof window === "undefined" || window.isSecureContext,
+    lacksOnlyHttps: isWithoutHttps() && isChromium && os !== "ios",
     supportsWebUsb: offers("usb") && os !== "ios",
     supportsWebBluetooth: offers("bluetooth") && os !== "ios",
     supportsWebSerial: offers("serial") && os !== "ios" && os !== "android",

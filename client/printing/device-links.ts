@@ -6,6 +6,7 @@ import {
   type SerialPortDevice,
   type UsbDevice,
 } from "./browser-devices";
+import { whyNoDevices } from "./device-environment";
 import { type PrinterRecord, printerSettings } from "./document";
 
 /**
@@ -132,8 +133,9 @@ export async function pairBluetoothPrinter(): Promise<
 > {
   const { bluetooth } = browserDevices();
   if (!bluetooth) {
-    const error =
-      "Direct Bluetooth pairing requires Chrome or Edge (or RawBT / System Print on mobile).";
+    const error = whyNoDevices(
+      "Direct Bluetooth pairing requires Chrome or Edge (or RawBT / System Print on mobile).",
+    );
     return { ok: false, error };
   }
   try {
@@ -188,7 +190,8 @@ export async function openSerialPrinter(
 ): Promise<{ ok: true; label: string } | { ok: false; error: string }> {
   const { serial: offered } = browserDevices();
   if (!offered) {
-    return { ok: false, error: "Serial/SPP port connection requires desktop Chrome or Edge." };
+    const error = whyNoDevices("Serial/SPP port connection requires desktop Chrome or Edge.");
+    return { ok: false, error };
   }
   try {
     return { ok: true, label: await holdSerialPort(await offered.requestPort(), baudRate) };

@@ -1,7 +1,11 @@
 export { bytesToBase64 } from "./base64";
 export { escapeXmlText, openBrowserPrint } from "./browser-print";
 export { encodeCode128 } from "./code128";
-export { type DeviceEnvironment, detectDeviceEnvironment } from "./device-environment";
+export {
+  DEVICES_NEED_HTTPS,
+  type DeviceEnvironment,
+  detectDeviceEnvironment,
+} from "./device-environment";
 export { openSerialPrinter, pairBluetoothPrinter } from "./device-links";
 export {
   type DiscoveredPrinter,

@@ -110,4 +110,6 @@ export const TEXTS = {
   "USB-Serial POS Printer ({x})": "USB-सीरियल POS प्रिंटर ({x})",
   "Windows PC / POS Terminal": "Windows PC / POS टर्मिनल",
   "your printer: {x}": "आपका प्रिंटर: {x}",
+  "This browser reaches printers by USB, Bluetooth or serial cable only over https, and this address has none. Print over the network, with Direct Print Service or with AirPrint.":
+    "यह ब्राउज़र USB, ब्लूटूथ या सीरियल केबल वाले प्रिंटर तक सिर्फ़ https पर पहुँचता है, और इस पते पर https नहीं है। नेटवर्क, Direct Print Service या AirPrint से छापें।",
 };

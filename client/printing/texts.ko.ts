@@ -115,4 +115,6 @@ export const TEXTS = {
   "USB-Serial POS Printer ({x})": "USB 직렬 POS 프린터 ({x})",
   "Windows PC / POS Terminal": "Windows PC / POS 단말기",
   "your printer: {x}": "내 프린터: {x}",
+  "This browser reaches printers by USB, Bluetooth or serial cable only over https, and this address has none. Print over the network, with Direct Print Service or with AirPrint.":
+    "이 브라우저는 https에서만 USB, 블루투스, 시리얼 케이블 프린터에 연결할 수 있는데, 이 주소는 https가 아닙니다. 네트워크, Direct Print Service 또는 AirPrint로 인쇄하세요.",
 };

@@ -1,4 +1,5 @@
 import { browserDevices, type UsbDevice } from "./browser-devices";
+import { whyNoDevices } from "./device-environment";
 import { hexId4, holdUsbPrinter, isChooserClosed, messageOf, namesOf } from "./device-links";
 import type { PaperWidth, PrintDialect } from "./document";
 import { probePrintServices } from "./print-service-status";
@@ -45,8 +46,9 @@ export async function pairWebUsbPrinter(): Promise<
 > {
   const { usb } = browserDevices();
   if (!usb) {
-    const error =
-      "Direct WebUSB is not supported in this browser. Use Chrome or Edge, or use Direct Print Service / AirPrint.";
+    const error = whyNoDevices(
+      "Direct WebUSB is not supported in this browser. Use Chrome or Edge, or use Direct Print Service / AirPrint.",
+    );
     return { ok: false, error };
   }
   try {

@@ -306,8 +306,6 @@ export const TEXTS = {
   "There is no permission “{x}”": "“{x}” नाम की कोई अनुमति नहीं",
   "There is no such restaurant": "ऐसा कोई रेस्टोरेंट नहीं",
   "These are no answers of the setup assistant": "ये सेटअप सहायक के जवाब नहीं हैं",
-  "This browser doesn't let pages copy. Select the address instead.":
-    "यह ब्राउज़र कॉपी नहीं करने देता। पता ख़ुद चुनें।",
   "This code is well formed. No directory of SWIFT and sort codes is asked, so compare it with your bank's papers.":
     "कोड का रूप सही है। SWIFT और sort कोड की सूची नहीं देखी जाती, इसलिए बैंक के काग़ज़ों से मिलाएँ।",
   "This is no IFSC, SWIFT or sort code": "यह IFSC, SWIFT या sort कोड नहीं है",

@@ -318,8 +318,6 @@ export const TEXTS = {
   "There is no permission “{x}”": "“{x}” 권한이 없습니다",
   "There is no such restaurant": "그런 매장이 없습니다",
   "These are no answers of the setup assistant": "시작 도우미의 답변이 아닙니다",
-  "This browser doesn't let pages copy. Select the address instead.":
-    "이 브라우저에서는 복사할 수 없습니다. 주소를 직접 선택하세요.",
   "This code is well formed. No directory of SWIFT and sort codes is asked, so compare it with your bank's papers.":
     "코드 형식은 맞습니다. SWIFT·sort 코드는 조회하지 않으니 은행 서류와 대조하세요.",
   "This is no IFSC, SWIFT or sort code": "IFSC, SWIFT, sort 코드가 아닙니다",

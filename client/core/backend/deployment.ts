@@ -58,6 +58,9 @@ export const deployment: Deployment = {
   topology: given.topology ?? {},
 };
 
+/** Browsers keep the position, the camera and more from pages without it. */
+export const phonesHaveHttps = deployment.publicAppUrl.startsWith("https:");
+
 /** An address without a host is this page's own server: a tablet on the LAN then needs one address only. */
 function backend(settings: { url: string; key: string } | undefined) {
   const url = settings?.url ? new URL(settings.url, origin).href : "";

@@ -1,3 +1,4 @@
+import { httpsOnly } from "../device/https-only";
 import {
   type Answer,
   channels,
@@ -12,9 +13,10 @@ const me = Math.random().toString(36).slice(2);
 
 // A shared worker is the only one by its nature; of several others, the one that gets the lock is on duty.
 const isShared = "onconnect" in self;
-if (isShared || !navigator.locks) serve();
+const { locks } = httpsOnly();
+if (isShared || !locks) serve();
 else {
-  navigator.locks.request("dizodad.demo", () => {
+  locks.request("dizodad.demo", () => {
     serve();
     return new Promise(() => {});
   });

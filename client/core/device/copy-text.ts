@@ -1,15 +1,17 @@
 import { topDialog } from "../ui/top-dialog";
+import { httpsOnly } from "./https-only";
 
 export const NOT_COPIED = "This browser didn't copy it: mark the text and copy it by hand";
 
 /** Resolves to whether it worked. Browsers offer the clipboard only over https, and tablets in the house often have http. */
 export async function copyText(text: string): Promise<boolean> {
-  try {
-    await navigator.clipboard.writeText(text);
-    return true;
-  } catch {
-    return copyFromField(text);
-  }
+  const isCopied = await httpsOnly()
+    .clipboard?.writeText(text)
+    .then(
+      () => true,
+      () => false,
+    );
+  return isCopied || copyFromField(text);
 }
 
 function copyFromField(text: string) {

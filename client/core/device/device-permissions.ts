@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { httpsOnly } from "./https-only";
 
 export type DevicePermissions = {
   initialized: boolean;
@@ -126,9 +127,10 @@ async function queryLocationPermission(): Promise<PermissionState | undefined> {
 
 function askForLocation(): Promise<void> {
   return new Promise((resolve) => {
-    if (!navigator.geolocation) return resolve();
+    const { geolocation } = httpsOnly();
+    if (!geolocation) return resolve();
     const rounded = (degrees: number) => Number(degrees.toFixed(6));
-    navigator.geolocation.getCurrentPosition(
+    geolocation.getCurrentPosition(
       ({ coords }) => {
         saveLastGpsFix(rounded(coords.latitude), rounded(coords.longitude), coords.accuracy);
         saveDevicePermissions({ gpsGranted: true });

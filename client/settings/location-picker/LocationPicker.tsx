@@ -1,4 +1,7 @@
 import { useRef, useState } from "react";
+import { Link } from "react-router";
+import { deployment, phonesHaveHttps } from "../../core/backend/deployment";
+import { httpsOnly, isWithoutHttps } from "../../core/device/https-only";
 import { Field } from "../../core/forms/Field";
 import { AddressSearch } from "../../core/places/AddressSearch";
 import { addressAt, type Point } from "../../core/places/find-address";
@@ -53,12 +56,17 @@ export function LocationPicker({ showShiftPolicies = true, onChange, ...given }:
   }
 
   function locateDevice() {
-    if (!navigator.geolocation) {
-      window.alert("Geolocation is not supported by your browser");
+    const { geolocation } = httpsOnly();
+    if (!geolocation) {
+      window.alert(
+        isWithoutHttps()
+          ? "Browsers tell where a device is only over https, and this address has none. Type the restaurant's address above, or tap its place on the map."
+          : "Geolocation is not supported by your browser",
+      );
       return;
     }
     setIsLocating(true);
-    navigator.geolocation.getCurrentPosition(
+    geolocation.getCurrentPosition(
       ({ coords }) => {
         setIsLocating(false);
         const point = rounded({ lat: coords.latitude, lng: coords.longitude });
@@ -84,6 +92,7 @@ export function LocationPicker({ showShiftPolicies = true, onChange, ...given }:
   return (
     <div className="grid gap-5">
       <LockNotice isPinned={pin !== null} radius={radius} />
+      {!phonesHaveHttps && given.enforceGeofence && <WithoutHttps hasRules={showShiftPolicies} />}
       <AddressSearch
         onPick={(found) => {
           const point = rounded(found);
@@ -197,6 +206,33 @@ function LockNotice({ isPinned, radius }: { isPinned: boolean; radius: number })
           location of the restaurant has to be placed on the map.
         </p>
       )}
+    </div>
+  );
+}
+
+/** Whoever pins the place would learn from his staff that nobody can clock in. */
+function WithoutHttps({ hasRules }: { hasRules: boolean }) {
+  return (
+    <div className="tone-warning grid gap-2 rounded-xl p-3 text-sm">
+      <p className="font-semibold">⚠️ Nobody can clock in on a phone yet</p>
+      <p>{`Phones tell where they are only over https, and ${deployment.publicAppUrl} has none. So:`}</p>
+      <ul className="grid list-disc gap-1 ps-5">
+        <li>
+          <Link className="font-semibold underline" to="/team?tab=staff">
+            Clock people in yourself, with “Manager clock-in override” in the Staff Directory
+          </Link>
+        </li>
+        <li>
+          {hasRules ? (
+            "Or switch “Enforce Geofence Boundary on Clock In & Out” off, below"
+          ) : (
+            <Link className="font-semibold underline" to="/settings/staff-access/clock-in">
+              Or switch the geofence off in the clock-in location rules
+            </Link>
+          )}
+        </li>
+        <li>Or give this server an address with https; its README says how</li>
+      </ul>
     </div>
   );
 }

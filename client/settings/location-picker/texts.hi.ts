@@ -54,4 +54,17 @@ export const TEXTS = {
     "सड़क, पहचान, शहर या पिन कोड, जैसे MG Road Bengaluru",
   "When enabled, employees who visit the restaurant outside their scheduled shifts will not be allowed to clock in. Prevents accidental clock-ins during private leisure visits.":
     "शिफ़्ट के बाहर आए कर्मचारी ड्यूटी शुरू नहीं कर सकते। ग़लती से हाज़िरी नहीं लगती।",
+  "Browsers tell where a device is only over https, and this address has none. Type the restaurant's address above, or tap its place on the map.":
+    "ब्राउज़र डिवाइस की जगह सिर्फ़ https पर बताते हैं, और इस पते पर https नहीं है। ऊपर रेस्टोरेंट का पता लिखें, या नक़्शे पर उसकी जगह छुएँ।",
+  "⚠️ Nobody can clock in on a phone yet": "⚠️ अभी कोई फ़ोन से क्लॉक-इन नहीं कर सकता",
+  "Phones tell where they are only over https, and {x} has none. So:":
+    "फ़ोन अपनी जगह सिर्फ़ https पर बताते हैं, और {x} पर https नहीं है। इसलिए:",
+  "Clock people in yourself, with “Manager clock-in override” in the Staff Directory":
+    "स्टाफ़ सूची में “मैनेजर क्लॉक-इन ओवरराइड” से लोगों को ख़ुद क्लॉक-इन करें",
+  "Or switch “Enforce Geofence Boundary on Clock In & Out” off, below":
+    "या नीचे जियोफ़ेंस की पाबंदी बंद करें",
+  "Or switch the geofence off in the clock-in location rules":
+    "या क्लॉक-इन के जगह वाले नियमों में जियोफ़ेंस बंद करें",
+  "Or give this server an address with https; its README says how":
+    "या इस सर्वर को https वाला पता दें; तरीक़ा उसकी README में है",
 };

@@ -54,4 +54,17 @@ export const TEXTS = {
     "도로명, 건물, 도시 또는 우편번호",
   "When enabled, employees who visit the restaurant outside their scheduled shifts will not be allowed to clock in. Prevents accidental clock-ins during private leisure visits.":
     "근무 시간 외에 매장에 들른 직원은 출근할 수 없습니다. 실수로 출근되는 일을 막습니다.",
+  "Browsers tell where a device is only over https, and this address has none. Type the restaurant's address above, or tap its place on the map.":
+    "브라우저는 https에서만 기기 위치를 알려 주는데, 이 주소는 https가 아닙니다. 위에 매장 주소를 입력하거나 지도에서 위치를 누르세요.",
+  "⚠️ Nobody can clock in on a phone yet": "⚠️ 아직 아무도 휴대폰으로 출근을 기록할 수 없습니다",
+  "Phones tell where they are only over https, and {x} has none. So:":
+    "휴대폰은 https에서만 위치를 알려 주는데 {x}은(는) https가 아닙니다. 방법은 다음과 같습니다.",
+  "Clock people in yourself, with “Manager clock-in override” in the Staff Directory":
+    "직원 목록의 ‘관리자 출근 처리’로 직접 출근을 기록하세요",
+  "Or switch “Enforce Geofence Boundary on Clock In & Out” off, below":
+    "또는 아래에서 지오펜스 제한을 끄세요",
+  "Or switch the geofence off in the clock-in location rules":
+    "또는 출근 위치 규칙에서 지오펜스를 끄세요",
+  "Or give this server an address with https; its README says how":
+    "또는 이 서버에 https 주소를 마련하세요. 방법은 README에 있습니다",
 };

@@ -1,3 +1,4 @@
+import { httpsOnly } from "../../core/device/https-only";
 import { uploadSupportAttachment } from "./attachments";
 import type { SupportAttachment } from "./records";
 
@@ -13,7 +14,7 @@ const MOST_NODES = 1800;
 const FOOTER = 22;
 
 export const canCaptureScreen = () =>
-  typeof globalThis.navigator?.mediaDevices?.getDisplayMedia === "function";
+  typeof httpsOnly().mediaDevices?.getDisplayMedia === "function";
 
 export const isTransparentColour = (colour: string) =>
   ["", "transparent", "rgba(0, 0, 0, 0)"].includes(colour);
@@ -49,9 +50,10 @@ export async function captureViewportScreenshot(userId?: string): Promise<Suppor
 }
 
 export async function captureScreenShare(userId?: string): Promise<SupportAttachment> {
-  if (!canCaptureScreen()) return captureViewportScreenshot(userId);
+  const { mediaDevices } = httpsOnly();
+  if (!mediaDevices || !canCaptureScreen()) return captureViewportScreenshot(userId);
   const wish = { video: true, audio: false, preferCurrentTab: true };
-  const stream = await navigator.mediaDevices.getDisplayMedia(wish);
+  const stream = await mediaDevices.getDisplayMedia(wish);
   try {
     const video = document.createElement("video");
     video.muted = true;

@@ -30,6 +30,7 @@ export function ClockCard(props: Props) {
 function Card({ isDemo, onAttendanceChanged, ...help }: Props & { isDemo: boolean }) {
   const clock = useGeofencedClock();
   const { isClockedIn, isLocationPlaced, blockReason, serverRejection } = clock;
+  const canSeePosition = isLocationPlaced && clock.canLocate;
   const trouble = isClockedIn ? null : (blockReason ?? serverRejection);
   const closed = useClosedModules();
   if (closed.includes("attendance") && !isClockedIn) return null;
@@ -41,9 +42,9 @@ function Card({ isDemo, onAttendanceChanged, ...help }: Props & { isDemo: boolea
         <ClockButton clock={clock} onDone={onAttendanceChanged} />
         <Status clock={clock} />
         <div className="flex flex-wrap items-center gap-2 xl:ms-auto">
-          {isLocationPlaced && <GpsChip clock={clock} />}
+          {canSeePosition && <GpsChip clock={clock} />}
           {clock.rules.requireShift && <ShiftChip clock={clock} />}
-          {isLocationPlaced && <RetryButton clock={clock} />}
+          {canSeePosition && <RetryButton clock={clock} />}
           {isLocationPlaced && isDemo && (
             <select
               className="input w-auto"
@@ -198,11 +199,16 @@ function Trouble({ clock, trouble, onAskManagerHelp, supervisorLabel }: TroubleP
               Adjust clock-in location rules
             </Link>
           )}
-          {can("team") && (
-            <Link className="btn btn-sm" to="/team?tab=schedule">
-              Add a shift
-            </Link>
-          )}
+          {can("team") &&
+            (code === "gps_without_https" ? (
+              <Link className="btn btn-sm" to="/team?tab=staff">
+                Clock people in yourself
+              </Link>
+            ) : (
+              <Link className="btn btn-sm" to="/team?tab=schedule">
+                Add a shift
+              </Link>
+            ))}
           {!can("team") && onAskManagerHelp && (
             <button type="button" className="btn btn-sm" onClick={onAskManagerHelp}>
               {advice}

@@ -6,7 +6,14 @@ export type AttendanceRules = ReturnType<typeof attendanceRules>;
 /** Degrees, and metres of accuracy. */
 export type GpsFix = { lat: number; lng: number; accuracy: number };
 export type GpsState =
-  "idle" | "locating" | "ready" | "unsupported" | "denied" | "unavailable" | "timeout";
+  | "idle"
+  | "locating"
+  | "ready"
+  | "without_https"
+  | "unsupported"
+  | "denied"
+  | "unavailable"
+  | "timeout";
 export type UpcomingShift = {
   id: string;
   starts_at: string;
@@ -93,6 +100,8 @@ export type BlockDetails = {
   bufferMinutes?: number;
   nextShiftLabel?: string | null;
   restaurantName?: string;
+  /** Where phones find the same page over https. */
+  secureAddress?: string;
 };
 
 export function describeClockInBlock(code: string, details: BlockDetails = {}): BlockMessage {
@@ -117,6 +126,13 @@ export function describeClockInBlock(code: string, details: BlockDetails = {}): 
       return {
         title: "Your phone doesn't tell where you are",
         message: "Allow the location for this page in your browser's settings, then check again",
+      };
+    case "gps_without_https":
+      return {
+        title: "Phones tell where they are only over https",
+        message: details.secureAddress
+          ? `Open ${details.secureAddress} on your phone, and clock in there`
+          : "This address has none. A manager can clock you in, or switch the geofence off",
       };
     case "gps_unsupported":
       return {

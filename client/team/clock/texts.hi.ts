@@ -53,4 +53,9 @@ export const TEXTS = {
   "Your phone doesn't tell where you are": "आपका फ़ोन जगह नहीं बता रहा",
   "Your position is needed": "आपकी जगह चाहिए",
   "Your position wasn't found": "आपकी जगह नहीं मिली",
+  "Clock people in yourself": "लोगों को ख़ुद क्लॉक-इन करें",
+  "Phones tell where they are only over https": "फ़ोन अपनी जगह सिर्फ़ https पर बताते हैं",
+  "Open {x} on your phone, and clock in there": "अपने फ़ोन पर {x} खोलें और वहाँ क्लॉक-इन करें",
+  "This address has none. A manager can clock you in, or switch the geofence off":
+    "इस पते पर https नहीं है। मैनेजर आपको क्लॉक-इन कर सकते हैं या जियोफ़ेंस बंद कर सकते हैं",
 };

@@ -56,4 +56,9 @@ export const TEXTS = {
   "Your phone doesn't tell where you are": "휴대폰이 위치를 알려 주지 않습니다",
   "Your position is needed": "현재 위치가 필요합니다",
   "Your position wasn't found": "위치를 찾지 못했습니다",
+  "Clock people in yourself": "직접 출근 처리하기",
+  "Phones tell where they are only over https": "휴대폰은 https에서만 위치를 알려 줍니다",
+  "Open {x} on your phone, and clock in there": "휴대폰에서 {x}을(를) 열고 출근을 기록하세요",
+  "This address has none. A manager can clock you in, or switch the geofence off":
+    "이 주소는 https가 아닙니다. 관리자가 출근을 대신 기록하거나 지오펜스를 끌 수 있습니다",
 };

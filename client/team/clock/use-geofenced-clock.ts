@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from "react";
+import { deployment, phonesHaveHttps } from "../../core/backend/deployment";
 import { deviceStore } from "../../core/device/device-store";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { attendanceRules } from "../../core/session/settings-sections";
@@ -65,6 +66,7 @@ export function useGeofencedClock() {
       nextShift &&
       `${venueTime(nextShift.starts_at, "EEE d MMM, HH:mm")}–${venueTime(nextShift.ends_at, "HH:mm")}`,
     restaurantName: restaurant.name,
+    secureAddress: phonesHaveHttps ? deployment.publicAppUrl : undefined,
   };
   const { code } = eligibility;
   const blockReason =
@@ -167,6 +169,7 @@ export function useGeofencedClock() {
     activeEntry: entry.data ?? null,
     isClocking,
     isLocating: gps === "locating",
+    canLocate: gps !== "without_https",
     blockReason,
     serverRejection,
     upcomingShifts: shifts,

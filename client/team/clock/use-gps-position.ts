@@ -4,6 +4,7 @@ import {
   saveDevicePermissions,
   saveLastGpsFix,
 } from "../../core/device/device-permissions";
+import { httpsOnly, isWithoutHttps } from "../../core/device/https-only";
 import { type GpsFix, type GpsState, gpsErrorToState } from "./eligibility";
 
 /** A live one was measured while this page looked, not remembered from before. */
@@ -17,9 +18,9 @@ export function useGpsPosition(isWanted: boolean) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt starts over
   useEffect(() => {
     if (!isWanted) return;
-    // Browsers tell no position to pages that came over an open line.
-    if (!navigator.geolocation || !window.isSecureContext) {
-      setState("unsupported");
+    const { geolocation } = httpsOnly();
+    if (!geolocation) {
+      setState(isWithoutHttps() ? "without_https" : "unsupported");
       return;
     }
     const remembered = readLastGpsFix();
@@ -40,15 +41,15 @@ export function useGpsPosition(isWanted: boolean) {
       if (isCurrent) setState(gpsErrorToState(error));
     };
     const options = { enableHighAccuracy: true, timeout: 12_000, maximumAge: 15_000 };
-    navigator.geolocation.getCurrentPosition(found, failed, options);
-    const watch = navigator.geolocation.watchPosition(found, failed, {
+    geolocation.getCurrentPosition(found, failed, options);
+    const watch = geolocation.watchPosition(found, failed, {
       enableHighAccuracy: true,
       timeout: 15_000,
       maximumAge: 10_000,
     });
     return () => {
       isCurrent = false;
-      navigator.geolocation.clearWatch(watch);
+      geolocation.clearWatch(watch);
     };
   }, [isWanted, attempt]);
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { copyText } from "../../../core/device/copy-text";
+import { copyText, NOT_COPIED } from "../../../core/device/copy-text";
 import { Field } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
 import { WebhookSecretField } from "../../webhooks/WebhookSecretField";
@@ -96,7 +96,7 @@ export function WebhookBox({ partners, partner, title, children }: AddressProps)
   async function copy() {
     if (await copyText(address)) {
       showToast(`Copied ${NAMES[partner]} Webhook URL to clipboard!`);
-    } else showToast("This browser doesn't let pages copy. Select the address instead.", "err");
+    } else showToast(NOT_COPIED, "err");
   }
   return (
     <section className="grid min-w-0 grid-cols-1 gap-2 rounded-xl bg-sunk p-3 text-sm">

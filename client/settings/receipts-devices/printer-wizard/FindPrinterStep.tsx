@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Field } from "../../../core/forms/Field";
 import { submits } from "../../../core/ui/submits";
-import { type DiscoveredPrinter, reachesPrinters } from "../../../printing";
+import { DEVICES_NEED_HTTPS, type DiscoveredPrinter, reachesPrinters } from "../../../printing";
 import { PrintHelperDownload } from "../hardware/PrintHelperDownload";
 import { StepHeading } from "./StepHeading";
 import type { PrinterWizard } from "./use-printer-wizard";
@@ -137,6 +137,9 @@ function OtherWays({ wizard }: { wizard: PrinterWizard }) {
       <h4 className="font-semibold">
         Or Connect via Phone / Tablet AirPrint, Bluetooth, USB, or IP Address
       </h4>
+      {device.lacksOnlyHttps && (
+        <p className="tone-info rounded-xl p-3 text-sm">{DEVICES_NEED_HTTPS}</p>
+      )}
       <div className="grid gap-2 sm:grid-cols-3">
         <Way
           title="📱📶 Wi-Fi AirPrint / Mopria / System"

@@ -1,4 +1,4 @@
-import { copyText } from "../../../core/device/copy-text";
+import { copyText, NOT_COPIED } from "../../../core/device/copy-text";
 import { showToast } from "../../../core/toast";
 import { buildPaymentWebhookUrl, type WebhookBase } from "../../webhooks/address";
 import type { Gateway } from "./payment-form";
@@ -23,7 +23,7 @@ export function WebhookAddress({ payments, base, gateway, title, copied }: Props
   async function copy() {
     if (await copyText(address)) {
       showToast(`✓ Copied ${copied ?? `${NAMES[gateway]} Per-Location Webhook URL`}`);
-    } else showToast("This browser doesn't let pages copy. Select the address instead.", "err");
+    } else showToast(NOT_COPIED, "err");
   }
   return (
     <div className="grid min-w-0 grid-cols-1 gap-2 text-sm">
