@@ -1,3 +1,4 @@
+import { bytesToHex, randomBytes } from "@noble/hashes/utils.js";
 import { isOpenSession, type Query } from "../database";
 import { isEqual, type Tokens } from "../tokens";
 import { AuthError } from "./error";
@@ -97,7 +98,7 @@ export async function takeOverByPin(
   const reply = rows[0]?.reply as { ok: boolean; user_id: string };
   if (!reply.ok) return { reply };
   // Whoever lets the answer to his PIN get lost may have read it: what he has isn't the next one's.
-  const id = next && its_person === reply.user_id ? String(next) : crypto.randomUUID();
+  const id = next && its_person === reply.user_id ? String(next) : bytesToHex(randomBytes(16));
   if (next && id !== next) await query("delete from auth.sessions where id = $1", [next]);
   const terminal = caller.terminal_id ?? caller.session_id;
   const session = await openSession(query, tokens, caller.sub, { id, terminal });
