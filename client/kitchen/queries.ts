@@ -10,7 +10,7 @@ import { DEFAULT_KITCHEN_STATIONS } from "./stations";
 import type { CancelledOrder, KitchenLine, KitchenOrder } from "./tickets";
 
 const LINE_COLUMNS =
-  "id, order_id, name, qty, modifiers, note, course, station, status, sent_at, served_at, line_total, orders!inner(order_no, status, channel, total, meta, closed_at, dining_tables(label))" as const;
+  "id, order_id, name, qty, modifiers, note, course, station, status, sent_at, served_at, line_total, orders!inner(order_no, status, channel, total, still_due, meta, closed_at, dining_tables(label))" as const;
 const A_DAY_MS = 86_400_000;
 /** For so long a cook hears of what he must not make any more, however much that is: he may have had no network. */
 const STOPS_SHOWN_MS = 30 * 60_000;

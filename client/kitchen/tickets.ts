@@ -11,7 +11,7 @@ import { ALL_STATIONS, stationCode } from "./stations";
 type Tables = Database["public"]["Tables"];
 export type KitchenOrder = Pick<
   Tables["orders"]["Row"],
-  "order_no" | "status" | "channel" | "total" | "meta" | "closed_at"
+  "order_no" | "status" | "channel" | "total" | "still_due" | "meta" | "closed_at"
 > & { dining_tables: { label: string } | null };
 export type KitchenLine = Pick<
   Tables["order_items"]["Row"],

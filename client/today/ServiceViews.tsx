@@ -3,7 +3,7 @@ import { isOnlineOrder, orderDisplayLabel } from "../core/orders/order-channels"
 import { isPaidInFull } from "../core/orders/order-payments";
 import { formatMinutesCompact } from "../core/venue-time";
 import { Entries, type Entry, Summary, Ways } from "./blocks";
-import { channelWords, dueOn, type ReadyLine } from "./figures";
+import { channelWords, type ReadyLine } from "./figures";
 import { type KitchenLine, type OpenOrder, type ServiceCall, useActiveValet } from "./queries";
 import { GoTo, IconBadge, TONES } from "./tiles";
 import { capital, useToday } from "./today";
@@ -256,8 +256,8 @@ export function CashierView() {
       title: `#${order.order_no} · ${table ? `Table ${table}` : channel}`,
       chips: asksForBill(order) ? [{ text: "Bill requested", tone: "warning" }] : [],
       line: opened,
-      card: { line: `${opened} · ${money(dueOn(order))}` },
-      amount: money(dueOn(order)),
+      card: { line: `${opened} · ${money(order.still_due)}` },
+      amount: money(order.still_due),
       details: `${opened} · Channel: ${capital(channel)}${guests}`,
       toggleLabel: `Toggle Order #${order.order_no} details`,
       to: `/pos/${order.id}`,

@@ -15,7 +15,7 @@ const order = (id: string, more: Partial<OpenOrder> = {}): OpenOrder => ({
   status: "open",
   guest_count: 2,
   total: 100,
-  due: 100,
+  still_due: 100,
   opened_at: ago(30),
   meta: {},
   ...more,
@@ -35,6 +35,7 @@ const held = (order_no: number, table: string | null, ...lines: KitchenLine[]): 
   channel: table ? "dine_in" : "takeaway",
   status: "placed",
   closed_at: null,
+  still_due: 0,
 });
 const digest = (more: Partial<Digest>): Digest => ({
   tables: [],
@@ -74,7 +75,7 @@ test("a table counts as taken by its order as well as by its state", () => {
   ];
   const kitchen = [{ ...held(4, "6", line(5)), status: "paid" }];
   const open_orders = [
-    order("1", { table_id: "a", due: 60 }),
+    order("1", { table_id: "a", still_due: 60 }),
     // Somebody who is still typing a card number has no table and owes nothing yet.
     order("2", {
       table_id: "e",
@@ -82,7 +83,7 @@ test("a table counts as taken by its order as well as by its state", () => {
       meta: { awaiting_online_payment: true },
     }),
     // A partner has collected this one.
-    order("3", { channel: "swiggy", total: 50, status: "bill_requested" }),
+    order("3", { channel: "swiggy", total: 50, still_due: 0, status: "bill_requested" }),
   ];
   expect(figuresOf(digest({ tables, open_orders, kitchen }), "owner", flow, NOW)).toMatchObject({
     occupied: 3,

@@ -5,7 +5,7 @@ import type { Permission } from "../core/session/permissions";
 import type { Role } from "../core/session/roles";
 import { type KitchenFlow, ticketUrgency } from "../core/session/settings-sections";
 import { minutesSince } from "../core/venue-time";
-import type { Digest, KitchenLine, KitchenOrder, OpenOrder } from "./queries";
+import type { Digest, KitchenLine, KitchenOrder } from "./queries";
 
 export type View =
   | "waiter"
@@ -84,9 +84,6 @@ export function visiblePart(digest: Digest, view: View, can: (key: Permission) =
 
 const hasPaidAndWaits = (order: KitchenOrder) => order.status === "paid" && !haveGuestsLeft(order);
 
-/** Of a partly paid bill only the rest. */
-export const dueOn = ({ due, total }: OpenOrder) => due ?? total;
-
 export type Figures = ReturnType<typeof figuresOf>;
 
 export function figuresOf(digest: Digest, view: View, flow: KitchenFlow, now: number) {
@@ -116,7 +113,7 @@ export function figuresOf(digest: Digest, view: View, flow: KitchenFlow, now: nu
     openOrders,
     unpaidOpenOrders,
     openValue: sumOfTotals(openOrders),
-    openBalance: unpaidOpenOrders.reduce((sum, order) => sum + dueOn(order), 0),
+    openBalance: unpaidOpenOrders.reduce((sum, { still_due }) => sum + still_due, 0),
     billRequests: openOrders.filter(({ status }) => status === "bill_requested").length,
     guests: digest.paid.guests + openOrders.reduce((sum, { guest_count }) => sum + guest_count, 0),
     tableCount: tables.length,

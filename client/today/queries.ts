@@ -10,8 +10,7 @@ export type OpenOrder = PaidOrder & {
   status: string;
   guest_count: number;
   total: number;
-  /** Of the total, as far as the account may know. */
-  due: number | null;
+  still_due: number;
   opened_at: string;
 };
 export type KitchenLine = {
@@ -30,6 +29,7 @@ export type KitchenOrder = PaidOrder & {
   channel: string;
   table: string | null;
   closed_at: string | null;
+  still_due: number;
   lines: KitchenLine[];
 };
 export type ServiceCall = {

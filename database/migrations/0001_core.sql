@@ -1192,6 +1192,13 @@ alter table orders add column if not exists party_id uuid;
 alter table orders add column if not exists moved_here_at timestamptz;
 -- The count of the drawer that a bill is part of: see 0005_cash.sql.
 alter table orders add column if not exists count_no integer;
+-- What its payments have brought, without what is owed back, and what the till still has to take. The order's trigger keeps
+-- both: see 0090_changed_orders.sql.
+do $$ begin
+  if exists (select from pg_attribute where attrelid = 'orders'::regclass and attname = 'received') then return; end if;
+  alter table orders add column received numeric(12, 2) not null default 0, add column still_due numeric(12, 2) not null default 0;
+  perform set_config('orders.lack_due', 'yes', true);
+end $$;
 create index if not exists orders_count_idx on orders (restaurant_id, count_no) where count_no is not null;
 create index if not exists orders_party_idx on orders (party_id) where party_id is not null;
 create index if not exists orders_rest_status_idx on orders (restaurant_id, status);
@@ -1259,7 +1266,7 @@ begin
     and least(p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.delivery_fee) >= 0
     and greatest(p_order.subtotal, p_order.tax_total, p_order.discount_total, p_order.tip_total, p_order.total,
       p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.discount_limit,
-      p_order.discount_limit_gross, p_order.delivery_fee) < 1e15;
+      p_order.discount_limit_gross, p_order.delivery_fee, p_order.received, p_order.still_due) < 1e15;
 end $$;
 create or replace function is_sound_line(p_line order_items) returns boolean language plpgsql immutable as $$
 begin

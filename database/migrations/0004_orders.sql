@@ -73,6 +73,8 @@ begin
   v_order.loyalty_discount := 0;
   v_order.loyalty_points_used := 0;
   v_order.delivery_fee := 0;
+  v_order.received := 0;
+  v_order.still_due := 0;
   return v_order;
 end $$;
 
@@ -124,7 +126,7 @@ begin
       or coalesce(old.meta ->> 'awaiting_online_payment', 'false') = 'true'
       or coalesce(old.meta ->> 'awaiting_staff_confirmation', 'false') = 'true' then
       raise exception 'The state of an order follows from its lines and payments' using errcode = '42501';
-    elsif new.status = 'paid' and order_balance(old.id) > 0.01 then
+    elsif new.status = 'paid' and old.still_due > 0.01 then
       raise exception 'This order is not paid yet' using errcode = '42501';
     elsif new.status = 'paid' and exists (select from order_items where order_id = old.id and status = 'draft') then
       raise exception 'Dishes of this order were never sent: send or remove them first' using errcode = '42501';
@@ -434,10 +436,9 @@ begin
     -- A coupon goes by the whole bill, also by what is ordered later.
     v_coupon := coupon_on_bill(v_order, v_lines.gross);
     if p_has_new_offer then
-      select least(v_lines.gross, greatest(v_order.discount_total,
-        v_lines.gross + v_order.delivery_fee - coalesce(sum(amount - excess - returned), 0))), v_lines.gross
-      into v_order.discount_limit, v_order.discount_limit_gross
-      from payments where order_id = p_order and status = 'completed';
+      v_order.discount_limit := least(v_lines.gross,
+        greatest(v_order.discount_total, v_lines.gross + v_order.delivery_fee - v_order.received));
+      v_order.discount_limit_gross := v_lines.gross;
       update orders set discount_limit = v_order.discount_limit, discount_limit_gross = v_order.discount_limit_gross where id = p_order;
     end if;
     v_off := offers_take_off(v_order.manual_discount + v_coupon + v_order.loyalty_discount, v_lines.gross,

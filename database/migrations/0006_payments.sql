@@ -93,28 +93,19 @@ select publish_changes('payment_transactions', true), publish_changes('upi_bank_
 
 -- Settling ------------------------------------------------------------------------------------
 
+-- What no payment covers yet, also where a delivery partner has the guest's money. The till asks for `still_due`.
 create or replace function order_balance(p_order uuid) returns numeric
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return (
-    -- A closed bill stays paid, whatever goes back to the guest, and also where a delivery partner has collected it.
-    select case when o.status in ('paid', 'cancelled') then 0.00 else greatest(total - (
-      select coalesce(sum(amount - excess - returned), 0)
-      from payments p where p.order_id = p_order and p.status = 'completed'), 0.00) end
-    from orders o where id = p_order);
+  return (select case when status in ('paid', 'cancelled') then 0.00 else greatest(total - received, 0.00) end
+    from orders where id = p_order);
 end $$;
-
--- What the till asks for. Where the guest has paid a delivery partner, that is only what staff have added.
-create or replace function balance_at_till(p_order orders) returns numeric
-language plpgsql stable security definer set search_path = public, pg_temp as $$
-begin
-  return case when is_paid_to_partner(p_order) then due_at_till(p_order) else order_balance(p_order.id) end;
-end $$;
+drop function if exists balance_at_till(orders);
 
 -- What is still to be paid on each open bill, for those who settle them.
 create or replace function open_bills(p_restaurant uuid) returns table (order_id uuid, due numeric)
 language sql stable security definer set search_path = public, pg_temp as $$
-  select o.id, balance_at_till(o) from orders o
+  select o.id, o.still_due from orders o
   where o.restaurant_id = p_restaurant and o.status not in ('paid', 'cancelled')
     and not o.meta @> '{"awaiting_online_payment": true}'
     and (select has_restaurant_permission(p_restaurant, 'pos') or has_restaurant_permission(p_restaurant, 'cash'))
@@ -124,12 +115,10 @@ $$;
 -- the screen says what it showed, and hears what is due now.
 create or replace function refuse_unseen_charge(p_order orders, p_expected_due numeric) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
-declare
-  v_due numeric := balance_at_till(p_order);
 begin
-  if abs(v_due - p_expected_due) > 0.001 then
-    raise exception 'The bill has changed: % is due now, not %', v_due, round(p_expected_due, 2)
-      using errcode = 'PT409', detail = jsonb_build_object('due', v_due)::text;
+  if abs(p_order.still_due - p_expected_due) > 0.001 then
+    raise exception 'The bill has changed: % is due now, not %', p_order.still_due, round(p_expected_due, 2)
+      using errcode = 'PT409', detail = jsonb_build_object('due', p_order.still_due)::text;
   end if;
 end $$;
 
@@ -223,7 +212,7 @@ create or replace function repeated_payment(p_payment payments) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object('payment_id', p_payment.id, 'duplicate', true,
     'method', p_payment.method, 'amount', p_payment.amount, 'change', coalesce(p_payment.change_due, 0),
-    'balance', balance_at_till(o), 'closed', status = 'paid')
+    'balance', o.still_due, 'closed', status = 'paid')
   from orders o where id = p_payment.order_id
 $$;
 
@@ -248,7 +237,7 @@ declare
 begin
   if not exists (select from order_items where order_id = p_order and status = 'draft' and source = 'qr') then return; end if;
   select (seen_by_guests(o)).* into v_seen from orders o where id = p_order;
-  select sum(amount - excess - returned) + cents_of_shares(p_order) into v_paid from payments where order_id = p_order and status = 'completed';
+  select received + cents_of_shares(p_order) into v_paid from orders where id = p_order;
   select array_agg(id) filter (where status = 'draft' and source = 'qr') into v_lines from (
     select *, sum(line_total) over (order by round) as so_far, sum(line_total) over () as gross from (
       select *, count(*) filter (where is_next) over (order by created_at) as round from (
@@ -329,7 +318,7 @@ begin
     coalesce(p_tip, 0), p_tendered, p_change, bank_reference(p_reference), p_key, person_at_terminal(), clock_timestamp())
   returning * into v_payment;
   if v_cents > 0 then
-    update orders set manual_discount = manual_discount + v_cents, discount_reason = coalesce(discount_reason, 'Rounding of equal shares')
+    update orders set received = null, manual_discount = manual_discount + v_cents, discount_reason = coalesce(discount_reason, 'Rounding of equal shares')
     where id = p_order;
     perform recalc_order(p_order, true);
     v_due := order_balance(p_order) + p_amount;
@@ -340,7 +329,7 @@ begin
     and not is_for_later(v_order);
   -- Closing it changes the order anyway.
   if p_tip > 0 or not v_closed then
-    update orders set updated_at = now(), tip_total = (
+    update orders set updated_at = now(), received = null, tip_total = (
       select sum(tip) from payments where order_id = p_order and status = 'completed'
     ) where id = p_order;
   end if;
@@ -360,8 +349,7 @@ begin
     jsonb_strip_nulls(jsonb_build_object('method', p_method, 'amount', p_amount, 'tip', coalesce(p_tip, 0),
       'excess', nullif(v_payment.excess, 0))));
   return jsonb_build_object('payment_id', v_payment.id, 'change', coalesce(p_change, 0),
-    'balance', case when is_partner_order(v_order.channel, v_order.meta) then balance_at_till(v_order)
-      else greatest(v_due - p_amount, 0) end, 'closed', v_closed);
+    'balance', case when v_closed then 0 else (select still_due from orders where id = p_order) end, 'closed', v_closed);
 end $$;
 
 create or replace function pay_order(p_order uuid, p_method text, p_amount numeric, p_tip numeric default 0,
@@ -697,7 +685,7 @@ begin
     'verification_mode', v_tx.verification_mode, 'verification_source', v_tx.verification_source,
     'total_charged', v_tx.total_charged, 'bank_verified_amount', v_tx.bank_verified_amount,
     'verified_by_name', v_tx.verified_by_name, 'provider_app', v_tx.provider_app, 'customer_vpa', v_tx.customer_vpa,
-    'remaining_balance', (select balance_at_till(o) from orders o where id = v_tx.order_id));
+    'remaining_balance', (select still_due from orders where id = v_tx.order_id));
 end $$;
 
 create or replace function pos_confirm_payment_transaction(p_transaction_id uuid, p_utr_number text default null)
@@ -708,7 +696,7 @@ begin
   v_tx := confirm_collection(v_tx.id, coalesce(nullif(btrim(p_utr_number), ''), v_tx.meta ->> 'guest_submitted_utr'),
     'staff_confirmed', (select full_name from profiles where id = person_at_terminal()));
   return jsonb_build_object('utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
-    'remaining_balance', (select balance_at_till(o) from orders o where id = v_tx.order_id),
+    'remaining_balance', (select still_due from orders where id = v_tx.order_id),
     'cash_change_due', v_tx.cash_change_due);
 end $$;
 
@@ -823,7 +811,7 @@ begin
     jsonb_build_object('utr', v_utr, 'manager', v_staff ->> 'full_name', 'matched_by_bank', v_bank_amount is not null));
   return jsonb_build_object('valid', true, 'code', 'VERIFIED_MATCH', 'expected_amount', v_tx.total_charged,
     'bank_amount', coalesce(v_bank_amount, v_tx.total_charged), 'utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
-    'verified_by', v_staff ->> 'full_name', 'remaining_balance', (select balance_at_till(o) from orders o where id = v_tx.order_id),
+    'verified_by', v_staff ->> 'full_name', 'remaining_balance', (select still_due from orders where id = v_tx.order_id),
     'message', case when v_tx.utr_number <> v_utr then 'The bill was paid before by another payment: this one is owed back to the guest.'
       when v_bank_amount is null then 'Settled on the manager''s word. The bank has not reported this credit.'
       else 'The credited amount matches.' end);

@@ -749,7 +749,7 @@ begin
   end if;
   if p_points > v_held then raise exception 'Only % points are available', v_held; end if;
 
-  select least(balance_at_till(p_order), p_most, round_money(coalesce(sum(line_total), 0) * v_percent / 100, p_order.restaurant_id))
+  select least(p_order.still_due, p_most, round_money(coalesce(sum(line_total), 0) * v_percent / 100, p_order.restaurant_id))
   into v_room from order_items where order_id = p_order.id;
   if v_room <= 0 then raise exception 'The bill is already fully covered'; end if;
   p_points := least(p_points, ceil(v_room / v_value));

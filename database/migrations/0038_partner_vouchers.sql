@@ -64,7 +64,7 @@ begin
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
   select * into v_restaurant from restaurants where id = p_restaurant_id;
   v_partner := v_restaurant.settings #> '{aggregators,magicpin}';
-  v_due := balance_at_till(v_order);
+  v_due := v_order.still_due;
   if v_order.meta ->> 'magicpin_voucher_code' is not null then
     return '{"valid": false, "message": "This bill has a voucher already"}';
   elsif not v_restaurant.is_demo and not coalesce(v_partner @> '{"enabled": true, "voucher_redemption_enabled": true}', false) then
@@ -83,7 +83,7 @@ begin
     if v_order.coupon_id is not null or v_order.coupon_terms is not null then return '{"valid": false, "message": "This bill has a coupon already"}'; end if;
     perform use_coupon(v_order, v_code);
     select * into v_order from orders where id = p_order_id;
-    return jsonb_build_object('valid', true, 'discount_value', v_due - balance_at_till(v_order),
+    return jsonb_build_object('valid', true, 'discount_value', v_due - v_order.still_due,
       'message', format('Coupon %s takes %s off', v_code, v_order.coupon_discount));
   elsif btrim(v_partner ->> 'voucher_verify_url') <> '' then
     v_voucher := ask_for_voucher(v_restaurant, v_order, v_code);

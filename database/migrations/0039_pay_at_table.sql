@@ -8,7 +8,7 @@ create index if not exists payment_transactions_phone_idx on payment_transaction
 -- What guests can pay by themselves.
 create or replace function due_from_guests(p_order orders) returns numeric
 language sql stable security definer set search_path = public, pg_temp as $$
-  select greatest(order_balance(p_order.id) - (p_order.total - (seen_by_guests(p_order)).total), 0)
+  select greatest(p_order.still_due - (p_order.total - (seen_by_guests(p_order)).total), 0)
 $$;
 
 -- The open bill of a table, held, on which this much must be due.

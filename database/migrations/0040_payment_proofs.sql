@@ -45,7 +45,7 @@ create policy "payment proofs read" on storage.objects for select to authenticat
 create or replace function proven_payment(p_tx payment_transactions, p_picture text) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object('ok', true, 'verified', true, 'utr_number', p_tx.utr_number, 'proof_image_url', p_picture,
-    'verification_mode', p_tx.verification_mode, 'remaining_balance', (select balance_at_till(o) from orders o where id = p_tx.order_id))
+    'verification_mode', p_tx.verification_mode, 'remaining_balance', (select still_due from orders where id = p_tx.order_id))
 $$;
 
 create or replace function unproven_payment(p_is_guest boolean, p_why text) returns jsonb language sql immutable as $$

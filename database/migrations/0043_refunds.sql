@@ -226,7 +226,7 @@ begin
   if p_order.status <> 'paid' then
     update refunds set sales = 0, net = 0, tax = 0, fee = null, taxes = null where id = any (v_ids);
   end if;
-  update orders set updated_at = now(), meta = jsonb_set(meta, '{refunded_amount}', (
+  update orders set updated_at = now(), received = null, meta = jsonb_set(meta, '{refunded_amount}', (
     select to_jsonb(sum(amount - tip)) from refunds where order_id = p_order.id)) where id = p_order.id;
   if p_order.status = 'paid' then
     -- A tip bought nothing.

@@ -6,9 +6,10 @@ language sql stable set search_path = public, pg_temp as $$
     'tables', (select coalesce(json_agg(json_build_object('id', id, 'label', label, 'status', status)), '[]')
       from dining_tables where restaurant_id = r.id),
     'open_orders', (select coalesce(json_agg(json_build_object('id', id, 'order_no', order_no, 'table_id', table_id,
-        'channel', channel, 'status', status, 'guest_count', guest_count, 'total', total, 'due', due, 'opened_at', opened_at,
-        'meta', meta) order by opened_at, order_no), '[]')
-      from orders left join open_bills(r.id) on order_id = id where restaurant_id = r.id
+        'channel', channel, 'status', status, 'guest_count', guest_count, 'total', total, 'still_due', still_due, 'opened_at', opened_at,
+        -- For pages of the version before.
+        'due', still_due, 'meta', meta) order by opened_at, order_no), '[]')
+      from orders where restaurant_id = r.id
         and status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested')
         and not meta @> '{"awaiting_online_payment": true}'),
     'paid', (select json_build_object('orders', count(*), 'total', coalesce(sum(total), 0) - (

@@ -107,6 +107,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_made_at timestamptz;
   v_table record;
+  v_columns text;
 begin
   select min(taken_at) into v_made_at from demo_baselines where restaurant_id = p_restaurant;
   if v_made_at is null then raise exception 'This demo restaurant has nothing to go back to'; end if;
@@ -118,13 +119,18 @@ begin
     left join demo_baselines b on b.restaurant_id = p_restaurant and b.table_name = t.table_name
   loop
     execute format('delete from %I where %I = $1', v_table.table_name, v_table.owner_column) using p_restaurant;
+    -- What the table has got since they were kept begins as in older rows.
+    select string_agg(name, ', ') into v_columns from unnest(string_to_array(v_table.insertable, ', ')) name
+    where v_table.records -> 0 ? btrim(name, '"');
+    continue when v_columns is null;
     execute format('insert into %1$I (%2$s) overriding system value
-      select %2$s from jsonb_populate_recordset(null::%1$I, $1)', v_table.table_name, v_table.insertable)
-    using coalesce(v_table.records, '[]');
+      select %2$s from jsonb_populate_recordset(null::%1$I, $1)', v_table.table_name, v_columns)
+    using v_table.records;
   end loop;
   perform shift_demo_instants(v_made_at, p_restaurant);
   -- It may have been kept before they had numbers.
   perform number_older_counts();
+  update orders set received = null where restaurant_id = p_restaurant and status not in ('paid', 'cancelled');
 end $$;
 
 create or replace function reset_demo_restaurant(p_restaurant_id uuid default null) returns void

@@ -89,6 +89,7 @@ declare
 begin
   if due_at_till(p_order) > 0.01 and is_partner_order(p_order.channel, p_order.meta) then return; end if;
   perform set_excess_aside(p_order.id);
+  update orders set received = null where id = p_order.id and received > 0;
   v_due := order_balance(p_order.id);
   if v_due > 0 and is_partner_order(p_order.channel, p_order.meta) then
     insert into payment_transactions (restaurant_id, order_id, method, provider, status, amount, total_charged,

@@ -12,6 +12,21 @@ begin
   -- With its first money an order of a terminal is the staff's, as the kitchen can see in the same moment.
   if new.meta ? 'order_terminal' and is_paid_kiosk_order(new) then new.meta := new.meta - 'awaiting_online_payment'; end if;
   if new.meta ? 'partner_faults' then new := with_partner_total(new); end if;
+  -- Whoever changes payments and goes on with the bill sets this to null. Bills that were closed long ago lack it.
+  if new.received is null or new.status <> old.status
+    and (new.status in ('paid', 'cancelled') or old.status in ('paid', 'cancelled')) then
+    new.received := (select coalesce(sum(amount - excess - returned), 0) from payments where order_id = new.id and status = 'completed');
+  end if;
+  if new.status in ('paid', 'cancelled') then
+    -- It stays paid, whatever goes back to the guest, and also where a delivery partner has collected it.
+    new.still_due := 0;
+  else
+    new.still_due := greatest(new.total - new.received, 0);
+    -- What staff have added to his order.
+    if new.still_due > 0 and is_paid_to_partner(new) then
+      new.still_due := greatest(new.still_due - (new.meta ->> 'partner_order_total')::numeric, 0);
+    end if;
+  end if;
   return new;
 end $$;
 -- Its name sorts after that of the trigger that looks at what a client writes.
@@ -44,3 +59,19 @@ begin
 end $$;
 create or replace trigger trg_orders_after_update after update on orders
   for each row execute function orders_after_update();
+
+-- Whoever forgets that, or writes payments by other ways, is made up for when he is done.
+create or replace function count_forgotten_payment() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order constant uuid := case tg_op when 'DELETE' then old.order_id else new.order_id end;
+begin
+  update orders set received = null where id = v_order and received <> (
+    select coalesce(sum(amount - excess - returned), 0) from payments where order_id = v_order and status = 'completed');
+  return null;
+end $$;
+do $$ begin
+  if exists (select from pg_trigger where tgrelid = 'payments'::regclass and tgname = 'count_forgotten_payment') then return; end if;
+  create constraint trigger count_forgotten_payment after insert or update of amount, excess, returned, status or delete on payments
+    deferrable initially deferred for each row execute function count_forgotten_payment();
+end $$;

@@ -49,14 +49,13 @@ test.each([
 
 test("an order that was paid online owes the dish that staff have added, until that is paid", () => {
   const meta = { payment_status: "paid_online", original_paid_amount: 500 };
-  const order = { channel: "direct_online", status: "placed", total: 600, meta };
+  const order = { channel: "direct_online", status: "placed", total: 600, still_due: 100, meta };
   expect([isOrderPaid(order), isPaidInFull(order), dueBeyondPrepayment(order)]).toEqual([
     true,
     false,
     100,
   ]);
-  expect(isPaidInFull({ ...order, meta: { ...meta, original_paid_amount: 600 } })).toBe(true);
-  expect(isPaidInFull({ ...order, status: "paid" })).toBe(true);
+  expect(isPaidInFull({ ...order, still_due: 0 })).toBe(true);
 });
 
 test("a cancelled order still tells what it was worth and why it ended", () => {

@@ -12,6 +12,8 @@ export type PaidOrder = {
   total?: Amount;
   meta?: unknown;
 };
+/** As the server keeps it: what the till still has to take, whoever has paid what. */
+type OrderWithDue = PaidOrder & { still_due: number };
 export type PaymentRow = { amount?: Amount; status?: string | null };
 type MaybeOrder = PaidOrder | null | undefined;
 type Payments = readonly PaymentRow[] | null | undefined;
@@ -101,26 +103,15 @@ export function isOrderPaid(order: MaybeOrder, payments?: Payments): boolean {
   }
   const total = amountOf(order.total);
   if (payments?.length && total > 0 && roundMoney(total - liveSum(payments)) <= 0.01) return true;
-  if (!isOnlineOrder(order) || isCashOnDeliveryOrder(order)) return false;
-  // Lists don't know what was paid for the dishes that staff have added.
-  const collected = collectedByPartner(order);
-  if (!payments || !collected || order.status === "paid") return true;
-  return roundMoney(total - collected - liveSum(payments)) <= 0.01;
+  return isOnlineOrder(order) && !isCashOnDeliveryOrder(order);
 }
 
-/**
- * What an order of the online store still owes for dishes that staff have added since it was paid. Lists have no
- * payments, so the order tells what came in.
- */
-export function dueBeyondPrepayment(order: MaybeOrder): number {
-  if (!isDirectOnlineOrder(order) || order?.status === "paid" || !isOrderPaid(order)) return 0;
-  if (metaOf(order).original_paid_amount == null) return 0;
-  return roundedFromZero(amountOf(order?.total) - netPaidAmount(order));
-}
+/** What staff have added to an order that was paid from afar. */
+export const dueBeyondPrepayment = (order: OrderWithDue) =>
+  isOrderPaid(order) ? order.still_due : 0;
 
 /** For lists, which tell staff whether they may hand it over. */
-export const isPaidInFull = (order: MaybeOrder) =>
-  isOrderPaid(order) && dueBeyondPrepayment(order) === 0;
+export const isPaidInFull = (order: OrderWithDue) => isOrderPaid(order) && order.still_due === 0;
 
 export function cancelReasonText(order: MaybeOrder): string {
   return metaText(order, "cancel_reason") || "Order cancelled";

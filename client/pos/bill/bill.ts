@@ -1,7 +1,5 @@
 import type { Database } from "../../../backend/schema";
 import { formatMoney, roundMoney } from "../../core/money";
-import { isPartnerOrder } from "../../core/orders/order-channels";
-import { collectedByPartner, isOrderPaid } from "../../core/orders/order-payments";
 import { sectionOf } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
@@ -85,22 +83,16 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
   const payments = order.payments
     .filter(({ status, amount, excess }) => status === "completed" && amount > excess)
     .map((payment) => ({ ...payment, amount: roundMoney(payment.amount - payment.excess) }));
-  const received = payments.reduce(
-    (sum, { amount, returned }) => sum + amount - returned,
-    collectedByPartner(order),
-  );
-  const due = Math.max(0, roundMoney(order.total - received));
-  // An online order counts as paid from its prepayment on, and still owes what staff have added since.
   const isPaid =
     order.status === "paid" ||
-    (isOrderPaid(order, payments) && (due <= 0.01 || isPartnerOrder(order)));
+    (order.status !== "cancelled" && order.total > 0 && order.still_due === 0);
   // A copy that is printed later carries the day of its bill.
   const time = new Date(order.closed_at ?? Date.now());
   const methods = payments.map(({ method, reference }) =>
     reference ? `${method.toUpperCase()} (${reference})` : method.toUpperCase(),
   );
   const taxes = order.taxes ?? [];
-  const stillDue = isPaid ? 0 : due;
+  const stillDue = order.still_due;
   return {
     ...readReceiptSettings(restaurant.settings),
     order,

@@ -83,8 +83,8 @@ test("amounts in yen have no decimals on any row", () => {
   expect([formatAmount?.(1500), values.grand_total]).toEqual(["1,500", "¥210"]);
 });
 
-const unpaid = { ...plain, status: "sent" };
-const inPart = { ...unpaid, payments: [cash] };
+const unpaid = { ...plain, status: "sent", still_due: 210 };
+const inPart = { ...unpaid, still_due: 110, payments: [cash] };
 const refunded = { ...plain, payments: [{ ...cash, amount: 210, returned: 8, tip_returned: 0 }] };
 test.each([
   ["fine_dining_80mm", unpaid, "AMOUNT DUE: €210.00"],

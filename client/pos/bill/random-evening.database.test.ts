@@ -362,6 +362,9 @@ test.each([
         coins(totals.find(({ label }) => label === name)?.value?.replace(/[^\d.]/g, "") ?? 0);
       expect(row("Subtotal") + row("Tax") + row("Delivery"), what).toBe(row("TOTAL"));
       expect(row("TOTAL")).toBe(bill.total);
+      const isOpen = open.includes(bill);
+      expect(coins(data.still_due), what).toBe(isOpen ? balance(bill) : 0);
+      if (isOpen) expect(coins(data.received), what).toBe(bill.paid);
 
       if (!bill.token || !open.includes(bill)) return;
       const { data: phone } = await back.anon.rpc("qr_get_progress", { p_token: bill.token });

@@ -14,7 +14,7 @@ export function OpenBills({ restaurantId, money }: Props) {
   const { data: tables = [] } = useDiningTables(restaurantId);
   const labels = new Map(tables.map(({ id, label }) => [id, shortTableName(label)]));
   if (bills.length === 0) return null;
-  const total = bills.reduce((sum, { due }) => sum + due, 0);
+  const total = bills.reduce((sum, { still_due }) => sum + still_due, 0);
   return (
     <section aria-label="Open bills" className="tone-warning grid grid-cols-1 gap-2 rounded-xl p-3">
       <p className="font-bold">
@@ -22,10 +22,10 @@ export function OpenBills({ restaurantId, money }: Props) {
         {money(total)}
       </p>
       <ul className="flex flex-wrap gap-1.5">
-        {bills.slice(0, SHOWN).map(({ order, due }) => (
+        {bills.slice(0, SHOWN).map((order) => (
           <li key={order.id}>
             <Link to={`/pos/${order.id}`} className="btn btn-sm">
-              {orderLabel(order, labels, orders)} {money(due)}
+              {orderLabel(order, labels, orders)} {money(order.still_due)}
             </Link>
           </li>
         ))}

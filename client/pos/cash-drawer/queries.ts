@@ -37,22 +37,7 @@ export function useDrawerState(restaurantId: string) {
 /** Open bills with what is still to be paid on each, oldest first. */
 export function useOpenBills(restaurantId: string) {
   const { data: orders = [] } = useOpenOrders(restaurantId);
-  const { data: bills = [] } = useQuery({
-    queryKey: ["orders", "due", restaurantId],
-    refetchInterval: 10_000,
-    queryFn: async () => {
-      const args = { p_restaurant: restaurantId };
-      return (await supabase.rpc("open_bills", args, { get: true }).throwOnError()).data;
-    },
-  });
-  const due = new Map(bills.map((bill) => [bill.order_id, bill.due]));
-  return {
-    orders,
-    bills: orders.flatMap((order) => {
-      const open = due.get(order.id) ?? 0;
-      return open > 0 ? [{ order, due: open }] : [];
-    }),
-  };
+  return { orders, bills: orders.filter(({ still_due }) => still_due > 0) };
 }
 
 export function useClosedSessions(restaurantId: string) {

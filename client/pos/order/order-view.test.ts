@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { roundMoney } from "../../core/money";
 import { applyLinkedSettings, withDefaultWorkflows } from "../../core/workflows/journeys";
 import { groupCounts, visibleOrders } from "./channel-groups";
 import { lineToRaise, type OrderLine, withChange } from "./lines";
@@ -20,20 +21,27 @@ const line = (fields: Partial<OrderLine>) =>
     modifiers: [],
     ...fields,
   }) as OrderLine;
-const order = (fields: Partial<TillOrder>) =>
-  ({ id: "1", channel: "takeaway", status: "placed", total: 0, meta: {}, ...fields }) as TillOrder;
-const paid = (amount: number, status = "completed") => ({ amount, status }) as Payment;
+/** What is due follows from the rest, as on the server. */
+const order = ({ total = 0, received = 0, ...fields }: Partial<TillOrder>) => {
+  const still_due = Math.max(0, roundMoney(total - received));
+  const usual = { id: "1", channel: "takeaway", status: "placed", meta: {} };
+  return { ...usual, total, received, still_due, ...fields } as TillOrder;
+};
 
-test("what is due counts live payments and what was typed a moment ago", () => {
+test("what was typed a moment ago is due on top of what the server knows", () => {
   const stored = [line({ line_total: 1000 })];
   const typed = line({ status: "draft", line_total: 60 });
-  const payments = [paid(400), paid(100, "failed")];
-  const current = { order: order({ total: 1000 }), stored, payments };
+  const bill = order({ total: 1000, received: 400 });
+  const current = { order: bill, stored, payments: [] };
 
   const before = viewOrder({ ...current, lines: stored }, workflows, "dine_in");
   expect([before.total, before.paid, before.due]).toEqual([1000, 400, 600]);
   const after = viewOrder({ ...current, lines: [...stored, typed] }, workflows, "dine_in");
   expect([after.total, after.due]).toEqual([1060, 660]);
+  // Whoever has paid too much has paid for some of it.
+  const rich = { ...current, order: order({ total: 1000, received: 1040 }) };
+  const dear = viewOrder({ ...rich, lines: [...stored, typed] }, workflows, "dine_in");
+  expect([dear.isPaid, dear.due]).toEqual([false, 20]);
 });
 
 test("what a guest has sent waits for staff, also since orders go to the kitchen by themselves", () => {
@@ -44,46 +52,33 @@ test("what a guest has sent waits for staff, also since orders go to the kitchen
   expect(view.qrDrafts).toEqual([lines[0]]);
 });
 
-test.each([
-  { total: 400, payments: [], due: 0 },
-  { total: 520, payments: [], due: 120 },
-  { total: 520, payments: [paid(50)], due: 70 },
-  { total: 520, payments: [paid(120)], due: 0 },
-  { total: 320, payments: [], due: 0 },
-  { total: 520, payments: [], mode: "cod", due: 520 },
-  { total: 520, payments: [paid(120)], mode: "cod", due: 400 },
-  { total: 520, payments: [], collected: undefined, due: 0 },
-])("of a partner's order the till asks for what staff have added: %o", (bill) => {
-  const { total, payments, due, mode = "prepaid" } = bill;
-  const meta = { payment_mode: mode, partner_order_total: "collected" in bill ? undefined : 400 };
-  const current = { order: order({ channel: "swiggy", total, meta }), stored: [], lines: [] };
-  const view = viewOrder({ ...current, payments }, workflows, "dine_in");
-  expect([view.due, view.isPaid]).toEqual([due, due === 0]);
+test("of a partner's order the till asks for what staff have added", () => {
+  const bill = { channel: "swiggy" as const, total: 520, still_due: 120 };
+  const see = (fields: Partial<TillOrder>, lines: OrderLine[] = []) =>
+    viewOrder(
+      { order: order({ ...bill, ...fields }), stored: [], lines, payments: [] },
+      workflows,
+      "dine_in",
+    );
+  expect(see({})).toMatchObject({ due: 120, paid: 400, isPaid: false });
+  expect(see({ received: 120, still_due: 0 })).toMatchObject({ due: 0, isPaid: true });
+  const typed = line({ status: "draft", line_total: 60 });
+  expect(see({ total: 400, still_due: 0 }, [typed])).toMatchObject({ due: 60, isPaid: false });
 });
 
 test.each([
-  { total: 0, payments: [], canClose: true, because: "everything was on the house" },
-  {
-    total: 60,
-    payments: [paid(100)],
-    canClose: true,
-    because: "a dish was voided after it was paid",
-  },
-  { total: 100, payments: [paid(60)], canClose: false, because: "something is due" },
-  { total: 20.14, payments: [paid(20.13)], canClose: false, because: "a cent is due" },
-  { total: 0, payments: [paid(50)], lines: [], canClose: true, because: "every dish was voided" },
-  { total: 0, payments: [], lines: [], canClose: false, because: "nothing was ordered" },
-  {
-    total: 60,
-    payments: [paid(60)],
-    channel: "swiggy",
-    canClose: false,
-    because: "a rider takes it",
-  },
+  { total: 0, received: 0, canClose: true, because: "everything was on the house" },
+  { total: 60, received: 100, canClose: true, because: "a dish was voided after it was paid" },
+  { total: 100, received: 60, canClose: false, because: "something is due" },
+  { total: 20.14, received: 20.13, canClose: false, because: "a cent is due" },
+  { total: 0, received: 50, lines: [], canClose: true, because: "every dish was voided" },
+  { total: 0, received: 0, lines: [], canClose: false, because: "nothing was ordered" },
+  { total: 60, received: 60, channel: "swiggy", canClose: false, because: "a rider takes it" },
 ])("a bill can be closed without a payment: $canClose, $because", ({ canClose, ...bill }) => {
-  const { total, payments, channel = "dine_in", lines = [line({ line_total: total })] } = bill;
+  const { total, received, channel = "dine_in", lines = [line({ line_total: total })] } = bill;
+  const payments = received > 0 ? [{} as Payment] : [];
   const current = {
-    order: order({ total, channel } as Partial<TillOrder>),
+    order: order({ total, received, channel } as Partial<TillOrder>),
     stored: lines,
     lines,
     payments,

@@ -1,7 +1,6 @@
 import { roundMoney } from "../../core/money";
-import { isOnlineOrder, isPartnerOrder } from "../../core/orders/order-channels";
+import { isOnlineOrder } from "../../core/orders/order-channels";
 import { firedCourses } from "../../core/orders/order-meta";
-import { collectedByPartner, isOrderPaid } from "../../core/orders/order-payments";
 import {
   currentWorkflowStep,
   isPayFirst,
@@ -27,6 +26,12 @@ export const quantityOf = (lines: readonly OrderLine[]) => sum(lines.map(({ qty 
 const grossOf = (lines: readonly OrderLine[]) =>
   roundMoney(sum(lines.filter(({ status }) => status !== "void").map((line) => line.line_total)));
 
+/** Whoever has paid more than the bill needs has paid for the next dish, too. */
+function dueWith({ still_due, received, total }: TillOrder, unsaved: number): number {
+  const surplus = still_due > 0 ? 0 : Math.max(0, received - total);
+  return Math.max(0, roundMoney(still_due + unsaved - surplus));
+}
+
 /** Everything that the till says about the order on screen. */
 export function viewOrder(
   { order, stored, lines, payments }: Current,
@@ -39,24 +44,12 @@ export function viewOrder(
   const service = order ? serviceOfOrder(order) : idleService;
   const isClosed = order?.status === "paid" || order?.status === "cancelled";
 
-  // What was typed a moment ago shows in the total before the server has worked it out.
+  // What was typed a moment ago counts before the server has worked it out.
   const unsaved = roundMoney(grossOf(lines) - grossOf(stored));
   const total = order ? Math.max(0, roundMoney(order.total + unsaved)) : 0;
-  const paidSoFar = roundMoney(
-    collectedByPartner(order) +
-      sum(
-        payments
-          .filter(({ status }) => status !== "failed" && status !== "refunded")
-          // What went back for dishes that were taken off an online order no longer pays for others.
-          .map(({ amount, returned = 0 }) => amount - returned),
-      ),
-  );
-  // For the till a cent counts: while it is missing, the bill can't be closed.
-  const isShort = !isClosed && !isPartnerOrder(order) && roundMoney(total - paidSoFar) > 0;
-  const isPaid = isOrderPaid(order, [...payments]) && !isShort;
-  const paid = isPaid ? Math.max(paidSoFar, total) : paidSoFar;
-
-  const due = isPaid ? 0 : roundMoney(total - paid);
+  const received = order?.received ?? 0;
+  const due = order && !isClosed ? dueWith(order, unsaved) : 0;
+  const isPaid = due === 0 && total > 0 && order?.status !== "cancelled";
 
   const timing = paymentTiming(workflows, service);
   const courses = [...new Set(live.map(({ course }) => course))].sort((a, b) => a - b);
@@ -75,7 +68,8 @@ export function viewOrder(
     timing: PAYMENT_TIMING_OPTIONS[service].find(({ id }) => id === timing),
     step: currentWorkflowStep(workflows, service, journeyStatus(order, live, qrDrafts)),
     total,
-    paid,
+    /** A delivery partner's part is among it. */
+    paid: isClosed ? received : Math.max(received, roundMoney(total - due)),
     due,
     /**
      * Nothing is left to pay, and still the bill is open: it was free, or a dish was voided after others had paid.
