@@ -54,8 +54,10 @@ async function signIn(email: string, password: string) {
   const answer = await ask("token?grant_type=password", { method: "POST", body });
   return ((await answer.json()) as { access_token?: string }).access_token ?? "";
 }
-const choose = (token: string, password: string) =>
-  ask("user", { method: "PUT", token, body: JSON.stringify({ password }) });
+const choose = async (token: string, password: string, current_password?: string) => {
+  const body = JSON.stringify({ password, current_password });
+  expect((await ask("user", { method: "PUT", token, body })).status).toBe(200);
+};
 const answer = async (token: string, p_restaurant: string, p_accepts = true) => {
   const reply = { p_restaurant, p_accepts };
   return (await back.client(token).rpc("answer_invitation", reply)).error?.message;
@@ -83,7 +85,7 @@ test("an account that another company has made waits for whoever reads its mail"
   for (const accepts of [true, false]) {
     expect(await answer(typed, store, accepts)).toMatch(REFUSAL);
   }
-  await choose(typed, "Changed-by-first");
+  await choose(typed, "Changed-by-first", FIRST);
   expect(await answer(typed, store)).toMatch(REFUSAL);
   expect(await answer(typed, second)).toBeUndefined();
 

@@ -153,7 +153,18 @@ test("the owner himself does all of it, also when he comes back to his till", as
   await handTo(till, "waiter");
   await lock(till);
   await handTo(till, "owner");
-  expect((await till.account("user", "PUT", { password: PASSWORD })).status).toBe(200);
+  // Whoever has seen his PIN comes as far as he, and not into his account.
+  const reset = { p_restaurant: place.id, p_user: ids.owner, p_password: "seen-a-PIN" };
+  expect((await till.client.rpc("reset_staff_password", reset)).error?.code).toBe("42501");
+  expect((await till.account("user", "PUT", { password: "seen-a-PIN" })).status).toBe(400);
+  await back.sql(
+    `update auth.users set encrypted_password = extensions.crypt($2, extensions.gen_salt('bf', 4)),
+      email_confirmed_at = now() where id = $1`,
+    [ids.owner, PASSWORD],
+  );
+  const shown = await till.account("user", "PUT", { current_password: PASSWORD });
+  expect(shown.status).toBe(200);
+  await till.client.rpc("reset_staff_password", { ...reset, p_password: PASSWORD }).throwOnError();
   const own = [
     "changes the contact of the account's person",
     "closes a station",

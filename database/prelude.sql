@@ -90,6 +90,8 @@ create table if not exists auth.sessions (
 );
 -- The sign-in by password with which this one's terminal began, when a PIN has opened it there since.
 alter table auth.sessions add column if not exists terminal_id uuid;
+-- Whether a mailed link has opened it, until that has led to a new password.
+alter table auth.sessions add column if not exists is_by_mail boolean not null default false;
 create index if not exists sessions_user_id on auth.sessions (user_id);
 
 -- What a request hears whose sign-in has ended, however long its token would still be good.

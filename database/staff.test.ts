@@ -262,6 +262,8 @@ test("at an owner's terminal a manager gets neither at the owner's account nor a
     await setPin(null, "6421"),
     await setPin(owner, "6421"),
     await till("reset_staff_password", { ...who, p_password: "mine-from-now-on" }),
+    // Somebody may have seen his PIN.
+    await till("reset_staff_password", { ...who, p_user: manager, p_password: "seen-a-PIN" }),
     await till("update_staff", { ...who, p_full_name: "Me", p_role: "waiter" }),
     await till("update_staff", {
       ...who,

@@ -37,6 +37,11 @@ journey("only a mailed link lets somebody choose a new password", async ({ openD
   await press(phone, "Send link");
   const link = /(?<=href=")[^"]+/.exec(await mails.next())?.[0] ?? "";
   await phone.goto(link.replace("https://us.test", host.address).replaceAll("&amp;", "&"));
+  // It leads to this page alone: whoever is sent somebody else's link sees whose it is, and isn't signed in with it.
+  await phone.getByText("owner@dizodad.local").waitFor();
+  expect(await phone.evaluate(() => localStorage.getItem("kv-sb-live-auth-v1"))).toBeNull();
+  expect(phone.url()).not.toContain("access_token");
+  await phone.reload();
   await phone.getByLabel("Choose a new password").fill("a better one");
   await press(phone, "Save and continue");
   await phone.getByRole("navigation", { name: "Main" }).waitFor();

@@ -184,7 +184,10 @@ test.each([
     by: async () => {
       const owner = open();
       await signIn(owner);
-      await owner.auth.updateUser({ password: "battery staple" });
+      await owner.auth.updateUser({
+        password: "battery staple",
+        current_password: "correct horse",
+      });
     },
   },
   {
@@ -299,6 +302,19 @@ test("a crowd of guessers from many places doesn't stand before the staff's own 
   await Promise.all(crowd);
 });
 
+test("nobody chooses a new password without the present one, however he has come to the till", async () => {
+  const client = open();
+  await signIn(client);
+  const change = async (current_password?: string) =>
+    (await client.auth.updateUser({ password: "battery staple", current_password })).error?.code;
+  expect(await change()).toBe("reauthentication_needed");
+  for (let n = 0; n < 10; n++) expect(await change(`guess ${n}`)).toBe("invalid_credentials");
+  expect(await change("correct horse")).toBe("over_request_rate_limit");
+  await host.sql("delete from auth.attempts");
+  expect(await change("correct horse")).toBeUndefined();
+  await signIn(open(), "battery staple");
+});
+
 test("a mailed link leads to a new password, once, and back to our own pages only", async () => {
   const stolen = await signIn();
   const redirectTo = "https://evil.example/login";
@@ -322,8 +338,11 @@ test("a mailed link leads to a new password, once, and back to our own pages onl
   const client = open();
   const { access_token = "", refresh_token = "" } = answer;
   await client.auth.setSession({ access_token, refresh_token });
+  // The page may have been open for long.
+  await client.auth.refreshSession();
   expect((await client.auth.updateUser({ password: "short" })).error?.code).toBe("weak_password");
   expect((await client.auth.updateUser({ password: "battery staple" })).error).toBeNull();
+  expect((await client.auth.updateUser({ password: "another one" })).error).toBeTruthy();
   await expect(signIn()).rejects.toThrow("Invalid login credentials");
   await signIn(open(), "battery staple");
   expect((await open().auth.refreshSession(stolen)).error?.code).toBe("refresh_token_not_found");

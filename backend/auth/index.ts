@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import { getCookie, setCookie } from "hono/cookie";
+import type { Query } from "../database";
 import { DISK_FULL, isDiskFull } from "../disk-full";
 import { checkJson, LARGEST, parseJson, readText, Unacceptable } from "../incoming";
 import type { Share } from "../shares";
@@ -10,6 +11,7 @@ import { AuthError } from "./error";
 import { type Mail, redeemRecovery, writeRecoveryMail } from "./recovery";
 import {
   closeSessions,
+  isByMail,
   isInOwnHands,
   isSessionOpen,
   openSession,
@@ -73,6 +75,10 @@ export function authRoutes({
   const mails = createThrottle(database, "mail", 60, (wait) => {
     const message = `Too many password resets were requested. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_email_send_rate_limit", message);
+  });
+  const ownPasswords = createThrottle(database, "own password", 15, (wait) => {
+    const message = `Too many wrong passwords. Please wait ${wait} and try again.`;
+    return new AuthError(429, "over_request_rate_limit", message);
   });
   // Anybody may knock here, and comparing a password takes the database a while. Others get their turn in between.
   const familiarTurns = createTurns();
@@ -203,12 +209,15 @@ export function authRoutes({
 
   app.put("/user", async (c) => {
     const caller = requirePerson(c);
-    const { email, password, phone, data } = readBody(c);
+    const { email, password, phone, data, current_password } = readBody(c);
     // Invitations go to whoever has an address, and nobody here confirms that it is his.
     if (email !== undefined) {
       const message = "An administrator changes the email address of an account";
       throw new AuthError(422, "validation_failed", message);
     }
+    // Colleagues see a PIN being typed: it opens the till, and not the account behind it.
+    const guesses = { [`account ${caller.sub}`]: 10 };
+    if (current_password !== undefined) await ownPasswords.attempt(guesses);
     const user = await database.transaction(async (query) => {
       await requireSession(query, caller);
       if (!(await isInOwnHands(query, caller.session_id))) {
@@ -216,11 +225,24 @@ export function authRoutes({
           "This terminal is locked, or a colleague has taken it over. Sign in with your password to change your account.";
         throw new AuthError(403, "not_own_terminal", message);
       }
+      if (current_password !== undefined) {
+        await requirePassword(query, caller.sub, current_password);
+        await query("select public.note_shown_password($1)", [caller.session_id]);
+      } else if (password !== undefined && !(await isByMail(query, caller.session_id))) {
+        const message = "Enter your present password, too";
+        throw new AuthError(400, "reauthentication_needed", message);
+      }
       const changed = await updateUser(query, caller.sub, { password, phone, data });
-      // Whoever had the old password is out.
-      if (password) await closeSessions(query, caller.sub, "others", caller.session_id);
+      if (password) {
+        // Whoever had the old password is out.
+        await closeSessions(query, caller.sub, "others", caller.session_id);
+        await query("update auth.sessions set is_by_mail = false where id = $1", [
+          caller.session_id,
+        ]);
+      }
       return changed;
     });
+    if (current_password !== undefined) await ownPasswords.forgive(guesses);
     return c.json(user);
   });
 
@@ -352,6 +374,15 @@ export function authRoutes({
   return app;
 }
 
+async function requirePassword(query: Query, id: string, password: string) {
+  const user = await findUser(query, id);
+  await findUserByPassword(query, user?.email ?? "", password).catch((error) => {
+    if (error.code !== "invalid_credentials") throw error;
+    const message = "This is not your present password. A new one may hold already.";
+    throw new AuthError(400, error.code, message);
+  });
+}
+
 async function requireSession(
   query: Parameters<typeof isSessionOpen>[0],
   caller: { session_id?: string },
@@ -383,7 +414,7 @@ function readBody(c: Context<Environment>): Body {
   if (typeof body !== "object" || !body) {
     throw new AuthError(400, "bad_json", "The request must be a JSON object");
   }
-  for (const field of ["email", "password", "phone", "ban_duration"]) {
+  for (const field of ["email", "password", "current_password", "phone", "ban_duration"]) {
     if (body[field] === null) delete body[field];
     if (body[field] !== undefined) text(body[field]);
   }

@@ -31,16 +31,16 @@ export async function openSession(
   { isByMail = false, id = null as string | null, terminal = null as string | null } = {},
 ) {
   const { rows } = await query(
-    `with s as (insert into auth.sessions (id, user_id, terminal_id) values (coalesce($2, gen_random_uuid()), $1, $3)
+    `with s as (insert into auth.sessions (id, user_id, terminal_id, is_by_mail)
+      values (coalesce($2, gen_random_uuid()), $1, $3, $4)
       on conflict (id) do update set refreshes = 0 where sessions.refreshes = 0 and sessions.user_id = $1
-      returning id, terminal_id)
+      returning id, terminal_id, is_by_mail)
     update auth.users u set last_sign_in_at = now() from s where u.id = $1
-    returning s.id, s.terminal_id, ${COMPANY}, ${USER}`,
-    [userId, id, terminal],
+    returning s.id, s.terminal_id, s.is_by_mail, ${COMPANY}, ${USER}`,
+    [userId, id, terminal, isByMail],
   );
   if (!rows[0]) throw hasEnded();
-  const amr = isByMail ? [{ method: "otp", timestamp: Math.floor(Date.now() / 1000) }] : undefined;
-  return describeSession(tokens, String(rows[0]?.id), 0, rows[0] as Signed, amr);
+  return describeSession(tokens, String(rows[0]?.id), 0, rows[0] as Signed);
 }
 
 const inOwnHands = (id: string) =>
@@ -129,7 +129,7 @@ export async function refreshSession(query: Query, tokens: Tokens, refreshToken:
     );
   }
   const { rows } = await query(
-    `select s.refreshes, s.terminal_id, u.banned_until > now() as banned, ${COMPANY}, ${USER}
+    `select s.refreshes, s.terminal_id, s.is_by_mail, u.banned_until > now() as banned, ${COMPANY}, ${USER}
     from auth.sessions s join auth.users u on u.id = s.user_id
     where s.id = $1 and u.deleted_at is null
     for update of s`,
@@ -152,6 +152,12 @@ export async function refreshSession(query: Query, tokens: Tokens, refreshToken:
   }
   await query("update auth.sessions set refreshes = $2 where id = $1", [id, refreshes]);
   return describeSession(tokens, id, refreshes, session as Signed);
+}
+
+/** Whether a mailed link has opened this sign-in; the new password for which it was sent uses that up. */
+export async function isByMail(query: Query, sessionId: string | undefined) {
+  const { rows } = await query("select is_by_mail from auth.sessions where id = $1", [sessionId]);
+  return rows[0]?.is_by_mail === true;
 }
 
 export async function isSessionOpen(query: Query, sessionId: string | undefined) {
@@ -183,14 +189,18 @@ export async function closeSessions(
   );
 }
 
-type Signed = { user: User; company: string | null; terminal_id: string | null };
+type Signed = {
+  user: User;
+  company: string | null;
+  terminal_id: string | null;
+  is_by_mail: boolean;
+};
 
 function describeSession(
   tokens: Tokens,
   id: string,
   refreshes: number,
-  { user, company, terminal_id }: Signed,
-  amr?: object[],
+  { user, company, terminal_id, is_by_mail }: Signed,
 ): Session {
   const name = `${id}.${refreshes}`;
   const access_token = tokens.sign(
@@ -207,7 +217,7 @@ function describeSession(
       is_anonymous: false,
       ...(terminal_id && { terminal_id }),
       ...(company && { company }),
-      ...(amr && { amr }),
+      ...(is_by_mail && { amr: [{ method: "otp", timestamp: Math.floor(Date.now() / 1000) }] }),
     },
     ACCESS_SECONDS,
   );

@@ -13,6 +13,8 @@ export type User = {
 export type UserChanges = {
   email?: string;
   password?: string;
+  /** Only with this does somebody change his own. */
+  current_password?: string;
   phone?: string;
   /** The signed-in person's own changes come as `data`, an administrator's as `user_metadata`. */
   data?: Row;

@@ -97,12 +97,17 @@ end $$;
 create or replace trigger note_changed_password after update of encrypted_password on auth.users
   for each row execute function note_changed_password();
 
--- A sign-in by a mailed link says so. A password that somebody else chooses ends it, and links that were sent before.
+-- A sign-in by a mailed link says so.
+create or replace function has_come_by_mail() returns boolean language sql stable as $$
+  select exists (select from jsonb_array_elements(auth.jwt() -> 'amr') sign_in where sign_in ->> 'method' in ('otp', 'recovery'))
+$$;
+
+-- A password that somebody else chooses ends it, and links that were sent before.
 create or replace function keep_own_password() returns void
 language sql security definer set search_path = public, pg_temp as $$
   update typed_passwords set is_owners = true
   where user_id = auth.uid() and not is_owners and changed_at >= (select recovery_sent_at from auth.users where id = auth.uid())
-    and exists (select from jsonb_array_elements(auth.jwt() -> 'amr') sign_in where sign_in ->> 'method' in ('otp', 'recovery'))
+    and has_come_by_mail()
 $$;
 
 create or replace function has_mail_address(p_user uuid) returns boolean
@@ -123,6 +128,30 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if is_anothers_password(p_user, p_restaurant) then
     raise exception 'Another company has set the password of this account, and could use it here. Set a new one in the same form, or let the person choose one first.'
+      using errcode = '42501';
+  end if;
+end $$;
+
+-- Whoever changes his own password or login shows the present password first, or comes by a mailed link: colleagues see his
+-- PIN whenever he types it. The account service notes what it was shown.
+create table if not exists shown_passwords (
+  session_id uuid primary key,
+  shown_at timestamptz not null default now()
+);
+alter table shown_passwords enable row level security;
+revoke all on shown_passwords from anon, authenticated;
+
+create or replace function note_shown_password(p_session uuid) returns void language sql as $$
+  delete from shown_passwords where not is_recent(shown_at, '1 minute') or session_id = p_session;
+  insert into shown_passwords (session_id) values (p_session);
+$$;
+
+create or replace function require_shown_password(p_user uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if p_user in (auth.uid(), person_at_terminal()) and not (is_own_terminal() and (has_come_by_mail() or exists (
+    select from shown_passwords where session_id = own_session_id() and is_recent(shown_at, '1 minute')))) then
+    raise exception 'To change your own password or login, sign in yourself and enter your present password, too'
       using errcode = '42501';
   end if;
 end $$;
@@ -237,7 +266,7 @@ end $$;
 create or replace function set_account_password(p_user uuid, p_password text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  perform require_staff_password(p_password);
+  perform require_shown_password(p_user), require_staff_password(p_password);
   update auth.users set encrypted_password = extensions.crypt(p_password, extensions.gen_salt('bf', 10)),
     recovery_token = '', updated_at = now()
   where id = p_user;
@@ -271,7 +300,7 @@ begin
   end if;
   perform refuse_many_passwords();
   perform set_account_password(p_user, p_password);
-  if not is_platform_admin() then
+  if p_user <> auth.uid() and not is_platform_admin() then
     perform note_typed_password(p_user, p_restaurant), end_others_invitations(p_user, p_restaurant);
   end if;
   perform write_audit(p_restaurant, 'team.password', 'profile', p_user);

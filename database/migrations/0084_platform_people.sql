@@ -127,6 +127,7 @@ begin
       v_address := login_address(p_username);
     end if;
     if v_address <> v_old_address then
+      perform require_shown_password(v_user);
       update auth.users set email = v_address, email_confirmed_at = coalesce(email_confirmed_at, now()), updated_at = now()
       where id = v_user;
       update auth.identities set identity_data = identity_data || jsonb_build_object('email', v_address)

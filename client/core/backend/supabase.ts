@@ -45,7 +45,8 @@ function createStaffClient(env: BackendEnvironment) {
     getEnvUrl(env) || unreachableAddress,
     getEnvAnonKey(env) || "missing",
     {
-      auth: { storageKey: AUTH_STORAGE_KEYS[env] },
+      // Anybody can send a link with his own sign-in, and have what is typed from then on. See `mailed-link.ts`.
+      auth: { storageKey: AUTH_STORAGE_KEYS[env], detectSessionInUrl: false },
       global: { fetch: wordLostConnection(createBackendFetch(accessToken)) },
       // Two beats without an answer, and the connection counts as lost.
       realtime: { heartbeatIntervalMs: 10_000, params: { eventsPerSecond: 20 } },

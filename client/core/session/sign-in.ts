@@ -2,7 +2,7 @@ import type { Session } from "@supabase/supabase-js";
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useState } from "react";
 import type { AppMode } from "../backend/app-mode";
-import { AUTH_STORAGE_KEYS, clientFor, getDataProvider } from "../backend/supabase";
+import { AUTH_STORAGE_KEYS, getDataProvider } from "../backend/supabase";
 import {
   clearInternalDemoStamp,
   isInternalDemoStampExpired,
@@ -10,22 +10,6 @@ import {
   touchInternalDemoStamp,
 } from "../demo/internal-demo-stamp";
 import { clearAiDemoSettings } from "./ai-demo-session";
-
-// Read before any client exists, because the client takes it out of the address.
-const arrival = new URLSearchParams(globalThis.location?.hash.slice(1));
-
-/** How the page was reached from a password-reset mail, as its address says. Anybody can type one: see `isSignedInByMail`. */
-export const passwordReset = {
-  isClaimed: arrival.get("type") === "recovery" && arrival.has("access_token"),
-  refusal: arrival.has("error_code") ? arrival.get("error_description") : null,
-};
-
-/** Whether the server says that this sign-in came from a link in a mail, and not from a password. */
-export async function isSignedInByMail(environment: "live" | "demo") {
-  const { data } = await clientFor(environment).auth.getClaims();
-  const methods = data?.claims.amr ?? [];
-  return methods.some((entry) => typeof entry === "object" && entry.method === "otp");
-}
 
 /** The sign-in of one mode. `onPersonLeft` runs when it ends or when somebody else signs in. */
 export function useSignIn(mode: AppMode, onPersonLeft: () => void) {

@@ -1,4 +1,12 @@
 export const TEXTS = {
+  "Your present password *": "आपका अभी का पासवर्ड *",
+  "Enter your present password, too": "अपना अभी का पासवर्ड भी डालें",
+  "This is not your present password. A new one may hold already.":
+    "यह आपका अभी का पासवर्ड नहीं है। हो सकता है नया पासवर्ड लागू हो चुका हो।",
+  "Too many wrong passwords. Please wait {x} and try again.":
+    "कई बार ग़लत पासवर्ड डाला गया। कृपया {x} रुककर फिर कोशिश करें।",
+  "To change your own password or login, sign in yourself and enter your present password, too":
+    "अपना पासवर्ड या लॉगिन बदलने के लिए ख़ुद साइन इन करें और अभी का पासवर्ड भी डालें",
   "{x} has switched this off for outlets. {t}": "{x} ने इसे आउटलेट के लिए बंद किया है। {t}",
   "{x} sets this for every outlet. {t}": "{x} इसे सभी आउटलेट के लिए तय करता है। {t}",
   "Access sales figures, daily summary, item velocity, and tax reports.":

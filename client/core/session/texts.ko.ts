@@ -1,4 +1,12 @@
 export const TEXTS = {
+  "Your present password *": "현재 비밀번호 *",
+  "Enter your present password, too": "현재 비밀번호도 입력하세요",
+  "This is not your present password. A new one may hold already.":
+    "현재 비밀번호가 아닙니다. 새 비밀번호가 이미 적용되었을 수 있습니다.",
+  "Too many wrong passwords. Please wait {x} and try again.":
+    "잘못된 비밀번호를 너무 많이 입력했습니다. {x} 후에 다시 시도하세요.",
+  "To change your own password or login, sign in yourself and enter your present password, too":
+    "본인의 비밀번호나 로그인을 바꾸려면 직접 로그인하고 현재 비밀번호도 입력하세요",
   "{x} has switched this off for outlets. {t}": "{x}에서 매장 사용을 꺼 두었습니다. {t}",
   "{x} sets this for every outlet. {t}": "{x}에서 모든 매장에 정한 값입니다. {t}",
   "Access sales figures, daily summary, item velocity, and tax reports.":

@@ -4,6 +4,8 @@ import { counted } from "../../core/counted";
 import { useFormDraft } from "../../core/forms/draft";
 import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
+import { useIsOneself } from "../../core/session/app-context";
+import { PresentPasswordField, showOwnPassword } from "../../core/session/own-password";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
@@ -21,7 +23,7 @@ import {
 } from "./assignments";
 import type { DirectoryOutlet, DirectoryTenant, DirectoryUser } from "./directory";
 import { ExistingUserPicker } from "./ExistingUserPicker";
-import { loginValue } from "./login";
+import { isSyntheticLoginEmail, loginValue } from "./login";
 import { PasswordField } from "./PasswordField";
 import { useDirectoryUser } from "./queries";
 import { SaveButtons } from "./SaveButtons";
@@ -56,6 +58,7 @@ const draftOf = (subject: DirectoryUser | undefined, assignments: OutletAssignme
   phone: subject?.phone ?? "",
   platformRole: subject?.platform_role ?? "user",
   password: subject ? "" : generateLoginPassword(),
+  presentPassword: "",
   assignments,
 });
 
@@ -88,6 +91,12 @@ export function PlatformUserForm(props: Props) {
     [setDraft],
   );
   const isEdit = Boolean(editingUser ?? picked);
+  const isOneself = useIsOneself();
+  const isOwnKey =
+    isOneself(subject?.user_id) &&
+    (Boolean(draft.password.trim()) ||
+      draft.login.trim() !== (subject && loginValue(subject)) ||
+      (draft.handle.trim() !== subject?.username && isSyntheticLoginEmail(subject?.email)));
   const isAssigning = Boolean(target) && !isEdit;
   const count = Object.keys(draft.assignments).length;
   const fullName = draft.fullName.trim();
@@ -119,7 +128,14 @@ export function PlatformUserForm(props: Props) {
       p_assignments: assignments,
     };
     save(
-      () => supabase.rpc("platform_save_user", { ...form, p_new_id: isEdit ? null : idOf(form) }),
+      async () => {
+        const shown = isOwnKey ? await showOwnPassword(draft.presentPassword) : null;
+        if (shown?.error) return shown;
+        return supabase.rpc("platform_save_user", {
+          ...form,
+          p_new_id: isEdit ? null : idOf(form),
+        });
+      },
       `${isEdit ? "Updated" : "Created user"} "${fullName}" (${counted(assignments.length, "outlet")})`,
       onSaved,
     );
@@ -224,6 +240,12 @@ export function PlatformUserForm(props: Props) {
                 onChange={(password) => set({ password })}
                 generate={generateLoginPassword}
               />
+              {isOwnKey && (
+                <PresentPasswordField
+                  value={draft.presentPassword}
+                  onChange={(presentPassword) => set({ presentPassword })}
+                />
+              )}
             </div>
             <AssignmentsPanel
               tenants={tenants}

@@ -1,6 +1,8 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { counted } from "../../core/counted";
+import { useIsOneself } from "../../core/session/app-context";
+import { PresentPasswordField, showOwnPassword } from "../../core/session/own-password";
 import { staffRoleLabel } from "../../core/session/roles";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -19,6 +21,8 @@ type ResetProps = { user: DirectoryUser; onClose: () => void; onDone: () => void
 export function ResetPasswordDialog({ user, onClose, onDone }: ResetProps) {
   const { user_id, full_name, display_id } = user;
   const [password, setPassword] = useState(generateLoginPassword);
+  const [present, setPresent] = useState("");
+  const isSelf = useIsOneself()(user_id);
   const [isSet, setIsSet] = useState(false);
   const [isSaving, save] = useSave();
   const login = loginText(user);
@@ -27,7 +31,10 @@ export function ResetPasswordDialog({ user, onClose, onDone }: ResetProps) {
     if (password.length < 8) return showToast("Password must be at least 8 characters", "err");
     const args = { p_user_id: user_id, p_new_password: password };
     save(
-      () => supabase.rpc("platform_reset_user_password", args),
+      async () => {
+        const shown = isSelf ? await showOwnPassword(present) : null;
+        return shown?.error ? shown : supabase.rpc("platform_reset_user_password", args);
+      },
       `Password updated for ${full_name}`,
       () => setIsSet(true),
     );
@@ -71,6 +78,7 @@ export function ResetPasswordDialog({ user, onClose, onDone }: ResetProps) {
             onChange={setPassword}
             generate={generateLoginPassword}
           />
+          {isSelf && <PresentPasswordField value={present} onChange={setPresent} />}
           <div className="flex flex-wrap justify-end gap-2">
             <button type="button" className="btn" disabled={isSaving} onClick={onClose}>
               Cancel

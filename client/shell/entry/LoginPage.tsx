@@ -10,7 +10,7 @@ import {
 } from "../../core/backend/environments";
 import { Field } from "../../core/forms/Field";
 import { LanguageSelector } from "../../core/language/LanguageSelector";
-import { isSignedInByMail, passwordReset } from "../../core/session/sign-in";
+import { openMailedLink, passwordReset } from "../../core/session/mailed-link";
 import { LoadingPage } from "../../core/ui/LoadingPage";
 import { EntryCard, WordMark } from "./EntryCard";
 import { NewPasswordForm } from "./NewPasswordForm";
@@ -29,9 +29,9 @@ export function LoginPage() {
 
 function Entry() {
   const environment = getSignInEnvironment();
-  const { data: isReset, isLoading } = useQuery({
+  const { data: mailed, isLoading } = useQuery({
     queryKey: ["password_reset", environment],
-    queryFn: () => isSignedInByMail(environment),
+    queryFn: () => openMailedLink(environment),
     enabled: passwordReset.isClaimed,
     staleTime: Number.POSITIVE_INFINITY,
   });
@@ -40,7 +40,7 @@ function Entry() {
     <EntryCard>
       <WordMark>Operating System for Modern Restaurants</WordMark>
       <LanguageSelector className="-my-2 justify-center" />
-      {isReset ? <NewPasswordForm /> : <SignInForm />}
+      {mailed ? <NewPasswordForm account={mailed} /> : <SignInForm />}
     </EntryCard>
   );
 }

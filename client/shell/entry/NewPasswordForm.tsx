@@ -1,30 +1,40 @@
 import { type FormEvent, useState } from "react";
 import { getSignInEnvironment, storeAppEnv } from "../../core/backend/environments";
-import { clientFor } from "../../core/backend/supabase";
+import { forgetMailedLink, type MailedAccount } from "../../core/session/mailed-link";
 
-/** Where the link of a reset mail leads: it has signed the person in, who now chooses a new password. */
-export function NewPasswordForm() {
+/** Where the link of a reset mail leads. It says whose password this will be: the link may be somebody else's. */
+export function NewPasswordForm({ account }: { account: MailedAccount }) {
   const [isSaving, setSaving] = useState(false);
   const [error, setError] = useState("");
 
   async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
-    const env = getSignInEnvironment();
     const password = String(new FormData(event.currentTarget).get("password"));
     setSaving(true);
     setError("");
-    const { error } = await clientFor(env).auth.updateUser({ password });
-    if (error) {
+    const refusal = await account.choosePassword(password).catch(({ message }) => String(message));
+    if (refusal) {
       setSaving(false);
-      return setError(error.message);
+      return setError(refusal);
     }
-    storeAppEnv(env);
+    storeAppEnv(getSignInEnvironment());
     // A fresh page, because this one remembers that it came from the mail.
+    window.location.replace("/");
+  }
+
+  function leave() {
+    forgetMailedLink();
     window.location.replace("/");
   }
 
   return (
     <form className="grid gap-4" onSubmit={save}>
+      <p>
+        For the account{" "}
+        <strong translate="no" className="[overflow-wrap:anywhere]">
+          {account.email}
+        </strong>
+      </p>
       <label className="label">
         Choose a new password
         <input
@@ -46,6 +56,9 @@ export function NewPasswordForm() {
       )}
       <button type="submit" className="btn btn-primary btn-op" disabled={isSaving}>
         {isSaving ? "Saving…" : "Save and continue"}
+      </button>
+      <button type="button" className="btn btn-ghost" disabled={isSaving} onClick={leave}>
+        Back to sign in
       </button>
     </form>
   );

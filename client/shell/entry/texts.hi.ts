@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "For the account": "इस खाते के लिए:",
   "{t}. Ask for a new one here.": "{t}। यहाँ नया माँगें।",
   "📱 Download Android App (APK)": "📱 Android ऐप डाउनलोड करें (APK)",
   "6 Interactive Views": "6 अलग-अलग भूमिकाएँ",

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "For the account": "계정:",
   "{t}. Ask for a new one here.": "{t}. 여기서 새로 요청하세요.",
   "📱 Download Android App (APK)": "📱 Android 앱 받기 (APK)",
   "6 Interactive Views": "6가지 체험 화면",

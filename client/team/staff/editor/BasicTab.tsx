@@ -1,4 +1,5 @@
 import { Field } from "../../../core/forms/Field";
+import { PresentPasswordField } from "../../../core/session/own-password";
 import { ROLE_CATALOGUE, staffRoleLabel } from "../../../core/session/roles";
 import { generateStaffPassword, usernameSlug } from "../first-login";
 import type { RoleTemplates } from "../permission-overrides";
@@ -52,7 +53,7 @@ export function BasicTab(props: Props) {
         />
       </div>
       <RolePicker {...{ draft, onChange, isAdmin }} />
-      <Credentials {...{ draft, onChange, member }} />
+      <Credentials {...{ draft, onChange, member, isSelf }} />
       {isAdmin && draft.role !== "restaurant_admin" && (
         <PermissionOverrides
           role={draft.role}
@@ -122,7 +123,12 @@ function RolePicker({ draft, onChange, isAdmin }: DraftProps & { isAdmin: boolea
   );
 }
 
-function Credentials({ draft, onChange, member }: DraftProps & { member?: StaffMember }) {
+function Credentials({
+  draft,
+  onChange,
+  member,
+  isSelf,
+}: DraftProps & Pick<Props, "member" | "isSelf">) {
   return (
     <FormBox title="🔐 Login Credentials & Terminal PIN">
       <div className="grid items-start gap-4 sm:grid-cols-2">
@@ -172,10 +178,17 @@ function Credentials({ draft, onChange, member }: DraftProps & { member?: StaffM
                 </button>
               )}
             </div>
-            <p className="text-muted text-sm">
-              Share this password with the employee. They will use this along with their username to
-              sign in.
-            </p>
+            {isSelf ? (
+              <PresentPasswordField
+                value={draft.presentPassword}
+                onChange={(presentPassword) => onChange({ presentPassword })}
+              />
+            ) : (
+              <p className="text-muted text-sm">
+                Share this password with the employee. They will use this along with their username
+                to sign in.
+              </p>
+            )}
           </div>
         )}
         <label className="label">

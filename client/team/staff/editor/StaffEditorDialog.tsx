@@ -86,6 +86,7 @@ function Editor({ onClose, onDone, staffMember, restaurant, isAdmin, isSelf }: P
         opened: staffMember && (opened ?? draft),
         record: record.data,
         isAdmin,
+        isSelf,
         onCreated: (user_id) =>
           setCreated({
             user_id,

@@ -46,6 +46,8 @@ export type StaffDraft = typeof EMPTY_TEXTS & {
   extraPerms: string[];
   /** Null while the password stays as it is. */
   password: string | null;
+  /** For a new one of one's own. */
+  presentPassword: string;
   pin: string;
   positionId: string | null;
   payType: "monthly" | "hourly";
@@ -65,6 +67,7 @@ const DEFAULTS = {
   supervisorId: null,
   active: true,
   extraPerms: [],
+  presentPassword: "",
   pin: "",
   positionId: null,
   payType: "monthly",

@@ -3,6 +3,7 @@ import { allRows } from "../../../core/backend/rows";
 import { supabase } from "../../../core/backend/supabase";
 import { absorbBase } from "../../../core/forms/draft";
 import { saveForm } from "../../../core/forms/row-form";
+import { showOwnPassword } from "../../../core/session/own-password";
 import { runWithToast, showToast } from "../../../core/toast";
 import { salaryPositions } from "../../payroll/queries";
 import type { StaffLoginDetails } from "../first-login";
@@ -71,6 +72,7 @@ type Save = {
   opened?: StaffDraft;
   record?: StaffRecord;
   isAdmin: boolean;
+  isSelf: boolean;
   /** Told as soon as the account is there, because a later step may fail. */
   onCreated: (userId: string) => void;
   /** Told as soon as a password holds: it is shown only once. */
@@ -132,6 +134,9 @@ export async function saveStaff({ restaurantId, member, ...save }: Save): Promis
   }
   if (member && password !== null) {
     const args = { ...person, p_password: password };
+    if (save.isSelf && !(await runWithToast(() => showOwnPassword(draft.presentPassword))).ok) {
+      return false;
+    }
     if (!(await runWithToast(() => supabase.rpc("reset_staff_password", args))).ok) return false;
     save.onPassword({ name, username: member.username ?? draft.username, password });
   }

@@ -25,7 +25,7 @@ async function open(role: string) {
   const opened = draftOfMember(member, record);
   return (typed: Partial<StaffDraft>) =>
     saveStaff({
-      ...{ restaurantId: place.id, member, record, opened, isAdmin: false },
+      ...{ restaurantId: place.id, member, record, opened, isAdmin: false, isSelf: false },
       draft: { ...opened, ...typed },
       onCreated: () => {},
       onPassword: () => {},
