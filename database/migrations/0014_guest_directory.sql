@@ -141,7 +141,7 @@ create or replace function provision_global_customer_for_restaurant(p_restaurant
   p_phone text default null, p_email text default null, p_identifier text default null) returns customers
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if not has_restaurant_permission(p_restaurant_id, 'guests') then
+  if not (has_restaurant_permission(p_restaurant_id, 'guests') or has_restaurant_permission(p_restaurant_id, 'valet')) then
     perform require_permission(p_restaurant_id, 'pos', 'This is for the service staff');
   end if;
   perform refuse_unavailable(p_restaurant_id, 'guests', 'guest records');
@@ -159,6 +159,29 @@ begin
   return own_record_of_guest(p_restaurant_id, p_name, p_phone, p_email);
 end $$;
 
+-- A guest whom staff write down. Whoever is on file under this number already is no new one: he would get his welcome and
+-- his coupons once more. The form names the new record, so that it finds it when it is sent again.
+create or replace function register_guest(p_restaurant_id uuid, p_guest jsonb) returns customers
+language plpgsql set search_path = public, pg_temp as $$
+declare
+  v_new customers := jsonb_populate_record(null::customers, p_guest);
+  v_known customers;
+  v_email constant text := lower(nullif(btrim(v_new.email), ''));
+  v_key constant text := case when length(phone_key(v_new.phone)) >= 6
+    then phone_key_at(v_new.phone, restaurant_phone_home(p_restaurant_id)) end;
+begin
+  perform pg_advisory_xact_lock(hashtextextended('guest ' || p_restaurant_id || coalesce(v_key, v_email, v_new.id::text, ''), 0));
+  select * into v_known from customers
+  where restaurant_id = p_restaurant_id and (id = v_new.id or phone_key = v_key or v_key is null and lower(email) = v_email)
+  order by id = v_new.id desc nulls last, last_visit_at desc nulls last limit 1;
+  if found then return v_known; end if;
+  insert into customers (id, restaurant_id, name, phone, email, birthday, notes, marketing_opt_in, points, visits, last_visit_at)
+  values (coalesce(v_new.id, gen_random_uuid()), p_restaurant_id, v_new.name, v_new.phone, v_new.email, v_new.birthday, v_new.notes,
+    coalesce(v_new.marketing_opt_in, false), coalesce(v_new.points, 0), coalesce(v_new.visits, 0), v_new.last_visit_at)
+  returning * into v_known;
+  return v_known;
+end $$;
+
 -- The restaurant's own guests. Typed text is matched as it stands, a number by its digits alone.
 create or replace function search_customers(p_restaurant uuid, p_query text) returns setof customers
 language sql stable rows 8 as $$
@@ -174,4 +197,4 @@ language sql stable rows 8 as $$
 $$;
 
 grant execute on function lookup_global_guest, sync_global_guest_identity, provision_global_customer_for_restaurant,
-  search_customers to authenticated;
+  register_guest, search_customers to authenticated;

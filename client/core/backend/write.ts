@@ -1,4 +1,5 @@
 import type { Database } from "../../../backend/schema";
+import { newId } from "../new-id";
 import { supabase } from "./supabase";
 
 type Tables = Database["public"]["Tables"];
@@ -40,27 +41,45 @@ export async function changeRow<Name extends Table, Row extends Tables[Name]["Up
   return written(await query.select("id"), refusal);
 }
 
+/** Rows that the server names itself. */
+const NAMED_THERE: readonly Table[] = ["purchase_order_lines", "feedback_notes"];
+/** The ids of rows whose answer was lost on its way: sent again, each of them is still the same row. */
+const unanswered = new Map<string, string>();
+
+/** Adds a row once, also when somebody presses again because no answer came. */
 export async function addRow<Name extends Table, Row extends Tables[Name]["Insert"]>(
   table: Name,
   row: Exactly<Tables[Name]["Insert"], Row>,
   refusal = REFUSED,
 ): Promise<Written> {
   const rows = supabase.from(table as "orders");
-  return written(await rows.insert(row as Tables["orders"]["Insert"]).select("id"), refusal);
+  const content = row as Tables["orders"]["Insert"];
+  if (content.id || NAMED_THERE.includes(table)) {
+    return written(await rows.insert(content).select("id"), refusal);
+  }
+  const key = `${table} ${JSON.stringify(row)}`;
+  const known = unanswered.get(key);
+  const id = known ?? newId();
+  const answer = await rows.insert({ ...content, id }).select("id");
+  if (answer.status === 0) unanswered.set(key, id);
+  else unanswered.delete(key);
+  return known && isThere(table, answer.error) ? stored(id) : written(answer, refusal);
 }
 
+const isThere = (table: Table, error: { message: string } | null) =>
+  error?.message.includes(`"${table}_pkey"`);
+const stored = (id: string): Written => ({ data: [{ id }], error: null, status: 200 });
+
 /**
- * Adds a row once, however often its form is sent: when an answer was lost on its way, the second try finds the row with
- * this id.
+ * Adds a row once, however often its form is sent and whatever was changed in it meanwhile: when an answer was lost on
+ * its way, the second try finds the row with this id.
  */
 export async function addRowOnce<
   Name extends Table,
   Row extends Tables[Name]["Insert"] & { id: string },
 >(table: Name, row: Exactly<Tables[Name]["Insert"], Row>): Promise<Written> {
   const answer = await addRow(table, row);
-  return answer.error?.message.includes(`"${table}_pkey"`)
-    ? { data: [{ id: row.id }], error: null, status: 200 }
-    : answer;
+  return isThere(table, answer.error) ? stored(row.id) : answer;
 }
 
 /** All of them or none. */

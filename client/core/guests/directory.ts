@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import type { Database } from "../../../backend/schema";
+import type { Database, Json } from "../../../backend/schema";
 import { supabase } from "../backend/supabase";
 import { useRestaurant } from "../session/app-context";
+import { showToast } from "../toast";
 import { type PhoneHome, phoneKey } from "./international-phone";
 
 export type Customer = Database["public"]["Tables"]["customers"]["Row"];
@@ -36,6 +37,27 @@ export async function provisionGlobalCustomer(restaurantId: string, guest: Ident
     })
     .throwOnError();
   return data as Customer;
+}
+
+type NewGuest = { id: string; name: string } & Partial<Omit<Customer, "id" | "name">>;
+
+export type Registered = { guest: Customer; isKnown: boolean };
+
+/** The record of a guest whom staff write down: a new one, or the one that is on file under this number. */
+export async function registerGuest(
+  restaurantId: string,
+  guest: NewGuest,
+  success: string,
+): Promise<Registered | undefined> {
+  const args = { p_restaurant_id: restaurantId, p_guest: guest as Json };
+  const { data, error } = await supabase.rpc("register_guest", args);
+  if (error) {
+    showToast(error.message, "err");
+    return;
+  }
+  const isKnown = data.id !== guest.id;
+  showToast(isKnown ? `${data.name} is on file under this contact already` : success);
+  return { guest: data, isKnown };
 }
 
 /** Tells the other restaurants of a guest. The caller's own record is saved already, so nothing here may fail. */

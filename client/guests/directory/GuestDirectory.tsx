@@ -1,5 +1,9 @@
 import { useDeferredValue, useMemo, useState } from "react";
-import { provisionGlobalCustomer, useGlobalGuestMatch } from "../../core/guests/directory";
+import {
+  provisionGlobalCustomer,
+  type Registered,
+  useGlobalGuestMatch,
+} from "../../core/guests/directory";
 import { formatMoney } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -51,12 +55,18 @@ export function GuestDirectory() {
     setCriteria({ ...criteria, ...patch });
     setLimit(PAGE);
   }
+  /** Whoever is on file already is who was meant. */
+  function showRegistered({ guest, isKnown }: Registered) {
+    const known = profiles.find(({ customerId }) => customerId === guest.id);
+    if (isKnown && known) setOpened(known);
+    refreshGuestDirectory();
+  }
   const actions = { open: setOpened, edit: setEdited, remove: setDeleted };
   const look = { restaurant, now: new Date(now), ...actions };
 
   return (
     <div className="grid grid-cols-1 gap-4">
-      <QuickRegistration onFullForm={() => setEdited("new")} onSaved={refreshGuestDirectory} />
+      <QuickRegistration onFullForm={() => setEdited("new")} onSaved={showRegistered} />
       <StatRow
         label="Guests"
         className={`sm:grid-cols-2 lg:grid-cols-4 ${isComplete ? "" : "invisible"}`}
@@ -153,6 +163,10 @@ export function GuestDirectory() {
         <GuestFormDialog
           guest={edited === "new" ? undefined : edited}
           onClose={() => setEdited(null)}
+          onRegistered={(registered) => {
+            setEdited(null);
+            showRegistered(registered);
+          }}
           onSaved={(changes) => {
             setEdited(null);
             if (opened) setOpened({ ...opened, ...changes });

@@ -1,18 +1,21 @@
 import { useState } from "react";
 import { splitEmailOrPhone } from "../../core/guests/contact";
+import { type Registered, registerGuest } from "../../core/guests/directory";
+import { newId } from "../../core/new-id";
 import { useRestaurant } from "../../core/session/app-context";
-import { runWithToast } from "../../core/toast";
 import { Chevron } from "../../core/ui/Chevron";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { submits } from "../../core/ui/submits";
 import { KnownGuest, rememberGuest } from "../../reception";
-import { registerGuest } from "../profiles/queries";
+import { todaysVisit } from "../profiles/queries";
 
-type Props = { onFullForm: () => void; onSaved: () => void };
+type Props = { onFullForm: () => void; onSaved: (registered: Registered) => void };
 
 /** A guest in two fields. */
 export function QuickRegistration({ onFullForm, onSaved }: Props) {
   const restaurant = useRestaurant();
+  /** Of the next new guest, however often the form is sent. */
+  const [id, setId] = useState(newId);
   const [name, setName] = useState("");
   const [contact, setContact] = useState("");
   const [isSaving, setIsSaving] = useState(false);
@@ -23,16 +26,18 @@ export function QuickRegistration({ onFullForm, onSaved }: Props) {
     const guest = { name: name.trim(), ...splitEmailOrPhone(contact) };
     if (!guest.name) return;
     setIsSaving(true);
-    const { ok } = await runWithToast(
-      () => registerGuest(restaurant.id, guest),
+    const added = await registerGuest(
+      restaurant.id,
+      { ...todaysVisit(), ...guest, id },
       `✓ Guest "${guest.name}" registered`,
     );
     setIsSaving(false);
-    if (!ok) return;
-    rememberGuest(contact, guest.name);
+    if (!added) return;
+    if (!added.isKnown) rememberGuest(contact, guest.name);
+    setId(newId());
     setName("");
     setContact("");
-    onSaved();
+    onSaved(added);
   }
 
   return (

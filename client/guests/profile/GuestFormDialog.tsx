@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Field, NumberField } from "../../core/forms/Field";
 import { normalizePhone, splitEmailOrPhone } from "../../core/guests/contact";
+import { type Registered, registerGuest } from "../../core/guests/directory";
 import { newId } from "../../core/new-id";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
@@ -8,16 +9,17 @@ import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { KnownGuest, rememberGuest } from "../../reception";
 import { type GuestProfile, WALK_IN } from "../profiles/profile";
-import { changeGuest, contactOf, registerGuest, useRefreshGuests } from "../profiles/queries";
+import { changeGuest, contactOf, todaysVisit, useRefreshGuests } from "../profiles/queries";
 
 type Props = {
   /** Without one, a new guest is registered. */
   guest?: GuestProfile;
   onClose: () => void;
-  onSaved: (changes?: Partial<GuestProfile>) => void;
+  onSaved: (changes: Partial<GuestProfile>) => void;
+  onRegistered: (registered: Registered) => void;
 };
 
-export function GuestFormDialog({ guest, onClose, onSaved }: Props) {
+export function GuestFormDialog({ guest, onClose, onSaved, onRegistered }: Props) {
   const restaurant = useRestaurant();
   const { can } = useApp();
   const known = guest && contactOf(guest);
@@ -35,7 +37,7 @@ export function GuestFormDialog({ guest, onClose, onSaved }: Props) {
   const [isOptedIn, setIsOptedIn] = useState(guest?.marketingOptIn ?? false);
   const [showsMore, setShowsMore] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
-  /** Of this change, however often it is sent. */
+  /** Of this change or new guest, however often it is sent. */
   const [key] = useState(newId);
   const refreshGuests = useRefreshGuests();
 
@@ -56,38 +58,43 @@ export function GuestFormDialog({ guest, onClose, onSaved }: Props) {
       visits: Math.max(1, Math.round(Number(visits)) || 1),
     };
     setIsSaving(true);
+    if (!guest) {
+      const added = await registerGuest(
+        restaurant.id,
+        { ...todaysVisit(), ...details, ...counted, id: key },
+        `✓ Guest "${details.name}" registered at ${restaurant.name}`,
+      );
+      setIsSaving(false);
+      if (!added) return refreshGuests();
+      if (!added.isKnown) rememberGuest(contact, details.name);
+      return onRegistered(added);
+    }
     const { ok } = await runWithToast(
       async () =>
-        guest
-          ? changeGuest(restaurant.id, guest, {
-              ...details,
-              key,
-              ...(counted.points !== loaded.points && {
-                more_points: counted.points - loaded.points,
-              }),
-              ...(counted.visits !== loaded.visits && { visits: counted.visits }),
-            })
-          : registerGuest(restaurant.id, { ...details, ...counted }),
-      guest
-        ? `✓ Guest "${details.name}" updated`
-        : `✓ Guest "${details.name}" registered at ${restaurant.name}`,
+        changeGuest(restaurant.id, guest, {
+          ...details,
+          key,
+          ...(counted.points !== loaded.points && {
+            more_points: counted.points - loaded.points,
+          }),
+          ...(counted.visits !== loaded.visits && { visits: counted.visits }),
+        }),
+      `✓ Guest "${details.name}" updated`,
     );
     setIsSaving(false);
     if (!ok) return refreshGuests();
     rememberGuest(contact, details.name);
-    onSaved(
-      guest && {
-        name: details.name,
-        phone: normalizePhone(details.phone ?? ""),
-        displayPhone: details.phone ?? details.email ?? WALK_IN,
-        email: details.email,
-        birthday: details.birthday,
-        notes: details.notes,
-        marketingOptIn: isOptedIn,
-        loyaltyPoints: counted.points,
-        totalVisits: counted.visits,
-      },
-    );
+    onSaved({
+      name: details.name,
+      phone: normalizePhone(details.phone ?? ""),
+      displayPhone: details.phone ?? details.email ?? WALK_IN,
+      email: details.email,
+      birthday: details.birthday,
+      notes: details.notes,
+      marketingOptIn: isOptedIn,
+      loyaltyPoints: counted.points,
+      totalVisits: counted.visits,
+    });
   }
 
   return (

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
-import { addRow, changeRow } from "../../core/backend/write";
+import { changeRow } from "../../core/backend/write";
 import type { Customer } from "../../core/guests/directory";
 import { recordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
@@ -168,17 +168,12 @@ export function useOrderLines(orderId: string) {
   });
 }
 
-export type NewGuest = { name: string; phone: string | null; email: string | null };
-
-export const registerGuest = (restaurantId: string, guest: NewGuest & Record<string, unknown>) =>
-  addRow("customers", {
-    marketing_opt_in: false,
-    points: 50,
-    visits: 1,
-    last_visit_at: new Date().toISOString(),
-    ...guest,
-    restaurant_id: restaurantId,
-  });
+/** What a guest has who is written down while he is here. */
+export const todaysVisit = () => ({
+  points: 50,
+  visits: 1,
+  last_visit_at: new Date().toISOString(),
+});
 
 /** The first note about a guest without a record makes one. */
 export function saveGuestNotes(restaurantId: string, guest: GuestProfile, notes: string) {
@@ -211,7 +206,10 @@ function whoIs(restaurantId: string, guest: GuestProfile) {
   };
 }
 
-export type GuestChanges = NewGuest & {
+export type GuestChanges = {
+  name: string;
+  phone: string | null;
+  email: string | null;
   birthday: string | null;
   notes: string | null;
   marketing_opt_in: boolean;

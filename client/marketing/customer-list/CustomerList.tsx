@@ -155,7 +155,14 @@ export function CustomerList({ viewMode, onChangeViewMode }: Props) {
         onClose={() => edit(undefined)}
         title={edited?.id ? edited.name || "Customer" : "Add customer"}
       >
-        {edited && <CustomerEditor initial={edited} onDone={() => edit(undefined)} />}
+        {edited && (
+          <CustomerEditor
+            key={edited.id}
+            initial={edited}
+            // Whoever is on file already opens, instead of a second one.
+            onDone={(saved, isKnown) => edit(isKnown ? saved : undefined)}
+          />
+        )}
       </Modal>
     </div>
   );

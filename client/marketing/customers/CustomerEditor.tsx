@@ -1,18 +1,19 @@
 import { useState } from "react";
 import { Field } from "../../core/forms/Field";
-import { type Customer, useGlobalGuestMatch } from "../../core/guests/directory";
+import { type Customer, registerGuest, useGlobalGuestMatch } from "../../core/guests/directory";
+import { newId } from "../../core/new-id";
 import { useRecordsChanged } from "../../core/records/changes";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { GuestPoints } from "./GuestPoints";
-import { saveCustomer } from "./queries";
+import { changeCustomer } from "./queries";
 
 type Props = {
   /** Without an id it becomes a new guest. */
   initial: Partial<Customer>;
   /** The row comes along after a save only. */
-  onDone: (saved?: Customer) => void;
+  onDone: (saved?: Customer, isKnown?: boolean) => void;
 };
 
 /** Draws the form alone. Another guest needs another editor. */
@@ -32,27 +33,28 @@ export function CustomerEditor({ initial, onDone }: Props) {
   const [isSaving, setIsSaving] = useState(false);
   const { match, autoFilledName } = useGlobalGuestMatch(phone, name, setName);
   const typedName = name.trim();
+  /** Of a new guest, however often the form is sent. */
+  const [idOfNew] = useState(newId);
 
   async function save() {
     if (!typedName) return;
+    const contact = {
+      name: typedName,
+      phone: phone.replace(/\s/g, "") || null,
+      email: email.trim() || null,
+      birthday: birthday || null,
+      notes: notes.trim() || null,
+      marketing_opt_in: isOptedIn,
+    };
     setIsSaving(true);
-    const { ok, data } = await runWithToast(
-      () =>
-        saveCustomer(initial.id, {
-          restaurant_id: restaurant.id,
-          name: typedName,
-          phone: phone.replace(/\s/g, "") || null,
-          email: email.trim() || null,
-          birthday: birthday || null,
-          notes: notes.trim() || null,
-          marketing_opt_in: isOptedIn,
-        }),
-      initial.id ? "Saved" : `${typedName} added`,
-    );
+    const { id } = initial;
+    const saved = id
+      ? { guest: (await runWithToast(() => changeCustomer(id, contact), "Saved")).data }
+      : await registerGuest(restaurant.id, { ...contact, id: idOfNew }, `${typedName} added`);
     setIsSaving(false);
-    if (!ok) return;
+    if (!saved?.guest) return;
     changed("guests");
-    onDone(data ?? undefined);
+    onDone(saved.guest, "isKnown" in saved && saved.isKnown);
   }
 
   return (

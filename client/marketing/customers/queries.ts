@@ -2,17 +2,15 @@ import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 import type { Customer } from "../../core/guests/directory";
 
-type Contact = Pick<
+export type Contact = Pick<
   Customer,
-  "restaurant_id" | "name" | "phone" | "email" | "birthday" | "notes" | "marketing_opt_in"
+  "name" | "phone" | "email" | "birthday" | "notes" | "marketing_opt_in"
 >;
 
 /** Answers with the whole row as it is stored now. */
-export async function saveCustomer(id: string | undefined, contact: Contact) {
+export async function changeCustomer(id: string, contact: Contact) {
   const rows = supabase.from("customers");
-  const saved = id
-    ? await rows.update(contact).eq("id", id).select("*").maybeSingle()
-    : await rows.insert(contact).select("*").maybeSingle();
+  const saved = await rows.update(contact).eq("id", id).select("*").maybeSingle();
   if (saved.error || saved.data) return saved;
   return { data: null, error: { message: "This guest is gone, or you may not change them" } };
 }

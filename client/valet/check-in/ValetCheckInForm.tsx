@@ -30,9 +30,10 @@ type Props = {
 /** A car at the kerb becomes a ticket. Its plate is enough. */
 export function ValetCheckInForm({ open, restaurant, onClose, onSuccess, ...initial }: Props) {
   const { initialSpot = "", initialZoneId = null, initialBayId = null } = initial;
+  /** Where the form was opened from. */
+  const place = { spot: initialSpot, zoneId: initialZoneId, bayId: initialBayId };
   const [{ draft, isKept }, setForm] = useState(() => {
     const kept = readKeptDraft(restaurant.id);
-    const place = { spot: initialSpot, zoneId: initialZoneId, bayId: initialBayId };
     const draft = { ...(kept ?? newDraft()), ...((initialSpot || !kept) && place) };
     return { draft, isKept: kept !== null };
   });
@@ -68,7 +69,7 @@ export function ValetCheckInForm({ open, restaurant, onClose, onSuccess, ...init
 
   function startOver() {
     keepDraft(restaurant.id, null);
-    setForm({ draft: newDraft(), isKept: false });
+    setForm({ draft: { ...newDraft(), ...place }, isKept: false });
     setFiles([]);
   }
 
