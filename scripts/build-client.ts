@@ -5,7 +5,7 @@ import { ASSETS, building, dist, EARLIER_ASSETS, readEarlierAssets, root } from 
 import { addGuestStyles } from "./guest-styles";
 
 /** All screens, as browsers load them. */
-await building("client", async () => {
+await building("client", async (notes) => {
   // Tests start the host too, and their setting would give everybody after them React's slow development version.
   process.env.NODE_ENV = "production";
   const copies = (await readdir(ASSETS).catch(() => [])).filter((name) =>
@@ -20,6 +20,8 @@ await building("client", async () => {
     root,
     logLevel: "error",
     build: { emptyOutDir: false },
+    plugins: [notes],
+    worker: { plugins: () => [notes] },
     // The usual way leaves a folder among the packages: after one build by the system's administrator nobody else could build.
     configLoader: "native",
   });

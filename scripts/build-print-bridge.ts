@@ -2,7 +2,7 @@ import { createHash } from "node:crypto";
 import { mkdir, readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { build } from "vite";
+import { build, type Plugin } from "vite";
 import { building, dist, root } from "./freshness";
 
 /** What the installers fetch where a computer has no runtime for the service. */
@@ -10,10 +10,11 @@ const NODE_VERSION = "20.19.5";
 const PROGRAM = "dizodad-print-bridge.mjs";
 
 /** The print service as one file, with its checksum and its installers, for the tills to download. */
-export async function buildPrintBridge(folder = dist) {
+export async function buildPrintBridge(folder = dist, plugins: Plugin[] = []) {
   await build({
     configFile: false,
     root,
+    plugins,
     logLevel: "error",
     publicDir: false,
     ssr: { noExternal: true },
@@ -37,5 +38,5 @@ export async function buildPrintBridge(folder = dist) {
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  await building("printBridge", () => buildPrintBridge());
+  await building("printBridge", (notes) => buildPrintBridge(dist, [notes]));
 }
