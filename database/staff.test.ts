@@ -156,27 +156,53 @@ test("a guess every few minutes is counted by the day, and goes on record", asyn
   expect(record).toEqual({ count: 31 });
 });
 
-test("guessing at one terminal makes that one wait, not the others of its account", async () => {
-  const sub = await back.userId("accountant-corner");
-  await back.sql(
-    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'waiter')",
-    [sub, place.id],
-  );
-  const enter = async (p_pin: string, session_id: string) => {
-    const terminal = await terminalOf(sub, session_id);
-    return (await terminal("verify_staff_pin", { p_restaurant_id: place.id, p_pin })).error;
-  };
-  const guessFiveTimes = async (terminal: string) => {
-    for (let i = 0; i < 5; i++) await enter(`990${i}`, terminal);
-  };
-  const terminals = Array.from({ length: 6 }, () => crypto.randomUUID());
-  const [first = "", ...others] = terminals;
-  await guessFiveTimes(first);
-  expect(await enter("4711", first)).toMatch("Too many wrong PINs");
-  expect(await enter("4711", others[0] ?? "")).toBeNull();
-  // Somebody who signs in again and again to go on guessing.
-  for (const terminal of others) await guessFiveTimes(terminal);
-  expect(await enter("4711", crypto.randomUUID())).toMatch("Too many wrong PINs");
+test("many terminals and accounts guess no more than one, and keep nobody out who is known where he stands", async () => {
+  await back.sql("delete from staff_pin_failures");
+  type Terminal = Awaited<ReturnType<typeof terminalOf>>;
+  const signIn = async (role: string) => terminalOf(await back.userId(`${role}-corner`));
+  const enter = async (terminal: Terminal, p_pin: string, more = {}) =>
+    (await terminal("verify_staff_pin", { p_restaurant_id: place.id, p_pin, ...more })).error;
+  const till = await signIn("cashier");
+  expect(await enter(till, "4711")).toBeNull();
+
+  let guesses = 0;
+  for (let n = 0; n < 12; n++) {
+    const next = await signIn(n % 2 ? "supervisor" : "kitchen");
+    for (let i = 0; i < 5; i++) {
+      if ((await enter(next, `9${100 + guesses}`)) === "Wrong PIN") guesses++;
+    }
+    // Nor does her next terminal tell whether one is right.
+    if (guesses === 25) expect(await enter(next, "4711")).toMatch("Too many wrong PINs");
+  }
+  expect(guesses).toBe(25);
+
+  // At the till all goes on: who has been there before comes back, and who hasn't waits or signs in.
+  expect(await enter(till, "4711")).toBeNull();
+  expect(await enter(till, "2580")).toBeNull();
+  expect(await enter(till, "1379")).toMatch(/^Too many wrong PINs. Who is new at this terminal/);
+  for (let n = 0; n < 4; n++) await enter(till, "0000");
+  expect(await enter(till, "4711")).toMatch(/^Too many wrong PINs. Try again in/);
+});
+
+test("whoever guesses one person's PIN at many terminals keeps only that person waiting, and not at his till", async () => {
+  await back.sql("delete from staff_pin_failures");
+  const p_user_id = await back.userId("manager-corner");
+  const enter = async (
+    terminal: Awaited<ReturnType<typeof terminalOf>>,
+    p_pin: string,
+    more = {},
+  ) => (await terminal("verify_staff_pin", { p_restaurant_id: place.id, p_pin, ...more })).error;
+  const till = await terminalOf(await back.userId("cashier-corner"));
+  await enter(till, "4711");
+  for (let n = 0; n < 10; n++) {
+    const next = await terminalOf(await back.userId("supervisor-corner"));
+    expect(await enter(next, `990${n}`, { p_user_id })).toBe("Wrong PIN");
+  }
+  const next = await terminalOf(await back.userId("supervisor-corner"));
+  expect(await enter(next, "4711", { p_user_id })).toMatch("Too many wrong PINs");
+  expect(await enter(next, "1379")).toBeNull();
+  expect(await enter(till, "4711", { p_user_id })).toBeNull();
+  await back.sql("delete from staff_pin_failures");
 });
 
 test("a manager's PIN approves one named action, and goes on record", async () => {

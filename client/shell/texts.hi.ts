@@ -404,6 +404,10 @@ export const TEXTS = {
   Tips: "टिप",
   To: "तक",
   Token: "टोकन",
+  "Too many wrong PINs. Who is new at this terminal tries again in {n} seconds, or signs in with the password.":
+    "PIN कई बार ग़लत रहा। जो इस टर्मिनल पर नया है वह {n} सेकंड बाद फिर कोशिश करे, या पासवर्ड से साइन इन करे।",
+  "Many PINs were set here today. Wait until tomorrow before the next change.":
+    "आज यहाँ कई PIN रखे गए। अगला बदलाव कल करें।",
   "Too many wrong PINs. Try again in {n} seconds.": "PIN कई बार ग़लत रहा। {n} सेकंड बाद फिर कोशिश करें।",
   Top: "सबसे ऊपर",
   "Top|position": "सबसे ऊपर",

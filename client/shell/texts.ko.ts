@@ -404,6 +404,10 @@ export const TEXTS = {
   Tips: "팁",
   To: "종료",
   Token: "토큰",
+  "Too many wrong PINs. Who is new at this terminal tries again in {n} seconds, or signs in with the password.":
+    "PIN 오류가 너무 많습니다. 이 단말기를 처음 쓰는 사람은 {n}초 후에 다시 시도하거나 비밀번호로 로그인하세요.",
+  "Many PINs were set here today. Wait until tomorrow before the next change.":
+    "오늘 여기서 PIN이 많이 설정되었습니다. 다음 변경은 내일 하세요.",
   "Too many wrong PINs. Try again in {n} seconds.":
     "PIN을 여러 번 잘못 입력했습니다. {n}초 뒤에 다시 해 보세요.",
   Top: "맨 앞",

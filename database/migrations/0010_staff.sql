@@ -247,10 +247,11 @@ create table if not exists staff_pins (
 alter table staff_pins enable row level security;
 revoke all on staff_pins from anon, authenticated;
 
--- Counted for each terminal, and without one for the whole account: several terminals may share it.
+-- Counted for the terminal, for the restaurant, and for the person who was picked: whoever guesses may have many terminals, and
+-- make accounts. Zeros stand for any person, or any terminal.
 create table if not exists staff_pin_failures (
   restaurant_id uuid not null references restaurants on delete cascade,
-  user_id uuid not null references auth.users on delete cascade,
+  user_id uuid not null,
   session_id uuid not null default '00000000-0000-0000-0000-000000000000',
   failures integer not null default 1,
   failed_at timestamptz not null default now(),
@@ -260,8 +261,19 @@ create table if not exists staff_pin_failures (
   blocked_until timestamptz,
   primary key (restaurant_id, user_id, session_id)
 );
+alter table staff_pin_failures drop constraint if exists staff_pin_failures_user_id_fkey;
 alter table staff_pin_failures enable row level security;
 revoke all on staff_pin_failures from anon, authenticated;
+
+-- Who has entered his PIN at a terminal. Wrong ones that somebody types elsewhere don't keep him out there.
+create table if not exists terminal_regulars (
+  terminal_id uuid not null,
+  user_id uuid not null references auth.users on delete cascade,
+  seen_at timestamptz not null default now(),
+  primary key (terminal_id, user_id)
+);
+alter table terminal_regulars enable row level security;
+revoke all on terminal_regulars from anon, authenticated;
 
 -- Whose PIN counts here: the team's, and the caller's own where somebody of the head office stands at an outlet.
 create or replace function pin_holders(p_restaurant uuid) returns setof memberships
@@ -278,23 +290,26 @@ create or replace function match_staff_pin(p_restaurant uuid, p_pin text, p_user
   out refusal text)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_account constant uuid := '00000000-0000-0000-0000-000000000000';
+  v_any constant uuid := '00000000-0000-0000-0000-000000000000';
   v_terminal constant uuid := coalesce(own_terminal_id(), auth.uid());
-  v_blocked_until timestamptz;
+  v_here_until timestamptz;
+  v_others_until timestamptz;
   v_found uuid[];
 begin
   if not coalesce(is_terminal_of(p_restaurant), false) then
     refusal := 'You have no access to this restaurant';
     return;
   end if;
-  -- Guesses of one account wait for each other, or many at once would slip past the count.
-  perform pg_advisory_xact_lock(hashtextextended('pin of ' || auth.uid(), 0));
-  select max(blocked_until) into v_blocked_until from staff_pin_failures
-  where restaurant_id = p_restaurant and user_id = auth.uid() and session_id in (v_terminal, v_account);
-  -- No block lasts longer than an hour. One that ends later was set while the clock was ahead.
-  if v_blocked_until > now() and v_blocked_until <= now() + interval '1 hour' then
-    refusal := format('Too many wrong PINs. Try again in %s seconds.',
-      ceil(extract(epoch from v_blocked_until - now())));
+  -- Guesses wait for each other, or many at once would slip past the count.
+  perform pg_advisory_xact_lock(hashtextextended('pins at ' || p_restaurant, 0));
+  select max(blocked_until) filter (where session_id = v_terminal), max(blocked_until) filter (where session_id = v_any)
+  into v_here_until, v_others_until from staff_pin_failures
+  where restaurant_id = p_restaurant
+    and (user_id, session_id) in ((v_any, v_terminal), (v_any, v_any), (coalesce(p_user, v_any), v_any))
+    -- No block lasts longer than an hour. One that ends later was set while the clock was ahead.
+    and blocked_until > now() and blocked_until <= now() + interval '1 hour';
+  if v_here_until is not null then
+    refusal := format('Too many wrong PINs. Try again in %s seconds.', ceil(extract(epoch from v_here_until - now())));
     return;
   end if;
 
@@ -302,10 +317,15 @@ begin
     -- First the team, then the hashes: to compare those of a whole server takes seconds.
     with team as materialized (
       select m.id, s.pin_hash from pin_holders(p_restaurant) m join staff_pins s on s.user_id = m.user_id
-      where p_user is null or m.user_id = p_user)
+      where (p_user is null or m.user_id = p_user) and (v_others_until is null or m.user_id = auth.uid()
+        or exists (select from terminal_regulars where terminal_id = v_terminal and user_id = m.user_id)))
     select id from team where pin_hash = extensions.crypt(p_pin, pin_hash));
   if cardinality(v_found) = 1 then
     select * into member from memberships where id = v_found[1];
+    insert into terminal_regulars (terminal_id, user_id) values (v_terminal, member.user_id)
+    on conflict (terminal_id, user_id) do update set seen_at = now() where not is_recent(terminal_regulars.seen_at, '1 day');
+    -- Most terminals begin anew within weeks.
+    if found then delete from terminal_regulars where seen_at < now() - interval '90 days'; end if;
     return;
   end if;
   if cardinality(v_found) > 1 then
@@ -316,20 +336,23 @@ begin
   -- A right PIN in between forgives nothing, or people could guess between entries of their own.
   -- Time does: one slip every three minutes.
   insert into staff_pin_failures as known (restaurant_id, user_id, session_id)
-  values (p_restaurant, auth.uid(), v_terminal), (p_restaurant, auth.uid(), v_account)
+  select p_restaurant, person, terminal from (values (v_any, v_terminal), (v_any, v_any), (p_user, v_any)) counted (person, terminal)
+  -- What was compared with the regulars of one terminal says nothing of the others.
+  where person is not null and (terminal = v_terminal or v_others_until is null)
   on conflict (restaurant_id, user_id, session_id) do update set failed_at = now(),
     failures_today = case when is_recent(known.today_since, '1 day') then known.failures_today + 1 else 1 end,
     today_since = case when is_recent(known.today_since, '1 day') then known.today_since else now() end,
     failures = 1 + greatest(0, known.failures - greatest(0, floor(extract(epoch from now() - known.failed_at) / 180))::integer);
-  -- Whoever guesses at one terminal makes that one wait. Only somebody who keeps signing in anew gets to the account's limit.
-  update staff_pin_failures set blocked_until = now() + interval '30 seconds' * 2 ^ least(failures - allowed, 5)
-  from (values (v_terminal, 5), (v_account, 25)) limits (id, allowed)
-  where restaurant_id = p_restaurant and user_id = auth.uid() and session_id = id and failures >= allowed;
-  -- Thirty a day are a busy team's slips. From then on each costs the account an hour.
-  update staff_pin_failures set blocked_until = now() + interval '1 hour'
-  where restaurant_id = p_restaurant and user_id = auth.uid() and session_id = v_account and failures_today > 30;
+  update staff_pin_failures set blocked_until = case
+    -- So many a day are slips. From then on each costs an hour.
+    when failures_today > a_day then now() + interval '1 hour'
+    when failures >= allowed then now() + interval '30 seconds' * 2 ^ least(failures - allowed, 5) end
+  from (values (v_any, v_terminal, 5, 30), (v_any, v_any, 25, 60), (p_user, v_any, 10, 30)) limits (person, terminal, allowed, a_day)
+  where restaurant_id = p_restaurant and user_id = person and session_id = terminal and failed_at = now();
   perform write_audit(p_restaurant, 'pin.wrong', 'profile', auth.uid());
-  refusal := 'Wrong PIN';
+  refusal := case when v_others_until is null then 'Wrong PIN' else format(
+    'Too many wrong PINs. Who is new at this terminal tries again in %s seconds, or signs in with the password.',
+    ceil(extract(epoch from v_others_until - now()))) end;
 end $$;
 
 create or replace function terminal_person(p_user uuid, p_restaurant uuid, p_role text, p_category text, p_extra_perms text[])
@@ -396,6 +419,11 @@ begin
   end if;
   if v_pin.changes_today >= 10 and is_recent(v_pin.today_since, '1 day') then
     raise exception 'This PIN was changed ten times today. Wait until tomorrow before the next change.';
+  end if;
+  -- And whoever makes accounts could look for it with each of them.
+  if exists (select from memberships where user_id = v_user and active
+    and is_tried_too_often('PINs set at ' || restaurant_id, 100, '1 day')) then
+    raise exception 'Many PINs were set here today. Wait until tomorrow before the next change.';
   end if;
   if exists (
     with colleagues as materialized (
