@@ -61,6 +61,15 @@ test("a code by mail opens what is on file, and nothing before it does", async (
     orders: [{ id: order, status: "paid", total: 300, items: [{ qty: 1, name: "Thali" }] }],
     ledger: [{ delta: 15 }],
   });
+  // Ordered at the store, and not confirmed yet; what a waiter types at a table is nobody's order until he sends it.
+  const menu_item_id = await house.dish("Kulfi", 90);
+  for (const channel of ["direct_online", "dine_in"]) {
+    const waiting = await house.insert("orders", { customer_id: id, channel });
+    await house.insert("order_items", { order_id: waiting, menu_item_id });
+  }
+  expect(await portal(session)).toMatchObject({
+    orders: [{ total: 90, items: [{ qty: 1, name: "Kulfi" }] }, { id: order }],
+  });
   const stranger = { ...session, p_session_token: "guessed" };
   expect((await portal(stranger)).message).toMatch("log in");
   expect((await save(stranger, { p_email: email })).message).toMatch("log in");

@@ -10,9 +10,10 @@ language sql stable security definer set search_path = public, pg_temp as $$
     order by o.opened_at desc), '[]')
   from (select * from orders_of_guest(p_session) order by opened_at desc limit 50) mine
   cross join lateral (select seen.* from orders b, seen_by_guests(b) seen where b.id = mine.id) o
+  -- What he has ordered himself is his before staff have confirmed it.
   cross join lateral (
     select jsonb_agg(jsonb_build_object('qty', qty, 'name', name, 'total', line_total) order by created_at, id) as list
-    from order_items where order_id = o.id and status <> 'void' and (status <> 'draft' or source = 'qr')) dishes
+    from order_items i where order_id = o.id and status <> 'void' and not is_still_typed(o, i)) dishes
   where dishes.list is not null
 $$;
 
