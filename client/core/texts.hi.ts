@@ -462,4 +462,7 @@ export const TEXTS = {
   "⏰ Kept for later. It goes to the kitchen {x}": "⏰ बाद के लिए रखा गया। किचन को मिलेगा: {x}",
   "This browser didn't copy it: mark the text and copy it by hand":
     "इस ब्राउज़र ने कॉपी नहीं किया: लिखावट को चुनकर ख़ुद कॉपी करें",
+  '"{x}" exists already': '"{x}" पहले से मौजूद है',
+  "This exists already": "यह पहले से मौजूद है",
+  "{x} is on file under this contact already": "{x} इस संपर्क से पहले से दर्ज हैं",
 };

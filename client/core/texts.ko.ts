@@ -469,4 +469,7 @@ export const TEXTS = {
   "⏰ Kept for later. It goes to the kitchen {x}": "⏰ 나중 주문으로 보관했습니다. 주방 전달: {x}",
   "This browser didn't copy it: mark the text and copy it by hand":
     "이 브라우저에서 복사되지 않았습니다. 글을 선택해 직접 복사하세요",
+  '"{x}" exists already': '"{x}"은(는) 이미 있습니다',
+  "This exists already": "이미 있습니다",
+  "{x} is on file under this contact already": "{x} 님은 이 연락처로 이미 등록되어 있습니다",
 };

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from "react";
 import { deployment } from "./backend/deployment";
+import { sentenceOf } from "./backend/refusal";
 
 export type ToastKind = "ok" | "err";
 type Toast = { msg: string; kind: ToastKind };
@@ -46,7 +47,7 @@ export async function runWithToast<R extends Result>(
 ): Promise<{ ok: true; data: Extract<R, { error: null }>["data"] } | { ok: false; data?: never }> {
   const { data, error } = await call();
   if (error) {
-    showToast(error.message, "err");
+    showToast(sentenceOf(error), "err");
     return { ok: false };
   }
   if (success) showToast(success);

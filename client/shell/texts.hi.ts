@@ -611,4 +611,5 @@ export const TEXTS = {
   "At most 10 guests are removed at once": "एक बार में ज़्यादा से ज़्यादा 10 मेहमान हटते हैं",
   "A company opens 100 restaurants a day at most":
     "एक कंपनी एक दिन में ज़्यादा से ज़्यादा 100 रेस्टोरेंट खोल सकती है",
+  "An employer has set a new password": "किसी नियोक्ता ने नया पासवर्ड तय किया है",
 };

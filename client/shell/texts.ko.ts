@@ -614,4 +614,5 @@ export const TEXTS = {
   "At most 10 guests are removed at once": "손님은 한 번에 10명까지만 삭제할 수 있습니다",
   "A company opens 100 restaurants a day at most":
     "한 회사는 하루에 매장을 100곳까지만 열 수 있습니다",
+  "An employer has set a new password": "고용주가 새 비밀번호를 정했습니다",
 };

@@ -39,3 +39,11 @@ test("whoever presses again because no answer came has added one row, and two ro
   await addRow("suppliers", supplier);
   expect(await count()).toHaveLength(2);
 });
+
+test("a code that exists already is named, and not the database's index", async () => {
+  const { addRow } = await import("./write");
+  signedIn.supabase = (await place.as("manager")) as never;
+  const coupon = { restaurant_id: place.id, code: "FEAST", kind: "fixed", value: 5 } as const;
+  expect((await addRow("coupons", coupon)).error).toBeNull();
+  expect((await addRow("coupons", coupon)).error?.message).toBe('"FEAST" exists already');
+});

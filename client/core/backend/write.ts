@@ -1,5 +1,6 @@
 import type { Database } from "../../../backend/schema";
 import { newId } from "../new-id";
+import { sentenceOf } from "./refusal";
 import { supabase } from "./supabase";
 
 type Tables = Database["public"]["Tables"];
@@ -38,7 +39,7 @@ export async function changeRow<Name extends Table, Row extends Tables[Name]["Up
   for (const [column, value] of Object.entries(where)) {
     query = Array.isArray(value) ? query.in(column, value) : query.eq(column, value as string);
   }
-  return written(await query.select("id"), refusal);
+  return written(await query.select("id"), refusal, change);
 }
 
 /** Rows that the server names itself. */
@@ -55,7 +56,7 @@ export async function addRow<Name extends Table, Row extends Tables[Name]["Inser
   const rows = supabase.from(table as "orders");
   const content = row as Tables["orders"]["Insert"];
   if (content.id || NAMED_THERE.includes(table)) {
-    return written(await rows.insert(content).select("id"), refusal);
+    return written(await rows.insert(content).select("id"), refusal, row);
   }
   const key = `${table} ${JSON.stringify(row)}`;
   const known = unanswered.get(key);
@@ -63,7 +64,7 @@ export async function addRow<Name extends Table, Row extends Tables[Name]["Inser
   const answer = await rows.insert({ ...content, id }).select("id");
   if (answer.status === 0) unanswered.set(key, id);
   else unanswered.delete(key);
-  return known && isThere(table, answer.error) ? stored(id) : written(answer, refusal);
+  return known && isThere(table, answer.error) ? stored(id) : written(answer, refusal, row);
 }
 
 const isThere = (table: Table, error: { message: string } | null) =>
@@ -90,7 +91,7 @@ export async function addRows<Name extends Table, Row extends Tables[Name]["Inse
 ): Promise<Written> {
   const known = supabase.from(table as "orders");
   const all = rows as Tables[Name]["Insert"][] as Tables["orders"]["Insert"][];
-  return written(await known.insert(all).select("id"), refusal);
+  return written(await known.insert(all).select("id"), refusal, rows[0]);
 }
 
 export async function deleteRow(
@@ -108,8 +109,13 @@ export async function deleteRow(
   );
 }
 
-function written({ data, error, status }: Answer, refusal: string): Written {
-  if (error) return { data: null, error, status };
+function written({ data, error, status }: Answer, refusal: string, row?: object): Written {
+  // The row itself is there already: `addRowOnce` knows what that means.
+  const isSame = error?.message.includes('_pkey"');
+  if (error) {
+    const message = isSame ? error.message : sentenceOf(error, row);
+    return { data: null, error: { ...error, message }, status };
+  }
   return data?.length
     ? { data, error: null, status }
     : { data: null, error: { message: refusal }, status };

@@ -6,4 +6,5 @@ export const TEXTS = {
   "Please enter a whole number": "पूरी संख्या डालें",
   "Please enter at most {n} decimals": "दशमलव के बाद ज़्यादा से ज़्यादा {n} अंक डालें",
   "There are no decimals in {x}: enter a whole amount": "{x} में दशमलव नहीं होते: पूरी रकम डालें",
+  "This form can't be saved": "यह फ़ॉर्म सहेजा नहीं जा सकता",
 };

@@ -8,4 +8,5 @@ export const TEXTS = {
   "Please enter at most {n} decimals": "소수점 아래 {n}자리까지만 입력하세요",
   "There are no decimals in {x}: enter a whole amount":
     "{x}에는 소수 단위가 없습니다. 정수 금액을 입력하세요",
+  "This form can't be saved": "이 양식은 저장할 수 없습니다",
 };
