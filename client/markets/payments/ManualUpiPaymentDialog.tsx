@@ -123,26 +123,28 @@ function UpiPayment({
         </button>
       </form>
 
-      <div className="grid gap-2 border-line border-t pt-4 text-sm">
-        <p className="text-muted">Or ask Platform Admin to confirm manually:</p>
-        {payment.hasNotified ? (
-          <p className="tone-success rounded-xl p-3">
-            ✓ Sent to Platform Admin → Incoming Payments & Confirmations! Keep this window open to
-            finish automatically once confirmed.
-          </p>
-        ) : (
-          <button
-            type="button"
-            className="btn"
-            disabled={payment.task === "notifying"}
-            onClick={payment.askOperator}
-          >
-            {payment.task === "notifying"
-              ? "Notifying…"
-              : "I've Paid — Request Manual Confirmation"}
-          </button>
-        )}
-      </div>
+      {!payment.isRejected && (
+        <div className="grid gap-2 border-line border-t pt-4 text-sm">
+          <p className="text-muted">Or ask Platform Admin to confirm manually:</p>
+          {payment.hasNotified ? (
+            <p className="tone-success rounded-xl p-3">
+              ✓ Sent to Platform Admin → Incoming Payments & Confirmations! Keep this window open to
+              finish automatically once confirmed.
+            </p>
+          ) : (
+            <button
+              type="button"
+              className="btn"
+              disabled={payment.task === "notifying"}
+              onClick={payment.askOperator}
+            >
+              {payment.task === "notifying"
+                ? "Notifying…"
+                : "I've Paid — Request Manual Confirmation"}
+            </button>
+          )}
+        </div>
+      )}
     </div>
   );
 }

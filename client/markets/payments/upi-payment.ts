@@ -80,6 +80,9 @@ export function useUpiPayment(
   const [error, setError] = useState("");
   const [task, setTask] = useState<"verifying" | "notifying">();
   const [hasNotified, setHasNotified] = useState(false);
+  /** The platform has looked, and found no payment. */
+  const [isRejected, setIsRejected] = useState(false);
+  const [rounds, setRounds] = useState(0);
   const isOver = useRef(false);
 
   const confirm = useEffectEvent(async (result: Json | undefined) => {
@@ -88,6 +91,7 @@ export function useUpiPayment(
     await onConfirmed(result);
   });
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever announces a payment that was given up waits anew
   useEffect(() => {
     isOver.current = false;
     let timer: ReturnType<typeof setTimeout>;
@@ -99,6 +103,8 @@ export function useUpiPayment(
         await confirm(answer.result).catch((problem) => setError(describeRpcError(problem)));
       } else if (answer?.status === "rejected" || answer?.status === "cancelled") {
         setError(answer.error || "Payment could not be verified.");
+        setIsRejected(answer.status === "rejected");
+        setHasNotified(false);
       } else wait();
     }
     const wait = () => {
@@ -109,7 +115,7 @@ export function useUpiPayment(
       isOver.current = true;
       clearTimeout(timer);
     };
-  }, [requestId]);
+  }, [requestId, rounds]);
 
   async function run(name: typeof task, work: () => Promise<void>) {
     setTask(name);
@@ -127,6 +133,7 @@ export function useUpiPayment(
     clearError: () => setError(""),
     task,
     hasNotified,
+    isRejected,
     submitUtr(utr: string) {
       if (!utr) {
         setError("Please enter your 12-digit UPI Transaction ID / UTR.");
@@ -146,6 +153,7 @@ export function useUpiPayment(
       run("notifying", async () => {
         await verify(requestId, null, true);
         setHasNotified(true);
+        setRounds((count) => count + 1);
         showToast("Platform Admin notified — keep this window open or check back shortly.");
       }),
   };

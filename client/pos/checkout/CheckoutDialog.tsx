@@ -166,7 +166,8 @@ export function CheckoutDialog(props: CheckoutProps) {
       {isClosed ? (
         <ClosedBill
           order={order}
-          ownPayment={news?.isGood ? news.text : undefined}
+          // Behind the window of a UPI payment, which says how it went.
+          ownPayment={news?.isGood ? news.text : checkout.session ? "Paid by UPI" : undefined}
           onShow={news?.isGood ? news.goOn : () => checkout.finish({ closed: true })}
         />
       ) : isPayable ? (

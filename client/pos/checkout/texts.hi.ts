@@ -166,4 +166,5 @@ export const TEXTS = {
   "That happened at another till. Nothing is left to do here.":
     "यह दूसरे टिल पर हुआ। यहाँ कुछ करना बाकी नहीं है।",
   "Show the bill": "बिल दिखाएँ",
+  "Paid by UPI": "UPI से भुगतान हुआ",
 };

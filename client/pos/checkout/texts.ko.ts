@@ -167,4 +167,5 @@ export const TEXTS = {
   "That happened at another till. Nothing is left to do here.":
     "다른 계산대에서 처리되었습니다. 여기서 할 일은 없습니다.",
   "Show the bill": "계산서 보기",
+  "Paid by UPI": "UPI로 결제됨",
 };
