@@ -422,7 +422,7 @@ begin
   end if;
   -- And whoever makes accounts could look for it with each of them.
   if exists (select from memberships where user_id = v_user and active
-    and is_tried_too_often('PINs set at ' || restaurant_id, 100, '1 day')) then
+    and is_tried_too_often('new pins at ' || restaurant_id, 100, '1 day')) then
     raise exception 'Many PINs were set here today. Wait until tomorrow before the next change.';
   end if;
   if exists (
