@@ -601,13 +601,15 @@ export const TEXTS = {
     "{x} की बिक्री रद्द हो गई: यह रकम देने वाले की है",
   "{x} has sold in {x2}: only the platform can change its currency":
     "{x} में {x2} में बिक्री हो चुकी है: इसकी मुद्रा सिर्फ़ प्लेटफ़ॉर्म बदल सकता है",
+  "Owner and fees can't hold from a day to come. Save them on that day.":
+    "मालिक और शुल्क किसी आने वाले दिन से लागू नहीं हो सकते। उन्हें उसी दिन सहेजें।",
+  "{x} joined on {x2}: nothing holds from a day before":
+    "{x} {x2} को जुड़ा था: उससे पहले के किसी दिन से कुछ लागू नहीं होता",
   "{x} has billed its outlets in {x2}, and keeps this currency":
     "{x} अपने आउटलेट को {x2} में बिल भेज चुका है: यही मुद्रा रहेगी",
   "No dish takes so much of one ingredient: check the quantity and its unit":
     "किसी भी डिश में एक चीज़ इतनी नहीं लगती: मात्रा और इकाई देखें",
   "Check the dates: a year has four digits": "तारीखें देखें: साल चार अंकों का होता है",
-  "An outlet has room for 1000 statements that were entered by hand":
-    "एक आउटलेट के लिए हाथ से 1000 स्टेटमेंट ही दर्ज हो सकते हैं",
   "At most 10 guests are removed at once": "एक बार में ज़्यादा से ज़्यादा 10 मेहमान हटते हैं",
   "A company opens 100 restaurants a day at most":
     "एक कंपनी एक दिन में ज़्यादा से ज़्यादा 100 रेस्टोरेंट खोल सकती है",

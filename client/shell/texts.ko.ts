@@ -604,13 +604,15 @@ export const TEXTS = {
     "{x} 판매가 취소되었습니다. 이 돈은 낸 사람의 것입니다",
   "{x} has sold in {x2}: only the platform can change its currency":
     "{x}은(는) {x2}(으)로 판매했습니다: 통화는 플랫폼만 바꿀 수 있습니다",
+  "Owner and fees can't hold from a day to come. Save them on that day.":
+    "점주와 수수료는 앞으로 올 날부터 적용할 수 없습니다. 그날 저장하세요.",
+  "{x} joined on {x2}: nothing holds from a day before":
+    "{x}은(는) {x2}에 합류했습니다: 그 전날부터는 아무것도 적용되지 않습니다",
   "{x} has billed its outlets in {x2}, and keeps this currency":
     "{x}은(는) 매장에 {x2}(으)로 청구했으므로 이 통화를 계속 씁니다",
   "No dish takes so much of one ingredient: check the quantity and its unit":
     "한 재료가 이렇게 많이 들어가는 메뉴는 없습니다. 수량과 단위를 확인하세요",
   "Check the dates: a year has four digits": "날짜를 확인하세요. 연도는 네 자리입니다",
-  "An outlet has room for 1000 statements that were entered by hand":
-    "매장 하나에 직접 입력한 명세서는 1000건까지만 둘 수 있습니다",
   "At most 10 guests are removed at once": "손님은 한 번에 10명까지만 삭제할 수 있습니다",
   "A company opens 100 restaurants a day at most":
     "한 회사는 하루에 매장을 100곳까지만 열 수 있습니다",

@@ -277,6 +277,8 @@ begin
     select distinct table_id from new_orders
     where table_id is not null and status not in ('paid', 'cancelled') order by table_id
   ) taken;
+  -- A sale that is written down late belongs to its own day.
+  perform forget_changed_day(null, o) from new_orders n join orders o on o.id = n.id where n.closed_at < now() - interval '1 day';
   return null;
 end $$;
 create or replace trigger trg_orders_after_insert after insert on orders

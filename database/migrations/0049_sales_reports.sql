@@ -197,6 +197,8 @@ begin
   -- It waits for sums that are being made, and they for it: neither misses the other. Today's is in no such sum.
   if least(p_old.closed_at, p_new.closed_at) < now() - interval '1 day' then
     perform pg_advisory_xact_lock_shared(sales_days_key(p_new.restaurant_id));
+    -- A chain's bills of that month have asked for a share of other sums.
+    perform look_again(p_new.restaurant_id, least(p_old.closed_at, p_new.closed_at)::date - 2);
   end if;
   delete from sales_days using (values (p_old.closed_at), (p_new.closed_at)) changed (at)
   where restaurant_id = p_new.restaurant_id and business_date between at::date - 2 and at::date + 1

@@ -227,6 +227,25 @@ create table if not exists franchise_outlet_bom_sources (
   unique (outlet_id, bom_component_id)
 );
 
+-- Who has had an outlet since it joined its chain, one after the other: a partner, or the company itself. Each has an account of
+-- his own. It is opened when the store changes hands, and closed when it leaves the chain.
+create table if not exists franchise_accounts (
+  id uuid primary key default gen_random_uuid(),
+  outlet_id uuid not null references restaurants on delete cascade,
+  franchisor_id uuid not null references restaurants on delete cascade,
+  is_own boolean not null,
+  -- Whose the store is now, or was when it left.
+  is_holder boolean not null default true,
+  opened_at timestamptz not null default now(),
+  closed_at timestamptz,
+  -- For all months before this one his statements ask what is due. It only saves reading them again.
+  agreed_until date
+);
+create unique index if not exists franchise_accounts_holder_idx on franchise_accounts (outlet_id) where is_holder and closed_at is null;
+create index if not exists franchise_accounts_outlet_idx on franchise_accounts (outlet_id);
+alter table franchise_accounts enable row level security;
+revoke all on franchise_accounts from anon, authenticated;
+
 create table if not exists franchise_supply_orders (
   id uuid primary key default gen_random_uuid(),
   po_number text not null,
@@ -250,8 +269,8 @@ create table if not exists franchise_supply_orders (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
--- Whether the store was the company's own at that moment. Nobody wrote it down for older orders.
-alter table franchise_supply_orders add column if not exists for_own_store boolean;
+-- Whose order it is.
+alter table franchise_supply_orders add column if not exists account_id uuid;
 create index if not exists franchise_supply_orders_chain_idx on franchise_supply_orders (franchisor_id, created_at desc);
 create index if not exists franchise_supply_orders_outlet_idx on franchise_supply_orders (franchisee_id, created_at desc);
 
@@ -577,6 +596,8 @@ create table if not exists franchise_invoices (
 );
 -- Cancelled when the outlet had left: no next statement takes its days and supplies.
 alter table franchise_invoices add column if not exists is_renewable boolean not null default false;
+-- Whose statement it is, for good.
+alter table franchise_invoices add column if not exists account_id uuid;
 create index if not exists franchise_invoices_chain_idx on franchise_invoices (franchisor_id, created_at desc);
 create index if not exists franchise_invoices_outlet_idx on franchise_invoices (franchisee_id, created_at desc);
 do $$ begin
@@ -937,6 +958,7 @@ create or replace trigger guard_outlet before update on franchise_invoices for e
 -- What is billed, and what has been paid, is for who writes the bills.
 create or replace function guard_billed_order() returns trigger language plpgsql as $$
 begin
+  if is_client_write() then new.account_id := old.account_id; end if;
   if is_client_write() and (new.payment_status, new.invoice_id) is distinct from (old.payment_status, old.invoice_id)
     and not has_restaurant_permission(new.franchisor_id, 'franchise_hq') then
     raise exception 'This is for those who lead the chain' using errcode = '42501';
@@ -948,6 +970,18 @@ begin
   return new;
 end $$;
 create or replace trigger guard_billed before update on franchise_supply_orders for each row execute function guard_billed_order();
+-- Statements and supply orders belong to whoever has the outlet when they are written, whatever a page says.
+create or replace function note_account() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  new.account_id := (select id from franchise_accounts
+    where outlet_id = new.franchisee_id and franchisor_id = new.franchisor_id and is_holder and closed_at is null);
+  return new;
+end $$;
+create or replace trigger note_account before insert on franchise_supply_orders
+  for each row when (new.account_id is null or is_client_write()) execute function note_account();
+create or replace trigger note_account before insert on franchise_invoices
+  for each row when (new.account_id is null or is_client_write()) execute function note_account();
 create or replace trigger guard_outlet before update on franchise_audit_actions for each row
   execute function guard_outlet_columns('status', 'outlet_resolution_notes', 'outlet_resolved_at', 'updated_at');
 create or replace trigger guard_outlet before update on franchise_support_tickets for each row

@@ -77,7 +77,8 @@ begin
     -- What it had agreed with another head office is no matter of the next one's, which begins anew.
     if old.parent_franchise_id is not null then
       perform keep_ended_terms(old, 'chain', jsonb_build_object('contract', old.franchise_contract,
-        'joined', old.franchise_policies -> '_joined_on', 'policies', old.franchise_policies - array['_joined_on', '_hq_name', '_hq_currency']));
+        'joined', old.franchise_policies -> '_joined_on', 'policies', old.franchise_policies - array['_joined_on', '_hq_name', '_hq_currency'],
+        'past_terms', (select jsonb_agg(to_jsonb(t)) from franchise_past_terms t where outlet_id = old.id)));
     end if;
     v_ended := terms_ended_today(new, 'chain');
     new.franchise_contract := with_ended_terms(v_ended -> 'contract', new.franchise_contract, old.franchise_contract);
@@ -109,9 +110,9 @@ begin
     -- Exceptions are granted one by one: whoever saves a whole form from an older reading takes none back.
     if is_form_write() then
       new.franchise_policies := coalesce(new.franchise_policies, '{}')
-          - array['policy_overrides', 'territory_pincodes', '_joined_on', '_partner']
+          - array['policy_overrides', 'territory_pincodes', '_joined_on']
         || coalesce((select jsonb_object_agg(key, value) from jsonb_each(old.franchise_policies)
-          where key in ('policy_overrides', 'territory_pincodes', '_joined_on', '_partner')), '{}');
+          where key in ('policy_overrides', 'territory_pincodes', '_joined_on')), '{}');
     end if;
   end if;
   new.franchise_policies := new.franchise_policies || jsonb_build_object('_hq_name', v_hq.name, '_hq_currency', v_hq.currency);
@@ -167,27 +168,29 @@ create or replace function receipt_settings(p_settings jsonb) returns jsonb lang
   where key in ('receipt', 'receipt_template', 'receipt_templates')
 $$;
 
--- A sale, or the end of one that was a slip: then what it took comes back. Who names another partner has sold the store again.
-create or replace function change_owner(p_new restaurants, p_old restaurants) returns restaurants
+-- Who had the store this morning, when what was typed since is a slip that ends now. Who names another partner has sold it again.
+create or replace function returning_owner(p_new restaurants, p_old restaurants) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select before from terms_ended_today(p_new, 'owner') before, nullif(btrim(p_new.franchise_contract ->> 'owner_name'), '') named
+  where named is null or named is not distinct from p_old.franchise_contract ->> 'owner_name'
+    or named is not distinct from before #>> '{contract,owner_name}'
+$$;
+
+-- A sale takes what says who sells. It comes back with him who had it before (`p_returning`).
+drop function if exists change_owner(restaurants, restaurants);
+create or replace function change_owner(p_new restaurants, p_old restaurants, p_returning jsonb) returns restaurants
 language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_named constant text := nullif(btrim(p_new.franchise_contract ->> 'owner_name'), '');
-  v_before constant jsonb := terms_ended_today(p_new, 'owner');
 begin
-  if v_before is not null and (v_named is null or v_named is not distinct from p_old.franchise_contract ->> 'owner_name'
-    or v_named is not distinct from v_before #>> '{contract,owner_name}') then
-    p_new.legal_name := v_before ->> 'legal_name';
-    p_new.settings := merge_settings(p_new.settings, v_before -> 'settings');
-    p_new.franchise_contract := with_ended_terms(v_before -> 'contract', p_new.franchise_contract, p_old.franchise_contract);
+  if p_returning is not null then
+    p_new.legal_name := p_returning ->> 'legal_name';
+    p_new.settings := merge_settings(p_new.settings, p_returning -> 'settings');
+    p_new.franchise_contract := with_ended_terms(p_returning -> 'contract', p_new.franchise_contract, p_old.franchise_contract);
   else
     p_new := sold_store(p_new, p_old);
-    -- Sold on within a day, no day of the company's lies between two partners: each is settled for himself all the same.
-    if v_before is not null and not is_own_store(p_new) then
-      p_new.franchise_policies := p_new.franchise_policies || jsonb_build_object('_partner', gen_random_uuid());
-    end if;
   end if;
   perform keep_ended_terms(p_old, 'owner', jsonb_build_object('legal_name', p_old.legal_name, 'contract', p_old.franchise_contract,
-    'settings', changed_part(receipt_settings(p_old.settings), receipt_settings(p_new.settings))));
+    'settings', changed_part(receipt_settings(p_old.settings), receipt_settings(p_new.settings)),
+    'account', (select id from franchise_accounts where outlet_id = p_old.id and is_holder and closed_at is null)));
   return p_new;
 end $$;
 

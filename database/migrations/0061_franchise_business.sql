@@ -362,14 +362,14 @@ create or replace function statement_due_date(p_outlet restaurants) returns date
   select (now() at time zone 'UTC')::date + greatest(coalesce((p_outlet.franchise_policies ->> 'payment_terms_days')::numeric::integer, 10), 0)
 $$;
 
--- One statement over these fees, all at `p_terms`, with the open supplies of one owner (`p_supplies_of`), or nothing when
--- nothing is due. More was asked than is due: that waits for the next statement, which takes it off. Where none will come
+-- One statement over these fees of an account, all at `p_terms`, with its open supplies, or nothing when nothing is due. More was asked than is due: that waits for the next statement, which takes it off. Where none will come
 -- (`p_is_final`), the statement is a credit note: below zero, and paid out by the head office.
 -- Callers hold the outlet: so each day and each supply order is billed once, whoever presses.
 drop function if exists write_franchise_statement(restaurants, text, date, date, numeric, numeric, jsonb, text, uuid);
 drop function if exists write_franchise_statement(restaurants, text, jsonb, jsonb, boolean, date, date, numeric, numeric, jsonb, text, uuid);
-create or replace function write_franchise_statement(p_outlet restaurants, p_billing_type text, p_terms jsonb, p_due jsonb,
-  p_supplies_of integer, p_is_final boolean, p_from date, p_to date, p_tax_rate numeric, p_rebate numeric, p_custom_items jsonb,
+drop function if exists write_franchise_statement(restaurants, text, jsonb, jsonb, integer, boolean, date, date, numeric, numeric, jsonb, text, uuid);
+create or replace function write_franchise_statement(p_outlet restaurants, p_account uuid, p_billing_type text, p_terms jsonb, p_due jsonb,
+  p_has_supplies boolean, p_is_final boolean, p_from date, p_to date, p_tax_rate numeric, p_rebate numeric, p_custom_items jsonb,
   p_notes text, p_id uuid)
 returns franchise_invoices language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -386,6 +386,7 @@ begin
   v_bill.id := coalesce(p_id, gen_random_uuid());
   v_bill.franchisor_id := p_outlet.parent_franchise_id;
   v_bill.franchisee_id := p_outlet.id;
+  v_bill.account_id := p_account;
   v_bill.billing_type := p_billing_type;
   v_bill.is_renewable := false;
   v_bill.tax_rate := coalesce(p_tax_rate, (p_terms ->> 'fee_tax_percent')::numeric);
@@ -395,7 +396,7 @@ begin
     coalesce(sum(d.asked) filter (where d.fee = 'marketing_fund'), 0) as marketing_fund,
     coalesce(sum(d.asked) filter (where d.fee = 'fixed_fee'), 0) as fixed_fee,
     coalesce(sum(d.asked) filter (where d.fee = 'per_order_fee'), 0) as per_order_fee,
-    sum(d.orders) filter (where d.fee = 'per_order_fee') as orders,
+    nullif(sum(d.orders), 0) as orders,
     -- What was asked too much goes back with the tax that was asked for it.
     coalesce(sum(d.asked) filter (where d.asked < 0 and d.asked_tax_rate <> v_bill.tax_rate), 0) as taxed_otherwise,
     coalesce(sum(d.asked::float8 * d.asked_tax_rate::float8 / 100) filter (where d.asked < 0 and d.asked_tax_rate <> v_bill.tax_rate), 0)
@@ -414,10 +415,8 @@ begin
     select id, round(grand_total, money_digits(v_currency)) as total,
       tax_total > 0 or exists (select from franchise_supply_order_items where supply_order_id = s.id) as has_tax
     from franchise_supply_orders s
-    where p_billing_type in ('combined', 'supply_orders') and franchisor_id = p_outlet.parent_franchise_id
-      and franchisee_id = p_outlet.id and status <> 'cancelled' and invoice_id is null
-      -- What a company had sent to its own store, it doesn't ask of the partner who has bought it.
-      and owner_of_order(p_outlet, s) = p_supplies_of
+    where p_billing_type in ('combined', 'supply_orders') and p_has_supplies and franchisor_id = p_outlet.parent_franchise_id
+      and franchisee_id = p_outlet.id and account_id = p_account and status <> 'cancelled' and invoice_id is null
     order by id for update
   ) open_orders;
 
@@ -463,11 +462,6 @@ begin
   insert into franchise_billed (invoice_id, fee, month, span, earned, asked)
   select v_bill.id, d.fee, d.month, range_agg(d.span), sum(d.earned), sum(d.asked)
   from jsonb_to_recordset(p_due) d (fee text, month date, span tstzmultirange, earned numeric, asked numeric) group by d.fee, d.month;
-  if not found then
-    -- Without a row its dates would count as billed.
-    insert into franchise_billed (invoice_id, fee, month, span)
-    select v_bill.id, fee, date_trunc('month', v_bill.period_start::timestamp), '{}' from unnest(v_fees) fee where fee <> 'fixed_fee';
-  end if;
   update franchise_supply_orders set invoice_id = v_bill.id, payment_status = 'invoiced' where id = any (v_supplies.ids);
   return v_bill;
 end $$;
@@ -483,31 +477,35 @@ create or replace function write_franchise_statements(p_outlet restaurants, p_bi
 returns setof franchise_invoices language plpgsql security definer set search_path = public, pg_temp set jit = off as $$
 declare
   v_part record;
-  v_owner integer;
+  v_account uuid;
   v_due jsonb;
   v_charges numeric;
   v_rebate numeric := coalesce(p_rebate, 0);
   v_bill franchise_invoices;
+  -- Whether all that a partner owes, or is owed, is on his statements by then.
+  v_is_even boolean := p_billing_type = 'combined' and p_only_partners and not p_only_home and coalesce(p_from, p_to) is null;
 begin
+  perform look_again(p_outlet.id, 'infinity');
   for v_part in
     with fees as materialized (
-      select d.owner, d.held_from, d.terms, jsonb_agg(to_jsonb(d)) as due, sum(d.asked) as charges
+      select d.account, d.held_from, d.terms, jsonb_agg(to_jsonb(d)) as due, sum(d.asked) as charges
       from franchise_fees_due(p_outlet, p_billing_type, p_from, p_to, p_only_partners, p_only_home, p_until) d
-      group by d.owner, d.held_from, d.terms having bool_or(d.asked <> 0)
+      group by d.account, d.held_from, d.terms having bool_or(d.asked <> 0)
     )
-    select o.owner, o.is_present, o.last_day, greatest(o.first_day, date_trunc('month', o.last_day::timestamp)::date) as last_from,
+    select o.account, o.is_holder, o.last_day, greatest(o.first_day, date_trunc('month', o.last_day::timestamp)::date) as last_from,
       coalesce(f.terms, franchise_terms(p_outlet)) as terms, coalesce(f.due, '[]') as due, coalesce(f.charges, 0) as charges,
-      row_number() over (partition by o.owner order by f.held_from desc nulls last) = 1 as is_last
+      row_number() over (partition by o.account order by f.held_from desc nulls last) = 1 as is_last
     from (
-      select *, not isempty(span) and upper_inf(span) as is_present, business_day_of(p_outlet, lower(span)) as first_day,
+      select *, business_day_of(p_outlet, lower(span)) as first_day,
         business_day_of(p_outlet, upper(span) - interval '1 microsecond') as last_day
-      from owners_over_time(p_outlet)
-    ) o left join fees f on f.owner = o.owner
+      from accounts_over_time(p_outlet)
+    ) o left join fees f on f.account = o.account
     where not o.is_own or not p_only_partners and is_own_store(p_outlet)
-    order by o.owner, f.held_from nulls first
+    -- Who had it for no whole day comes first.
+    order by o.span, o.account, f.held_from nulls first
   loop
-    if v_part.owner is distinct from v_owner then
-      v_owner := v_part.owner;
+    if v_part.account is distinct from v_account then
+      v_account := v_part.account;
       v_due := '[]';
       v_charges := 0;
     end if;
@@ -515,26 +513,31 @@ begin
     v_due := v_due || v_part.due;
     v_charges := v_charges + v_part.charges;
     continue when not v_part.is_last and v_charges <= 0;
-    v_bill := write_franchise_statement(p_outlet, p_billing_type, v_part.terms, v_due,
+    v_bill := write_franchise_statement(p_outlet, v_account, p_billing_type, v_part.terms, v_due,
       -- An outlet that sells in other money gets the bill for its supplies by hand.
-      p_supplies_of => case when v_part.is_last and not (p_only_home and v_part.is_present) then v_owner end,
+      p_has_supplies => v_part.is_last and not (p_only_home and v_part.is_holder),
       p_is_final => v_part.is_last and p_billing_type = 'combined' and p_from is null and p_to is null
-        and (p_until is not null or not v_part.is_present),
+        and (p_until is not null or not v_part.is_holder),
       p_from => coalesce(p_from, v_part.last_from), p_to => coalesce(p_to, v_part.last_day), p_tax_rate => p_tax_rate,
-      p_rebate => case when not v_part.is_present then 0 when v_part.is_last then v_rebate else least(v_rebate, v_charges) end,
-      p_custom_items => case when v_part.is_last and v_part.is_present and not p_only_home then p_custom_items end,
+      p_rebate => case when not v_part.is_holder then 0 when v_part.is_last then v_rebate else least(v_rebate, v_charges) end,
+      p_custom_items => case when v_part.is_last and v_part.is_holder and not p_only_home then p_custom_items end,
       p_notes => p_notes, p_id => p_id);
+    v_is_even := v_is_even and (v_bill.id is not null or v_due = '[]');
     continue when v_bill.id is null;
     return next v_bill;
-    if v_part.is_present then v_rebate := v_rebate - least(v_rebate, v_charges); end if;
+    if v_part.is_holder then v_rebate := v_rebate - least(v_rebate, v_charges); end if;
     v_due := '[]';
     v_charges := 0;
     p_id := null;
   end loop;
+  if v_is_even then
+    update franchise_accounts set agreed_until = date_trunc('month', business_day_of(p_outlet, now() - interval '1 day')::timestamp)
+    where outlet_id = p_outlet.id and closed_at is null;
+  end if;
 end $$;
 
--- What waits until a statement takes it off: a head office has asked its outlet for more than is due. For one outlet, or for
--- all of a head office.
+-- What waits until a statement takes it off: a head office has asked its outlet for more than is due. For all outlets of a head
+-- office, or for one: who has it reads of no credit but his own.
 create or replace function franchise_credits(p_restaurant_id uuid) returns table (outlet_id uuid, amount numeric)
 language plpgsql stable security definer set search_path = public, pg_temp set jit = off as $$
 begin
@@ -545,7 +548,9 @@ begin
     select o.id, -sum(c.amount) from restaurants o cross join lateral (
       select round_fee(sum(d.asked::float8 * (1 + coalesce(case when d.asked < 0 then d.asked_tax_rate end,
         (d.terms ->> 'fee_tax_percent')::numeric)::float8 / 100)), min(d.terms ->> 'hq_currency')) as amount
-      from franchise_fees_due(o, 'combined', null, null, true, false) d group by d.owner
+      from franchise_fees_due(o, 'combined', null, null, true, false) d
+      where o.id <> p_restaurant_id or d.account = (select a.id from franchise_accounts a where a.outlet_id = o.id and a.is_holder and a.closed_at is null)
+      group by d.account
     ) c
     where p_restaurant_id in (o.id, o.parent_franchise_id) and o.parent_franchise_id is not null and c.amount < 0
       and exists (select from franchise_invoices i where i.franchisee_id = o.id and i.franchisor_id = o.parent_franchise_id)
@@ -656,10 +661,10 @@ begin
   into v_order.subtotal, v_order.tax_total, v_order.grand_total
   from (select money_digits(currency) as digits from restaurants where id = v_order.franchisor_id) hq;
   v_base := coalesce(nullif(v_order.subtotal, 0), v_order.grand_total, 0);
-  insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, billing_type, period_start, period_end,
+  insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, account_id, billing_type, period_start, period_end,
     supply_orders_amount, subtotal, tax_rate, tax_amount, total_amount, status, due_date, notes)
   select next_franchise_invoice_number(v_order.franchisor_id, coalesce(r.franchise_code, 'OUT')), v_order.franchisor_id,
-    v_order.franchisee_id, 'supply_orders', date_trunc('month', v_today)::date, v_today, v_base, v_base,
+    v_order.franchisee_id, v_order.account_id, 'supply_orders', date_trunc('month', v_today)::date, v_today, v_base, v_base,
     case when v_base = 0 then 5 else round(v_order.tax_total / v_base * 100, 2) end, v_order.tax_total,
     coalesce(nullif(v_order.grand_total, 0), v_base + v_order.tax_total), 'issued', statement_due_date(r),
     'Generated from Supply/Asset Order ' || v_order.po_number
@@ -710,6 +715,9 @@ grant execute on function renew_franchise_statement to authenticated;
 create or replace function settle_franchise_invoice() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
+  if new.status = 'cancelled' then
+    perform look_again(new.franchisee_id, (select min(month) from franchise_billed where invoice_id = new.id));
+  end if;
   update franchise_supply_orders set invoice_id = case when new.status <> 'cancelled' or new.is_renewable then invoice_id end,
     payment_status = case new.status when 'paid' then 'paid' when 'cancelled' then 'unbilled' else 'invoiced' end
   where invoice_id = new.id;
@@ -719,6 +727,11 @@ create or replace trigger settle_supplies after update of status on franchise_in
   for each row when (new.status <> old.status and old.status || new.status ~ 'paid|cancelled')
   execute function settle_franchise_invoice();
 
+create or replace function is_open_account(p_account uuid) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (select from franchise_accounts where id = p_account and closed_at is null)
+$$;
+grant execute on function is_open_account to authenticated;
 create or replace function guard_franchise_invoice_state() returns trigger language plpgsql as $$
 begin
   if is_client_write() and new.status is distinct from old.status then
@@ -732,8 +745,7 @@ begin
     end if;
   end if;
   if new.status = 'cancelled' and old.status <> 'cancelled' then
-    new.is_renewable := not exists (select from restaurants where id = new.franchisee_id and parent_franchise_id = new.franchisor_id
-      and (franchise_policies ->> '_joined_on')::date <= new.period_end);
+    new.is_renewable := not is_open_account(new.account_id);
   elsif is_client_write() then
     new.is_renewable := old.is_renewable;
   end if;

@@ -62,8 +62,9 @@ begin
   -- Triggers would date the records anew and count them twice.
   perform set_config('session_replication_role', 'replica', true);
   if p_restaurant is null then
-    -- Which days of an outlet are billed then follows from the dates of its statements.
+    -- Which days of an outlet are billed follows from the dates of its statements, below.
     delete from franchise_billed;
+    update franchise_accounts set agreed_until = null;
     update restaurants set franchise_policies = franchise_policies
       || jsonb_build_object('_joined_on', (franchise_policies ->> '_joined_on')::date + v_days)
     where franchise_policies ? '_joined_on';
@@ -100,6 +101,9 @@ begin
     using v_days, now() - p_made_at, v_day_start, p_restaurant;
   end loop;
   perform set_config('session_replication_role', 'origin', true);
+  if p_restaurant is null then
+    perform take_as_billed(i) from (select * from franchise_invoices where status <> 'cancelled' order by created_at) i;
+  end if;
 end $$;
 
 create or replace function restore_demo_baseline(p_restaurant uuid) returns void

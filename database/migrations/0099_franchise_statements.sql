@@ -1,11 +1,14 @@
--- What a head office bills its outlets for: which time each statement has taken, and what is due for the rest. Time is
--- kept in moments, not in dates, so that an outlet that changes its time zone is billed neither twice nor too little.
+-- What a head office bills its outlets for: what each owner of a store owes for his days, less what his statements have asked
+-- for. Whatever changes afterwards, a correction, a cancelled bill or a sale that is written down late, changes one of the two,
+-- and the next statement asks for the difference. Time is kept in moments, not in dates, so that an outlet that changes its time
+-- zone is billed neither twice nor too little.
 
 -- One row for each fee and month that a statement asks for.
 create table if not exists franchise_billed (
   invoice_id uuid not null references franchise_invoices on delete cascade,
   fee text not null check (fee in ('royalty', 'marketing_fund', 'fixed_fee', 'per_order_fee')),
   month date not null,
+  -- The days that it was the first to bill.
   span tstzmultirange not null,
   -- What the sales came to, and what the bill asked for: a guaranteed minimum is more.
   earned numeric(14, 2) not null default 0,
@@ -15,8 +18,8 @@ create table if not exists franchise_billed (
 alter table franchise_billed enable row level security;
 revoke all on franchise_billed from anon, authenticated;
 
--- What an outlet's terms were. Each day of its bills counts at those that held on it: what is changed today changes nothing that
--- lies before.
+-- What an outlet's terms were, and who had it. Each day of its bills counts at those that held on it: what is changed today
+-- changes nothing that lies before.
 create table if not exists franchise_past_terms (
   outlet_id uuid not null references restaurants on delete cascade,
   -- The beginning of the business day from which on others held.
@@ -24,16 +27,27 @@ create table if not exists franchise_past_terms (
   terms jsonb not null,
   primary key (outlet_id, until)
 );
+alter table franchise_past_terms add column if not exists account_id uuid;
+-- That day, as it was called then: hours change, and what was paid for a day stays paid.
+alter table franchise_past_terms add column if not exists next_day date;
 alter table franchise_past_terms enable row level security;
 revoke all on franchise_past_terms from anon, authenticated;
 
--- From when on an outlet's terms were corrected: bills of that time may have asked too much.
-create table if not exists franchise_corrections (
-  outlet_id uuid primary key references restaurants on delete cascade,
-  since timestamptz not null
+-- When an outlet's months began, and its first day in the chain, before its clock or its hours were changed.
+create table if not exists franchise_old_days (
+  outlet_id uuid not null references restaurants on delete cascade,
+  day date not null,
+  begins timestamptz not null,
+  primary key (outlet_id, day)
 );
-alter table franchise_corrections enable row level security;
-revoke all on franchise_corrections from anon, authenticated;
+alter table franchise_old_days enable row level security;
+revoke all on franchise_old_days from anon, authenticated;
+
+drop trigger if exists note_stores_owner on franchise_supply_orders;
+drop function if exists note_stores_owner;
+drop function if exists owner_of_order;
+drop function if exists owners_over_time;
+drop function if exists billed_time;
 
 create or replace function fees_of_statement(p_billing_type text) returns text[] language sql immutable as $$
   select case p_billing_type when 'combined' then array['royalty', 'marketing_fund', 'fixed_fee', 'per_order_fee']
@@ -49,11 +63,34 @@ create or replace function business_day_of(p_restaurant restaurants, p_at timest
 language sql stable as $$
   select business_day(p_restaurant.timezone, p_restaurant.business_day_start, p_at)
 $$;
+create or replace function billed_day_begins(p_outlet restaurants, p_day date) returns timestamptz
+language sql stable as $$
+  select coalesce((select begins from franchise_old_days where outlet_id = p_outlet.id and day = p_day),
+    business_day_begins(p_outlet, p_day))
+$$;
 create or replace function month_span(p_restaurant restaurants, p_month date) returns tstzmultirange
 language sql stable as $$
-  select tstzmultirange(tstzrange(business_day_begins(p_restaurant, p_month),
-    business_day_begins(p_restaurant, (p_month + interval '1 month')::date)))
+  select tstzmultirange(tstzrange(billed_day_begins(p_restaurant, p_month),
+    billed_day_begins(p_restaurant, (p_month + interval '1 month')::date)))
 $$;
+
+create or replace function keep_old_days() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_first constant date := (old.franchise_policies ->> '_joined_on')::date;
+begin
+  insert into franchise_old_days
+  select old.id, day, business_day_begins(old, day) from (
+    select v_first as day
+    union select generate_series(date_trunc('month', v_first::timestamp), business_day_of(old, now())::timestamp, '1 month')::date
+  ) days where day is not null
+  on conflict do nothing;
+  return null;
+end $$;
+create or replace trigger keep_old_days after update of timezone, business_day_start on restaurants
+  for each row when (new.parent_franchise_id is not null
+    and (old.timezone, old.business_day_start) is distinct from (new.timezone, new.business_day_start))
+  execute function keep_old_days();
 
 -- A sale counts when it is paid, and what goes back to a guest when it goes. Days that are long over are added up already.
 drop function if exists sales_within(uuid, tstzmultirange);
@@ -78,43 +115,6 @@ language sql stable as $$
   ) sold
 $$;
 
--- What an outlet's valid statements have taken, each at noon of its first day. Those from before it left and came back
--- (`is_earlier`) are settled by what was agreed then.
-drop function if exists billed_time(restaurants);
-create or replace function billed_time(p_outlet restaurants)
-returns table (fee text, month date, span tstzmultirange, earned numeric, asked numeric, noon timestamptz, tax_rate numeric,
-  is_known boolean, is_earlier boolean)
-language sql stable as $$
-  with statements as materialized (
-    select *, least(period_start::timestamp at time zone 'UTC', business_day_begins(p_outlet, period_start)) as begins,
-      business_day_begins(p_outlet, period_start) + interval '12 hours' as noon,
-      coalesce(period_start < (p_outlet.franchise_policies ->> '_joined_on')::date
-        and created_at < business_day_begins(p_outlet, (p_outlet.franchise_policies ->> '_joined_on')::date), false) as is_earlier
-    from franchise_invoices
-    where franchisee_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and status <> 'cancelled'
-  )
-  select b.fee, b.month, b.span, b.earned, b.asked, i.noon, i.tax_rate, true, i.is_earlier from statements i join franchise_billed b on b.invoice_id = i.id
-  union all
-  -- Statements that know no more than their dates took days as UTC has them, up to the moment when they were written. What
-  -- is left of the first business day before that belongs to nobody else.
-  select f.fee, m.month::date, case f.fee when 'fixed_fee' then month_span(p_outlet, m.month::date)
-      else month_span(p_outlet, m.month::date) * tstzmultirange(tstzrange(i.begins,
-        greatest(i.begins, least(i.created_at, (i.period_end + 1)::timestamp at time zone 'UTC')))) end,
-    case f.fee when 'royalty' then round(i.outlet_gross_sales * i.royalty_rate / 100 / m.months, 2) else 0 end,
-    case f.fee when 'royalty' then round(i.royalty_amount / m.months, 2)
-      when 'fixed_fee' then round(i.fixed_fee_amount / m.months, 2) else 0 end,
-    i.noon, i.tax_rate, false, i.is_earlier
-  from statements i, unnest(fees_of_statement(i.billing_type)) f (fee), lateral (
-    -- Whatever dates it names, nothing is billed before the outlet joined, nor after today.
-    select month, 12 * (extract(year from i.period_end) - extract(year from i.period_start))
-      + extract(month from i.period_end) - extract(month from i.period_start) + 1 as months
-    from generate_series(
-      date_trunc('month', greatest(i.period_start, (p_outlet.franchise_policies ->> '_joined_on')::date)::timestamp),
-      least(i.period_end, business_day_of(p_outlet, now()))::timestamp, interval '1 month') month
-  ) m
-  where not exists (select from franchise_billed b where b.invoice_id = i.id)
-$$;
-
 -- What an outlet pays, by its terms of today. A contract that says nothing of it has the usual royalty (`USUAL_FEES` in the
 -- client begins with it, too), and a company asks its own outlets for none.
 create or replace function contract_fees(p_outlet restaurants) returns jsonb language sql immutable as $$
@@ -124,12 +124,13 @@ create or replace function contract_fees(p_outlet restaurants) returns jsonb lan
       where key in ('royalty_percent', 'marketing_fund_percent', 'fixed_monthly_fee', 'per_order_fee', 'minimum_guarantee',
         'fee_tax_percent')), '{}')
 $$;
+create or replace function without_own_fees(p_terms jsonb) returns jsonb language sql immutable as $$
+  select p_terms || case when p_terms @> '{"is_own": true}'
+    then '{"royalty_percent": 0, "fixed_monthly_fee": 0, "minimum_guarantee": 0}'::jsonb else '{}' end
+$$;
 create or replace function franchise_terms(p_outlet restaurants) returns jsonb language sql immutable as $$
-  select contract_fees(p_outlet)
-    || case when is_own_store(p_outlet) then '{"royalty_percent": 0, "fixed_monthly_fee": 0, "minimum_guarantee": 0}'::jsonb else '{}' end
-    || jsonb_build_object('is_own', is_own_store(p_outlet), 'currency', p_outlet.currency,
-      'hq_currency', coalesce(p_outlet.franchise_policies ->> '_hq_currency', p_outlet.currency))
-    || jsonb_strip_nulls(jsonb_build_object('partner', p_outlet.franchise_policies -> '_partner'))
+  select without_own_fees(contract_fees(p_outlet) || jsonb_build_object('is_own', is_own_store(p_outlet),
+    'currency', p_outlet.currency, 'hq_currency', coalesce(p_outlet.franchise_policies ->> '_hq_currency', p_outlet.currency)))
 $$;
 create or replace function is_own_store(p_outlet restaurants) returns boolean language sql immutable as $$
   select coalesce(p_outlet.franchise_policies ->> 'ownership_model', 'FOFO') = 'COCO'
@@ -138,103 +139,210 @@ $$;
 -- Those of today hold since the last change. Before the first one nothing is known of, as in databases that are older than
 -- this table, what is known first held all the time. Nothing held before the outlet joined, so the first terms are those of its
 -- whole first month. Its head office bills in one currency, also what was sold before it had chosen it.
-create or replace function terms_over_time(p_outlet restaurants) returns table (span tstzrange, terms jsonb)
+drop function if exists terms_over_time(restaurants);
+create or replace function terms_over_time(p_outlet restaurants)
+returns table (span tstzrange, terms jsonb, account uuid, first_day date, next_day date)
 language sql stable as $$
-  select tstzrange(lag(until) over (order by until), until), held.terms || jsonb_build_object('hq_currency', now.terms -> 'hq_currency')
+  select tstzrange(lag(held.until) over earlier, held.until), held.terms || jsonb_build_object('hq_currency', now.terms -> 'hq_currency'),
+    held.account_id, coalesce(lag(held.next_day) over earlier, '-infinity'), held.next_day
   from (select franchise_terms(p_outlet) as terms) now, lateral (
-    select until, past.terms from franchise_past_terms past where outlet_id = p_outlet.id
-      and until > coalesce(business_day_begins(p_outlet, (p_outlet.franchise_policies ->> '_joined_on')::date), '-infinity')
+    select past.until, past.terms, past.account_id, past.next_day from franchise_past_terms past where past.outlet_id = p_outlet.id
+      and past.until > coalesce(billed_day_begins(p_outlet, (p_outlet.franchise_policies ->> '_joined_on')::date), '-infinity')
     union all
-    select null, now.terms
-  ) held
+    select null, now.terms, (select id from franchise_accounts where outlet_id = p_outlet.id and is_holder and closed_at is null),
+      'infinity'
+  ) held window earlier as (order by held.until)
 $$;
 
--- Who had the store, one after the other: the company or a partner. Each is settled for himself. Who had it for no whole day
--- comes before all, and may still have ordered something.
-create or replace function owners_over_time(p_outlet restaurants)
-returns table (owner integer, span tstzrange, is_own boolean) language sql stable as $$
-  with held as (
-    select t.span, (t.terms -> 'is_own')::boolean as is_own, t.terms -> 'partner' as partner from terms_over_time(p_outlet) t
-  ), changes as (
-    select *, (is_own, partner) is distinct from (lag(is_own) over (order by span), lag(partner) over (order by span)) as is_new
-    from held
-  ), numbered as (
-    select *, (count(*) filter (where is_new) over (order by span))::integer as owner from changes
-  )
-  select owner, range_merge(range_agg(span)), bool_or(is_own) from numbered group by owner
-  union all
-  select 0, 'empty', false from numbered where owner = 1 group by owner having bool_or(is_own)
+-- Who had the store, one after the other. Who had it for no whole day comes before all, and may still have ordered something.
+create or replace function accounts_over_time(p_outlet restaurants)
+returns table (account uuid, is_own boolean, is_holder boolean, span tstzrange) language sql stable as $$
+  select a.id, a.is_own, a.is_holder, coalesce(range_merge(range_agg(t.span)), 'empty')
+  from franchise_accounts a left join terms_over_time(p_outlet) t on t.account = a.id
+  where a.outlet_id = p_outlet.id and a.closed_at is null group by a.id
 $$;
-create or replace function note_stores_owner() returns trigger
+
+-- Whatever changes what was due or asked in an old month says so here: its statements may no longer agree. Who writes a bill
+-- holds these rows, so that it either knows of the change or is followed by it.
+create or replace function look_again(p_outlet uuid, p_since date) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  new.for_own_store := (select is_own_store(r) from restaurants r where id = new.franchisee_id);
-  return new;
+  perform from franchise_accounts where outlet_id = p_outlet and closed_at is null order by id for no key update;
+  update franchise_accounts set agreed_until = date_trunc('month', p_since::timestamp)
+  where outlet_id = p_outlet and closed_at is null and agreed_until > p_since;
 end $$;
-create or replace trigger note_stores_owner before insert on franchise_supply_orders
-  for each row when (new.for_own_store is null) execute function note_stores_owner();
-create or replace function owner_of_order(p_outlet restaurants, p_order franchise_supply_orders) returns integer
-language sql stable as $$
-  -- On the day on which a store changes hands, who had it before may have ordered something.
-  select owner - case when is_own <> p_order.for_own_store then 1 else 0 end
-  from owners_over_time(p_outlet) where span @> p_order.created_at
+
+-- An outlet that joins opens an account, and one that leaves closes its own. Back on the same day it never left.
+create or replace function keep_accounts() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if tg_op = 'UPDATE' then
+    update franchise_accounts set closed_at = now() where outlet_id = new.id and closed_at is null;
+    update franchise_accounts set closed_at = null
+    where outlet_id = new.id and franchisor_id = new.parent_franchise_id and terms_ended_today(new, 'chain') is not null
+      and business_day_of(new, closed_at) = business_day_of(new, now());
+    if found then return null; end if;
+  end if;
+  if new.parent_franchise_id is not null then
+    insert into franchise_accounts (outlet_id, franchisor_id, is_own) values (new.id, new.parent_franchise_id, is_own_store(new));
+  end if;
+  return null;
+end $$;
+create or replace trigger keep_accounts_from_start after insert on restaurants
+  for each row when (new.parent_franchise_id is not null) execute function keep_accounts();
+create or replace trigger keep_accounts after update of parent_franchise_id on restaurants
+  for each row when (old.parent_franchise_id is distinct from new.parent_franchise_id) execute function keep_accounts();
+
+-- Which days of which owner are on bills, by what they pay for them. What is paid by the month is, once the whole month is.
+create or replace function days_on_bills(p_outlet restaurants)
+returns table (account uuid, term text, span tstzmultirange) language sql stable as $$
+  with billed as materialized (
+    select i.account_id, b.fee, range_agg(b.span) as span, array_agg(distinct b.month) as months
+    from franchise_invoices i join franchise_billed b on b.invoice_id = i.id
+    where i.franchisee_id = p_outlet.id and i.status <> 'cancelled' group by 1, 2
+  )
+  select b.account_id, t.term, case when t.is_monthly then coalesce((
+      select range_agg(month_span(p_outlet, m)) from unnest(b.months) m
+      where isempty(month_span(p_outlet, m) * tstzmultirange(a.span) * tstzmultirange(tstzrange(
+        billed_day_begins(p_outlet, (p_outlet.franchise_policies ->> '_joined_on')::date), null)) - b.span)), '{}')
+    else b.span end
+  from billed b join accounts_over_time(p_outlet) a on a.account = b.account_id join (values
+    ('royalty', 'royalty_percent', false), ('royalty', 'minimum_guarantee', true), ('marketing_fund', 'marketing_fund_percent', false),
+    ('fixed_fee', 'fixed_monthly_fee', true), ('per_order_fee', 'per_order_fee', false)) t (fee, term, is_monthly) on t.fee = b.fee
 $$;
+
+create or replace function refuse_terms_since(p_outlet restaurants, p_day date, p_today date) returns void
+language plpgsql stable as $$
+declare
+  v_first constant date := least((p_outlet.franchise_policies ->> '_joined_on')::date, (select business_day_of(p_outlet, min(opened_at))
+    from franchise_accounts where outlet_id = p_outlet.id and closed_at is null));
+begin
+  if p_day > p_today then
+    raise exception 'Owner and fees can''t hold from a day to come. Save them on that day.';
+  elsif p_day < least(v_first, p_today) then
+    raise exception '% joined on %: nothing holds from a day before', p_outlet.name, v_first;
+  end if;
+end $$;
 
 -- New terms hold from today on, or from the day that the contract names as `terms_since`: so a wrong entry is corrected without
 -- a trace, and a change that was typed late holds in time. Only what was changed goes back to that day; where nothing was, the
--- owner and the fees as they stand. What bills had asked too much comes back; they ask for no more afterwards.
+-- owner and the fees as they stand. Who has the store from that day pays by his own contract. An owner's raise that is typed late
+-- is waived for the days that are on his bills.
 create or replace function keep_past_terms() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_today constant timestamptz := business_day_begins(new, business_day_of(new, now()));
-  v_since constant timestamptz := least(v_today, business_day_begins(new, nullif(new.franchise_contract ->> 'terms_since', '')::date));
+  v_today constant date := business_day_of(new, now());
+  v_now constant timestamptz := business_day_begins(new, v_today);
+  v_day constant date := coalesce(nullif(btrim(new.franchise_contract ->> 'terms_since'), '')::date, v_today);
+  v_since timestamptz;
   v_old restaurants := old;
+  v_account uuid;
+  v_returning jsonb;
   v_terms jsonb;
   v_typed jsonb;
+  -- Whether the store has another owner since that day.
+  v_is_handed_over boolean := is_own_store(new) <> is_own_store(old);
   v_past franchise_past_terms[];
 begin
   new.franchise_contract := new.franchise_contract - 'terms_since';
   if new.parent_franchise_id is distinct from old.parent_franchise_id then
-    if new.parent_franchise_id is not null and terms_ended_today(new, 'chain') is null then
+    if new.parent_franchise_id is not null then
       delete from franchise_past_terms where outlet_id = new.id;
-      delete from franchise_corrections where outlet_id = new.id;
+      insert into franchise_past_terms
+      select * from jsonb_populate_recordset(null::franchise_past_terms, nullif(terms_ended_today(new, 'chain') -> 'past_terms', 'null'));
     end if;
     return new;
   end if;
   -- A database of the first release learns only now in which money its head offices bill.
   if not coalesce(old.franchise_policies, '{}') ? '_hq_currency' then return new; end if;
-  if is_own_store(new) <> is_own_store(old) then new := change_owner(new, old); end if;
+  perform refuse_terms_since(new, v_day, v_today);
+  v_since := least(v_now, billed_day_begins(new, v_day));
+  select id into v_account from franchise_accounts where outlet_id = new.id and is_holder and closed_at is null;
+  if v_is_handed_over then
+    v_returning := returning_owner(new, old);
+    new := change_owner(new, old, v_returning);
+    -- He had it the day before, and nobody since.
+    v_account := coalesce((select account from terms_over_time(v_old)
+      where span @> v_since - interval '1 microsecond' and account = (v_returning ->> 'account')::uuid), gen_random_uuid());
+  end if;
   -- A new outlet begins with its head office's currency until its owner has set his own.
   if new.currency <> old.currency and not exists (select from orders where restaurant_id = new.id and status = 'paid') then
     update franchise_past_terms set terms = terms || jsonb_build_object('currency', new.currency) where outlet_id = new.id;
     v_old.currency := new.currency;
+    perform look_again(new.id, '-infinity');
   end if;
   v_terms := franchise_terms(new);
-  if v_since = v_today and v_terms = franchise_terms(v_old) then return new; end if;
+  if v_since = v_now and v_terms = franchise_terms(v_old) then return new; end if;
 
-  select coalesce(jsonb_object_agg(key, value), v_terms) - array['currency', 'hq_currency'] into v_typed from (
+  select jsonb_object_agg(key, value) - array['currency', 'hq_currency'] into v_typed from (
     select key, value from jsonb_each(v_terms) where value is distinct from franchise_terms(v_old) -> key
     union all
     -- Of a company's own store the fees may be written down afterwards, for the days when it had a partner.
     select key, value from jsonb_each(contract_fees(new)) where value <> contract_fees(old) -> key
   ) changed;
-  select array_agg(row(new.id, until, terms)::franchise_past_terms) into v_past from (
-    select upper(span) as until, terms, lead(terms) over (order by span) as next_terms from (
-      select span * tstzrange(null, v_since) as span, terms from terms_over_time(v_old)
-      union all
-      select span * tstzrange(v_since, v_today), terms || v_typed || case when terms || v_typed @> '{"is_own": true}'
-        then '{"royalty_percent": 0, "fixed_monthly_fee": 0, "minimum_guarantee": 0}'::jsonb else '{}' end from terms_over_time(v_old)
-      union all
-      select tstzrange(v_today, null), v_terms
-    ) held where not isempty(span)
-  ) held
+  if v_typed is null then
+    v_is_handed_over := true;
+    v_typed := v_terms - array['currency', 'hq_currency'];
+  elsif v_is_handed_over and not is_own_store(new) then
+    v_typed := v_typed || jsonb_build_object('royalty_percent', v_terms -> 'royalty_percent',
+      'fixed_monthly_fee', v_terms -> 'fixed_monthly_fee', 'minimum_guarantee', v_terms -> 'minimum_guarantee');
+  end if;
+
+  with held as materialized (
+    select * from terms_over_time(v_old)
+  ), billed as materialized (
+    select * from days_on_bills(v_old) where v_since < v_now and not v_is_handed_over
+  ), changed as (
+    -- A company that changes what its own store would pay changes it from that day on, also for who buys the store.
+    select h.terms || case when not v_is_handed_over and h.terms @> '{"is_own": true}' and is_own_store(new)
+        then '{"until_changed": true}'::jsonb else '{}' end as terms, h.account, h.span * tstzrange(null, v_since) as span from held h
+    union all
+    select without_own_fees(typed || coalesce((select jsonb_object_agg(b.term, h.terms -> b.term) from billed b
+        where b.account = h.account and b.span @> part.span and (typed ->> b.term)::numeric > (h.terms ->> b.term)::numeric), '{}')),
+      case when v_is_handed_over then v_account else h.account end, part.span
+    from held h cross join lateral (
+      select h.terms || case
+        -- What a partner before him had agreed on is no matter of his.
+        when v_is_handed_over and not is_own_store(new) and h.account <> v_account and not h.terms ? 'until_changed'
+          then v_terms - array['currency', 'hq_currency']
+        else v_typed end as typed
+    ) t cross join lateral (
+      -- Cut where bills begin and end.
+      select tstzrange(cut, lead(cut, 1, least(upper(h.span), v_now)) over (order by cut)) as span from (
+        select greatest(lower(h.span), v_since) as cut
+        union
+        select cut from billed b, unnest(b.span) s, lateral (values (lower(s)), (upper(s))) c (cut)
+        where b.account = h.account and h.span * tstzrange(v_since, v_now) @> cut
+      ) cuts
+    ) part where h.span && tstzrange(v_since, v_now)
+    union all
+    select v_terms, v_account, tstzrange(v_now, null)
+  )
+  select array_agg(row(new.id, until, terms, account, coalesce(
+    (select next_day from franchise_past_terms where outlet_id = new.id and until = c.until),
+    case until when v_since then v_day else business_day_of(new, until) end))::franchise_past_terms) into v_past
+  from (
+    select upper(span) as until, terms, account, lead(terms) over later as next_terms, lead(account) over later as next_account
+    from changed where not isempty(span) window later as (order by span)
+  ) c
   -- Nothing held before there was an outlet.
-  where terms <> next_terms and until > business_day_begins(new, business_day_of(new, new.created_at));
+  where (terms, account) is distinct from (next_terms, next_account)
+    and until > business_day_begins(new, business_day_of(new, new.created_at));
   delete from franchise_past_terms where outlet_id = new.id;
   insert into franchise_past_terms select * from unnest(v_past);
-  if v_since < v_today then
-    insert into franchise_corrections values (new.id, v_since)
-    on conflict (outlet_id) do update set since = least(franchise_corrections.since, excluded.since);
+
+  perform look_again(new.id, v_day);
+  if not exists (select from franchise_accounts where id = v_account and is_holder) then
+    update franchise_accounts set is_holder = false where outlet_id = new.id and closed_at is null and is_holder;
+    insert into franchise_accounts (id, outlet_id, franchisor_id, is_own, agreed_until)
+    select v_account, new.id, new.parent_franchise_id, is_own_store(new), case when count(*) = count(agreed_until) then min(agreed_until) end
+    from franchise_accounts where outlet_id = new.id and closed_at is null
+    on conflict (id) do update set is_holder = true;
+  end if;
+  -- Supplies go with the store, by the same day. What is on a statement stays there.
+  if v_is_handed_over and v_since < v_now then
+    update franchise_supply_orders set account_id = v_account
+    where franchisee_id = new.id and franchisor_id = new.parent_franchise_id and invoice_id is null and created_at >= v_since;
   end if;
   return new;
 end $$;
@@ -245,9 +353,11 @@ create or replace trigger trg_restaurants_terms before update of parent_franchis
 
 -- What an outlet has paid since it joined, fee by fee: from sales (`rate`), and each month whatever it sells (`monthly`).
 -- Where it sells in another currency, nobody here knows what a share of its sales is worth.
+drop function if exists franchise_prices(restaurants);
 create or replace function franchise_prices(p_outlet restaurants)
-returns table (span tstzrange, terms jsonb, fee text, rate numeric, monthly numeric) language sql stable as $$
-  select t.span, t.terms, f.fee, f.rate::numeric, f.monthly::numeric
+returns table (account uuid, span tstzrange, first_day date, next_day date, terms jsonb, fee text, rate numeric, monthly numeric)
+language sql stable as $$
+  select t.account, t.span, t.first_day, t.next_day, t.terms, f.fee, f.rate::numeric, f.monthly::numeric
   from terms_over_time(p_outlet) t, lateral (values
     ('royalty', terms ->> 'royalty_percent', terms ->> 'minimum_guarantee'),
     ('marketing_fund', terms ->> 'marketing_fund_percent', '0'),
@@ -268,120 +378,125 @@ create or replace function billable_span(p_outlet restaurants, p_from date, p_to
 returns tstzmultirange
 language sql stable as $$
   select tstzmultirange(tstzrange(first, greatest(first, last))) from (
-    select greatest(business_day_begins(p_outlet, (p_outlet.franchise_policies ->> '_joined_on')::date),
+    select greatest(billed_day_begins(p_outlet, (p_outlet.franchise_policies ->> '_joined_on')::date),
         business_day_begins(p_outlet, p_from)) as first,
       least(coalesce(p_until, business_day_begins(p_outlet, business_day_of(p_outlet, now() - interval '10 minutes'))),
         business_day_begins(p_outlet, p_to + 1)) as last
   ) days
 $$;
 
--- What an outlet owes for the days that no statement of a fee has yet, each at the terms that held on it: `held_from` tells
--- them apart. What is due by the month counts by its days where it changed within one, and what earlier bills of the month
--- have asked for is taken off, also when that was more: because the terms were corrected, or the company has taken the store
--- back. The guaranteed minimum is held against the month's whole royalty. Each owner has months of his own.
+-- What each owner owes, fee by fee and month by month, less what his statements have asked for. Each day counts at the terms that
+-- held on it: `held_from` tells them apart. What is due by the month counts by its days where it changed within one, and the
+-- guaranteed minimum is held against the month's whole royalty. What was asked pays for the earlier days of a month first.
+-- Dates only narrow it: then their days are added to those that are billed, and nothing is given back.
 -- Of its own stores a company asks nothing by the monthly press (`p_only_partners`), and nobody for the time before he had
 -- the store.
 drop function if exists franchise_fees_due(restaurants, text, date, date);
 drop function if exists franchise_fees_due(restaurants, text, date, date, boolean, boolean);
+drop function if exists franchise_fees_due(restaurants, text, date, date, boolean, boolean, timestamptz);
 create or replace function franchise_fees_due(p_outlet restaurants, p_billing_type text, p_from date, p_to date,
   p_only_partners boolean, p_only_home boolean, p_until timestamptz default null)
-returns table (owner integer, held_from timestamptz, terms jsonb, fee text, month date, span tstzmultirange, gross numeric,
+returns table (account uuid, held_from timestamptz, terms jsonb, fee text, month date, span tstzmultirange,
   orders integer, earned numeric, asked numeric, is_guarantee boolean, asked_tax_rate numeric)
 language sql stable as $$
   with owners as materialized (
-    select * from owners_over_time(p_outlet)
-  ), all_prices as materialized (
-    select p.*, o.owner, o.is_own, upper_inf(o.span) as is_present from franchise_prices(p_outlet) p join owners o on o.span @> p.span
-    where p.fee = any (fees_of_statement(p_billing_type))
-  ), prices as materialized (
-    select *, coalesce(business_day_of(p_outlet, lower(span)), '-infinity') as first_day,
-      coalesce(business_day_of(p_outlet, upper(span)), 'infinity') as next_day
-    from all_prices
-    where (not is_own or not p_only_partners and is_own_store(p_outlet))
-      -- Whoever is gone gets no other bill.
-      and (not p_only_home or terms ->> 'currency' = terms ->> 'hq_currency' or not is_present)
-  ), billed as materialized (
-    select b.*, o.owner from billed_time(p_outlet) b join owners o on o.span @> b.noon
+    select * from accounts_over_time(p_outlet) where not is_own or not p_only_partners and is_own_store(p_outlet)
+  ), question as materialized (
+    select coalesce(p_from, p_to) is not null as is_narrow, billable_span(p_outlet, p_from, p_to, p_until) as days,
+      -- What a company asks of its own store it asks by hand, whenever it likes.
+      case when coalesce(p_from, p_to) is null and (p_only_partners or not is_own_store(p_outlet)) and count(*) = count(agreed_until)
+        then date_trunc('month', min(agreed_until)::timestamp)::date end as agreed_until
+    from franchise_accounts where outlet_id = p_outlet.id and closed_at is null
+  ), asked as materialized (
+    select i.account_id as account, b.fee, b.month, sum(b.asked) as asked, sum(b.earned) as earned, range_agg(b.span) as span,
+      max(i.tax_rate) filter (where b.asked > 0) as tax_rate
+    from franchise_invoices i join franchise_billed b on b.invoice_id = i.id, question q
+    where i.franchisee_id = p_outlet.id and i.status <> 'cancelled' and i.account_id in (select account from owners)
+      and b.fee = any (fees_of_statement(p_billing_type)) and b.month >= coalesce(q.agreed_until, '-infinity')
+    group by 1, 2, 3
+  ), carried as materialized (
     -- The month in which an outlet has come back is paid once.
-    where not b.is_earlier or b.fee in ('royalty', 'fixed_fee')
+    select o.account, b.fee, b.month, sum(b.asked) as asked, least(sum(b.earned), sum(b.asked)) as earned
+    from franchise_accounts a join franchise_invoices i on i.account_id = a.id and i.status <> 'cancelled'
+    join franchise_billed b on b.invoice_id = i.id and b.fee in ('royalty', 'fixed_fee')
       and b.month = date_trunc('month', (p_outlet.franchise_policies ->> '_joined_on')::timestamp)
-  ), overcharged as materialized (
-    -- What bills of corrected days took of sales, above today's word for these days. Where they took less, it stays so.
-    select b.fee, b.owner, b.month, sum(b.earned - right_now.worth) as amount
-    from franchise_corrections c join billed b on b.is_known and not b.is_earlier and b.earned > 0
-      and b.span && tstzmultirange(tstzrange(c.since, null))
-    cross join lateral (
-      select coalesce(sum(round_fee(case p.fee when 'per_order_fee' then s.orders * p.rate::float8
-        else s.gross::float8 * p.rate::float8 / 100 end, p.terms ->> 'hq_currency')), 0) as worth, count(*) as parts
-      from all_prices p cross join lateral sales_within(p_outlet, b.span * tstzmultirange(p.span)) s
-      where p.fee = b.fee and p.owner = b.owner and p.rate > 0 and p.span && range_merge(b.span)
-    ) right_now
-    -- A cent may come of other parts.
-    where c.outlet_id = p_outlet.id and b.fee in ('royalty', 'marketing_fund', 'per_order_fee')
-      and b.earned - right_now.worth > 0.01 * (right_now.parts + 1)
-    group by b.fee, b.owner, b.month
-  ), open as materialized (
-    select f.fee, o.owner, (billable_span(p_outlet, p_from, p_to, p_until)
-      - coalesce((select range_agg(b.span) from billed b where b.fee = f.fee), '{}')) * tstzmultirange(o.span) as span,
-      asked.from_month, asked.to_month
-    from (select distinct fee, owner from prices) f join owners o on o.owner = f.owner left join lateral (
-      -- For these months too much may have been asked, also when none of their days is open.
-      select to_month, least(to_month, (select date_trunc('month', business_day_of(p_outlet, since)::timestamp)
-        from franchise_corrections where outlet_id = p_outlet.id)) as from_month
-      from date_trunc('month', business_day_of(p_outlet, least(now(), upper(o.span) - interval '1 microsecond'))::timestamp) to_month
-    ) asked on p_from is null and p_to is null and (not p_only_home or not upper_inf(o.span))
+    join owners o on not isempty(o.span) and lower_inf(o.span)
+    where a.outlet_id = p_outlet.id and a.franchisor_id = p_outlet.parent_franchise_id and a.closed_at is not null
+      and i.franchisee_id = p_outlet.id
+    group by 1, 2, 3
   ), months as materialized (
-    select o.fee, o.owner, m.*, (m.month + interval '1 month')::date as next_month, before.*
-    from open o cross join lateral (
-      select month, o.span * month_span(p_outlet, month) as span from (
-        select generate_series(date_trunc('month', business_day_of(p_outlet, lower(o.span))::timestamp),
-          business_day_of(p_outlet, upper(o.span))::timestamp, interval '1 month')::date as month
-        union select generate_series(o.from_month, o.to_month, interval '1 month')::date) m
-    ) m cross join lateral (
-      select coalesce(sum(b.earned) filter (where not b.is_earlier), 0) - coalesce((select amount from overcharged v
-          where v.fee = o.fee and v.owner = o.owner and v.month = m.month), 0)
-          + coalesce(least(sum(b.earned) filter (where b.is_earlier), sum(b.asked) filter (where b.is_earlier)), 0) as earned_before,
-        coalesce(sum(b.asked), 0) as asked_before, coalesce(sum(b.asked) filter (where b.is_earlier), 0) as asked_earlier,
-        max(b.tax_rate) filter (where b.asked > 0) as asked_tax_rate, coalesce(bool_and(b.is_known), true) as is_known
-      from billed b where b.fee = o.fee and b.owner = o.owner and b.month = m.month
-    ) before
-    where not isempty(m.span) or before.asked_before > 0 and m.month between o.from_month and o.to_month
+    select month, (month + interval '1 month')::date as next_month, q.days * month_span(p_outlet, month) as days
+    from question q, lateral (
+      select generate_series(date_trunc('month', greatest(q.agreed_until, business_day_of(p_outlet, lower(q.days)))::timestamp),
+        business_day_of(p_outlet, upper(q.days))::timestamp, '1 month')::date as month
+      union select a.month from asked a where q.is_narrow
+    ) m
+  ), agreed as materialized (
+    select o.account, p.fee, m.month, p.terms, p.terms ->> 'hq_currency' as currency, lower(p.span) as held_from, p.rate,
+      taken.days * tstzmultirange(p.span) as part, p.monthly * greatest(0, least(p.next_day, m.next_month) - greatest(p.first_day, m.month))
+        / (m.next_month - m.month) as monthly
+    from owners o cross join months m join franchise_prices(p_outlet) p on p.account = o.account
+      and p.fee = any (fees_of_statement(p_billing_type)) and p.first_day < m.next_month and p.next_day > m.month
+    left join asked a on (select is_narrow from question) and a.account = o.account and a.fee = p.fee and a.month = m.month
+    cross join lateral (select (m.days + coalesce(a.span, '{}')) * tstzmultirange(o.span) as days) taken
+    where not isempty(taken.days)
   ), parts as materialized (
-    select m.*, p.terms, p.rate, lower(p.span) as held_from, m.span * tstzmultirange(p.span) as part,
-      -- Also where the days that are left ask for nothing: the outlet sold in other money by then.
-      bool_and(isempty(m.span * tstzmultirange(p.span))) over (partition by m.fee, m.owner, m.month) as is_billed,
-      p.monthly * greatest(0, least(p.next_day, m.next_month) - greatest(p.first_day, m.month)) / (m.next_month - m.month) as monthly,
-      sum(p.monthly * greatest(0, least(p.next_day, m.next_month) - greatest(p.first_day, m.month)))
-        over (partition by m.fee, m.owner, m.month) / (m.next_month - m.month) as whole_month
-    from months m join prices p on p.fee = m.fee and p.owner = m.owner and p.next_day > m.month and p.first_day < m.next_month
+    -- What is agreed for the rest of a month counts with the days that are over.
+    select * from (select *, sum(monthly) over (partition by account, fee, month) as whole_month from agreed) a where not isempty(part)
   ), sold as materialized (
-    select s.part, w.* from (select distinct part from parts where rate > 0 and not isempty(part)) s, sales_within(p_outlet, s.part) w
-  ), priced as materialized (
-    select p.*, coalesce(s.gross, 0) as gross, coalesce(s.orders, 0) as orders, p.terms ->> 'hq_currency' as currency,
-      coalesce(round_fee(case when p.is_billed then 0 when p.fee = 'fixed_fee' then p.monthly::float8
-        when p.fee = 'per_order_fee' then s.orders * p.rate::float8
-        else s.gross::float8 * p.rate::float8 / 100 end, p.terms ->> 'hq_currency'), 0) as earned
+    select s.part, w.* from (select distinct part from parts where rate > 0) s, sales_within(p_outlet, s.part) w
+  ), worth as (
+    select p.*, coalesce(round_fee(case p.fee when 'per_order_fee' then s.orders * p.rate::float8
+      else s.gross::float8 * p.rate::float8 / 100 end, p.currency), 0) as earned
     from parts p left join sold s on p.rate > 0 and s.part = p.part
-    where (p.is_billed or not isempty(p.part)) and (p.rate > 0 or p.monthly > 0 or p.asked_before <> 0)
-  ), totals as (
-    select p.*, sum(p.earned) over whole as earned_now,
-      row_number() over (partition by p.fee, p.owner, p.month order by p.held_from desc nulls last) = 1 as is_last,
-      round_fee(p.whole_month::float8, p.currency) as month_worth
-    from priced p window whole as (partition by p.fee, p.owner, p.month)
-  ), claims as (
-    select *, case
-        when fee in ('marketing_fund', 'per_order_fee') then earned + case when is_last then earned_before - asked_before else 0 end
-        -- The last part of a month brings it to its sum.
-        when is_last then greatest(asked_earlier, month_worth, case fee when 'royalty' then earned_before + earned_now end)
-          - asked_before - case when is_even then earned_now - earned else 0 end
-        when is_even then earned else 0 end as asked
-    from totals, lateral (select asked_before = case fee when 'royalty' then earned_before else 0 end as is_even) e
+  ), sums as (
+    select w.*, sum(w.earned) over so_far + coalesce(c.earned, 0) as earned_so_far, coalesce(c.asked, 0) as carried,
+      round_fee((case when w.is_last then w.whole_month else sum(w.monthly) over so_far end)::float8, w.currency) as monthly_so_far
+    from (select *, row_number() over (partition by account, fee, month order by held_from desc nulls last) = 1 as is_last from worth) w left join carried c on c.account = w.account and c.fee = w.fee and c.month = w.month
+    window so_far as (partition by w.account, w.fee, w.month order by w.held_from nulls first)
+  ), due as (
+    -- The last days of a month bring it to its sum.
+    select *, case when fee in ('marketing_fund', 'per_order_fee') then earned_so_far when fee = 'fixed_fee' then greatest(carried, monthly_so_far)
+      when is_last then greatest(carried, earned_so_far, monthly_so_far) else greatest(carried, earned_so_far) end as due
+    from sums
+  ), book as (
+    select coalesce(d.account, a.account) as account, case when d.account is null then '-infinity' else d.held_from end as held_from,
+      coalesce(d.terms, franchise_terms(p_outlet)) as terms, coalesce(d.fee, a.fee) as fee, coalesce(d.month, a.month) as month,
+      coalesce(d.part, '{}') - coalesce(a.span, '{}') as span, d.rate, a.tax_rate, coalesce(d.is_last, true) as is_last,
+      case when d.is_last then d.earned_so_far - coalesce(a.earned, 0) else 0 end as earned,
+      coalesce(d.is_last and d.fee = 'royalty' and d.monthly_so_far > d.earned_so_far, false) as is_guarantee,
+      coalesce(a.asked, 0) + coalesce(d.carried, 0) as asked, coalesce(d.due, 0) as due,
+      lag(d.due) over (partition by d.account, d.fee, d.month order by d.held_from nulls first) as due_before
+    from due d full join asked a on a.account = d.account and a.fee = d.fee and a.month = d.month
   )
-  select owner, held_from, terms, fee, month, part, gross, orders, earned, asked,
-    fee = 'royalty' and is_last and month_worth > earned_before + earned_now, asked_tax_rate
-  -- Of statements that know no more than their dates it is a guess what they asked for a month: no reason to give any of it back.
-  from claims where case when asked < 0 then is_known else not is_billed end
+  select b.account, b.held_from, b.terms, b.fee, b.month, b.span,
+    case when b.fee = 'per_order_fee' and b.rate > 0 then round(c.claim / b.rate)::integer end, b.earned, c.claim, b.is_guarantee, b.tax_rate
+  from book b join owners o on o.account = b.account cross join lateral (
+    select greatest(b.asked, b.due) - greatest(b.asked, b.due_before)
+      + case when b.is_last and not q.is_narrow then least(0, b.due - b.asked) else 0 end as claim from question q
+  ) c
+  where (c.claim <> 0 or not isempty(b.span)) and (not p_only_home or b.terms ->> 'currency' = b.terms ->> 'hq_currency' or not o.is_holder)
 $$;
+
+-- A statement that no function has written names only its dates. It has asked for what was due for these days.
+create or replace function take_as_billed(p_invoice franchise_invoices) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  insert into franchise_billed (invoice_id, fee, month, span, earned, asked)
+  select p_invoice.id, d.fee, d.month, range_agg(d.span), sum(d.earned), sum(d.asked)
+  from restaurants o, franchise_fees_due(o, p_invoice.billing_type, p_invoice.period_start, p_invoice.period_end, false, false,
+    p_invoice.created_at) d
+  where o.id = p_invoice.franchisee_id and o.parent_franchise_id = p_invoice.franchisor_id and d.account = p_invoice.account_id
+    and fees_of_statement(p_invoice.billing_type) <> '{}'
+  group by 2, 3
+$$;
+create or replace function take_days_of_statement() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform take_as_billed(new);
+  return null;
+end $$;
+create or replace trigger take_days after insert on franchise_invoices
+  for each row when (is_client_write()) execute function take_days_of_statement();
 
 -- Which days of an outlet are billed, and which the next statement of this kind takes. A month's fixed fee is billed with its
 -- first day.
@@ -395,8 +510,13 @@ begin
   if not found then raise exception 'This outlet does not exist'; end if;
   return query
     with known as materialized (
-      select b.fee, range_agg(case b.fee when 'fixed_fee' then b.span + month_span(v_outlet, b.month) else b.span end) as span
-      from billed_time(v_outlet) b group by b.fee
+      select k.fee, range_agg(k.span) as span from (
+        select b.fee, range_agg(case b.fee when 'fixed_fee' then b.span + month_span(v_outlet, b.month) else b.span end)
+          * tstzmultirange(a.span) as span
+        from accounts_over_time(v_outlet) a join franchise_invoices i on i.account_id = a.account and i.status <> 'cancelled'
+        join franchise_billed b on b.invoice_id = i.id
+        where i.franchisee_id = v_outlet.id group by b.fee, a.account, a.span
+      ) k group by k.fee
     ), paid as materialized (
       -- What this outlet doesn't pay is no matter for its bill.
       select p.fee, range_agg(p.span) as span from franchise_prices(v_outlet) p

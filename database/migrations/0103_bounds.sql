@@ -92,21 +92,8 @@ end $$;
 create or replace trigger refuse_crowd after insert on restaurants referencing new table as added
   for each statement execute function refuse_many_restaurants();
 
--- Statements that no function has written tell their dates alone: each time what is due is worked out, their months are gone
--- through anew.
-create or replace function refuse_statements_crowd() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  if exists (
-    select from (select distinct franchisee_id as id from added) outlet where (
-      select count(*) from franchise_invoices i where i.franchisee_id = outlet.id and fees_of_statement(i.billing_type) <> '{}'
-        and not exists (select from franchise_billed b where b.invoice_id = i.id)) > 1000) then
-    raise exception 'An outlet has room for 1000 statements that were entered by hand';
-  end if;
-  return null;
-end $$;
-create or replace trigger refuse_crowd after insert on franchise_invoices referencing new table as added
-  for each statement execute function refuse_statements_crowd();
+drop trigger if exists refuse_crowd on franchise_invoices;
+drop function if exists refuse_statements_crowd;
 
 -- How many bytes guests read of a menu, roughly. The extras of a group come again with each of its dishes.
 create or replace function menu_length(p_restaurant uuid) returns bigint language sql stable as $$

@@ -1,0 +1,213 @@
+import { afterAll, beforeAll, expect, vi } from "vitest";
+import type { TestBackend } from "../backend/testing";
+import { sampleChain } from "./sample-chain";
+import { openAtTime, testClock } from "./sample-clock";
+
+let back: TestBackend;
+beforeAll(async () => {
+  back = await openAtTime("2026-01-05T06:00:00Z");
+});
+afterAll(() => back.close());
+
+/** A store that joined in January, at a fixed fee alone. */
+async function openStore(name: string, fixed_monthly_fee = 2800) {
+  vi.setSystemTime("2026-01-05T06:00:00Z");
+  const chain = await sampleChain(back, name, ["Store"]);
+  const id = chain.outlets[0]?.id as string;
+  const free = { royalty_percent: 0, marketing_fund_percent: 0, fee_tax_percent: 0 };
+  const hq = () => chain.hq.as("franchise_admin");
+  const on = (day: string) => vi.setSystemTime(`2026-${day}T06:00:00Z`);
+  const save = async (contract: object, ownership_model = "FOFO") => {
+    const change = {
+      franchise_policies: { ownership_model },
+      franchise_contract: { ...free, ...contract },
+    };
+    return (await hq()).from("restaurants").update(change).eq("id", id);
+  };
+  const order = async (grand_total: number) =>
+    back.sql(
+      `insert into franchise_supply_orders (po_number, franchisor_id, franchisee_id, grand_total) values ('RICE', $1, $2, $3)`,
+      [chain.hq.id, id, grand_total],
+    );
+  /** What the press writes, one bill after the other. */
+  const press = async () => {
+    const before = await bills();
+    await (await hq())
+      .rpc("issue_monthly_statements", { p_franchisor_id: chain.hq.id })
+      .throwOnError();
+    const isNew = ({ id }: { id: string }) => !before.some((old) => old.id === id);
+    return (await bills()).filter(isNew).map(({ total }) => total);
+  };
+  const bills = () =>
+    back.sql<{ id: string; total: number }>(
+      "select id, total_amount::float8 as total from franchise_invoices where franchisee_id = $1 order by created_at",
+      [id],
+    );
+  await save({ fixed_monthly_fee });
+  on("02-01");
+  expect(await press()).toEqual([fixed_monthly_fee]);
+  return { chain, id, hq, on, save, order, press, bills, free };
+}
+
+testClock(
+  "a sale that is typed late gives back what was paid for its days, with the supplies",
+  async () => {
+    const { on, save, order, press } = await openStore("Late");
+    on("02-02");
+    expect(await press()).toEqual([2800]);
+    on("02-05");
+    await order(70);
+    on("02-07");
+    expect((await save({}, "COCO")).error).toBeNull();
+    expect((await save({ terms_since: "2026-02-01" }, "COCO")).error).toBeNull();
+    expect(await press()).toEqual([-2800]);
+    expect(await press()).toEqual([]);
+
+    // And who has bought it pays for his own rice, and his days from the first.
+    on("02-20");
+    await order(55);
+    on("02-21");
+    await save({ fixed_monthly_fee: 1400, terms_since: "2026-02-15" });
+    on("03-01");
+    expect(await press()).toEqual([700 + 55]);
+  },
+);
+
+testClock("a raise that is typed late is waived for the months that are billed", async () => {
+  const { on, save, press } = await openStore("Raised");
+  on("02-20");
+  expect(await press()).toEqual([2800]);
+  await save({ fixed_monthly_fee: 5600, terms_since: "2026-01-10" });
+  // February isn't over, and its days pay the new fee.
+  on("02-21");
+  expect(await press()).toEqual([2800]);
+  // Seen as a mistake, it goes back to what was agreed before, and asks for nothing else.
+  await save({ fixed_monthly_fee: 2800, terms_since: "2026-01-10" });
+  on("03-02");
+  expect(await press()).toEqual([]);
+  on("04-02");
+  expect(await press()).toEqual([2800]);
+});
+
+testClock("nothing holds from a day to come, nor from one before the outlet joined", async () => {
+  const { on, save } = await openStore("Typed");
+  on("02-21");
+  for (const [day, why] of [
+    ["2026-02-22", "a day to come"],
+    ["0026-02-01", "joined on 2026-01-01"],
+    ["2025-12-31", "joined on 2026-01-01"],
+  ] as const) {
+    const { error } = await save({ fixed_monthly_fee: 50_000, terms_since: day }, "COCO");
+    expect(error?.message).toMatch(why);
+  }
+  expect((await save({ terms_since: "2026-02-21" }, "COCO")).error).toBeNull();
+});
+
+testClock("a day that is billed stays billed, whatever its hours are called", async () => {
+  const { id, on, save, press } = await openStore("Hours", 3100);
+  on("03-01");
+  expect(await press()).toEqual([3100]);
+  on("03-21");
+  await save({}, "COCO");
+  on("03-22");
+  expect(await press()).toEqual([2000]);
+  await back.sql("update restaurants set business_day_start = '06:00' where id = $1", [id]);
+  on("03-24");
+  expect(await press()).toEqual([]);
+  on("04-02");
+  expect(await press()).toEqual([]);
+});
+
+testClock(
+  "who buys a store has nothing to do with the former partner's debts and credits",
+  async () => {
+    const { chain, id, hq, on, save, press } = await openStore("Sold on");
+    on("02-20");
+    await press();
+    // The first partner owes for long, and has paid too much for the days that he hasn't had.
+    on("02-22");
+    await save({}, "COCO");
+    on("02-23");
+    await save({ fixed_monthly_fee: 280, owner_name: "Mina" });
+    const owner = await chain.outlets[0]?.as("franchisee_owner");
+    const creditsOf = async (who: typeof owner, p_restaurant_id: string) =>
+      (await who?.rpc("franchise_credits", { p_restaurant_id }).throwOnError())?.data;
+    expect(await creditsOf(owner, id)).toEqual([]);
+    expect(await creditsOf(await hq(), chain.hq.id)).toEqual([{ outlet_id: id, amount: 700 }]);
+    const held = "select credit_hold(r) as held from restaurants r where id = $1";
+    expect(await back.sql(held, [id])).toEqual([{ held: false }]);
+  },
+);
+
+testClock("nobody exempts an order from billing by writing whose it is", async () => {
+  const { id, hq, on, save, order, press } = await openStore("Sly");
+  on("02-02");
+  await press();
+  await save({}, "COCO");
+  on("02-03");
+  await save({ fixed_monthly_fee: 0 });
+  on("02-04");
+  await press();
+  const [company] = await back.sql<{ id: string }>(
+    "select id from franchise_accounts where outlet_id = $1 and is_own",
+    [id],
+  );
+  await order(90);
+  const mine = (await hq()).from("franchise_supply_orders");
+  await mine.update({ account_id: company?.id }).eq("franchisee_id", id).throwOnError();
+  expect(await press()).toEqual([90]);
+});
+
+testClock("a sale that is written down late in an old month is asked for", async () => {
+  const { id, on, save, press } = await openStore("Paper");
+  await save({ fixed_monthly_fee: 0, royalty_percent: 10 });
+  on("03-02");
+  await press();
+  on("04-02");
+  expect(await press()).toEqual([]);
+  await back.sql(
+    `insert into orders (restaurant_id, channel, status, total, opened_at, closed_at)
+    values ($1, 'takeaway', 'paid', 500, '2026-02-14 12:00Z', '2026-02-14 12:00Z')`,
+    [id],
+  );
+  expect(await press()).toEqual([50]);
+  expect(await press()).toEqual([]);
+});
+
+testClock(
+  "a statement of an earlier stay that is written again stands for the old one",
+  async () => {
+    const { chain, id, hq, on, press, bills } = await openStore("Stay");
+    const [row] = await back.sql("select client_id, name from restaurants where id = $1", [id]);
+    const move = async (parent?: string) =>
+      (await back.as("ada"))
+        .rpc("platform_save_outlet", {
+          ...{ p_restaurant_id: id, p_client_id: row?.client_id, p_name: row?.name },
+          ...{
+            p_account_type: parent ? "franchisee" : "restaurant",
+            p_parent_franchise_id: parent,
+          },
+          p_currency: "INR",
+        })
+        .throwOnError();
+    on("02-10");
+    await move();
+    const last = (await bills()).at(-1);
+    expect(last?.total).toBe(2800);
+    on("03-10");
+    await move(chain.hq.id);
+    const client = await hq();
+    await client
+      .from("franchise_invoices")
+      .update({ status: "cancelled" })
+      .eq("id", last?.id)
+      .throwOnError();
+    const again = { p_invoice_id: last?.id as string };
+    const { data } = await client.rpc("renew_franchise_statement", again).throwOnError();
+    expect(data.total_amount).toBe(2800);
+    const credits = { p_restaurant_id: chain.hq.id };
+    expect((await client.rpc("franchise_credits", credits).throwOnError()).data).toEqual([]);
+    on("03-12");
+    expect(await press()).toEqual([]);
+  },
+);
