@@ -41,6 +41,29 @@ test("every store has a link of its own, and keeps the ones it had", async () =>
   expect((await changeLink("olga", cafe, "咖啡")).error?.message).toMatch(/letters from a to z/);
 });
 
+test("a store's link follows its restaurant's name until somebody chooses one", async () => {
+  const kiosk = await sampleRestaurant(back, "My restaurant");
+  const rename = async (name: string) => {
+    await back.sql("update restaurants set name = $2 where id = $1", [kiosk.id, name]);
+    return slugOf(kiosk);
+  };
+  expect(await rename("Ramen Bar")).toBe("ramen-bar");
+  // Another one has had that name.
+  const taken = await rename("Café Olé");
+  expect(taken).toMatch(/^caf-ol-[0-9a-f]{8}$/);
+  expect(await rename("Ramen Bar")).toBe("ramen-bar");
+  expect(await rename("Café Olé")).toBe(taken);
+  await back.sql(
+    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')",
+    [await back.userId("olga"), kiosk.id],
+  );
+  expect((await changeLink("olga", kiosk, "noodles")).data).toBe("noodles");
+  expect(await rename("Pho Bar")).toBe("noodles");
+
+  const store = await back.anon.rpc("online_store_get_state", { p_slug: "my-restaurant" });
+  expect(store.data).toMatchObject({ restaurant: { name: "Pho Bar" } });
+});
+
 test("a store's link is changed by who may change settings, and by no other way", async () => {
   expect((await changeLink("nina", cafe, "mine")).error?.code).toBe("P0002");
   const waiter = await cafe.as("waiter");

@@ -32,18 +32,31 @@ begin
   return true;
 end $$;
 
-create or replace function give_store_slug() returns trigger
+-- Until somebody chooses one, a store's link follows its restaurant's name.
+create or replace function name_store_link(p_restaurant restaurants) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_slug text := coalesce(nullif(rtrim(left(store_slug(new.name), 50), '-'), ''), 'store');
+  v_slug text := coalesce(nullif(rtrim(left(store_slug(p_restaurant.name), 50), '-'), ''), 'store');
+  v_own text;
 begin
-  if not take_store_slug(new.id, v_slug) then
-    perform take_store_slug(new.id, v_slug || '-' || random_slug(8));
-  end if;
+  if exists (select from online_store_slugs where slug = p_restaurant.online_store_slug and is_chosen) then return; end if;
+  if take_store_slug(p_restaurant.id, v_slug) then return; end if;
+  -- Another one has that name. Who gets his old name back gets his old link, too.
+  select slug into v_own from online_store_slugs
+  where restaurant_id = p_restaurant.id and slug ~ ('^' || v_slug || '-[0-9a-f]{8}$') limit 1;
+  perform take_store_slug(p_restaurant.id, coalesce(v_own, v_slug || '-' || random_slug(8)));
+end $$;
+
+create or replace function give_store_slug() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform name_store_link(new);
   return null;
 end $$;
 create or replace trigger trg_restaurants_store_slug after insert on restaurants
   for each row execute function give_store_slug();
+create or replace trigger trg_restaurants_renamed_store after update of name on restaurants
+  for each row when (old.name is distinct from new.name) execute function give_store_slug();
 
 create or replace function refuse_direct_store_slug() returns trigger language plpgsql as $$
 begin
@@ -67,6 +80,7 @@ begin
   if not take_store_slug(p_restaurant_id, v_slug) then
     raise exception 'The link “%” is taken. Choose another one.', v_slug;
   end if;
+  update online_store_slugs set is_chosen = true where slug = v_slug;
   perform write_audit(p_restaurant_id, 'online_store.link', 'restaurant', p_restaurant_id, null,
     jsonb_build_object('slug', v_slug));
   return v_slug;

@@ -42,7 +42,12 @@ export function ToastBanner() {
   const toastRef = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
-    if (msg && toastRef.current) liftAboveActions(toastRef.current, layer);
+    if (!msg) return;
+    const lift = () => toastRef.current && liftAboveActions(toastRef.current, layer);
+    lift();
+    // Whoever turns a phone has the buttons elsewhere.
+    window.addEventListener("resize", lift);
+    return () => window.removeEventListener("resize", lift);
   }, [msg, layer]);
 
   useEffect(() => {

@@ -104,6 +104,27 @@ test("a toast can be read and tapped away above a dialog, and outlives it", asyn
   expect(isShown).toBe(true);
 });
 
+test("a toast leaves a dialog's buttons free, also when the phone is turned meanwhile", async () => {
+  await page.close();
+  await open({ viewport: { width: 844, height: 300 }, hasTouch: true });
+  await press("Open sheet");
+  // The toast stays until the test has looked at it.
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 10_000);
+  await press("Move");
+  const toast = page.getByRole("status").getByText("Moved");
+  const heights: number[] = [];
+  for (const viewport of [
+    { width: 390, height: 844 },
+    { width: 844, height: 300 },
+  ]) {
+    await page.setViewportSize(viewport);
+    heights.push((await toast.boundingBox())?.height ?? 0);
+    await press("Move");
+  }
+  expect(Math.max(...heights)).toBeLessThan(80);
+});
+
 test("whatever accent people choose, what is written on it and in it can be read", async () => {
   const unreadable: string[] = [];
   for (const theme of ["light", "dark"]) {

@@ -32,13 +32,13 @@ export function MoneyList({ rows, isLoading, ...row }: Props) {
     );
   }
   return (
-    <>
-      <ul className="flex flex-col gap-2 lg:hidden">
+    <div className="@container">
+      <ul className="flex @min-[60rem]:hidden flex-col gap-2">
         {rows.map((payment) => (
           <MoneyCard key={payment.id} {...row} row={payment} />
         ))}
       </ul>
-      <table className="hidden w-full text-sm lg:table">
+      <table className="@min-[60rem]:table hidden w-full text-sm">
         <thead className="text-left text-muted">
           <tr className="border-line border-b">
             {[
@@ -66,7 +66,7 @@ export function MoneyList({ rows, isLoading, ...row }: Props) {
           ))}
         </tbody>
       </table>
-    </>
+    </div>
   );
 }
 
