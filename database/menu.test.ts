@@ -377,3 +377,36 @@ test.each([
   const { error } = await manager.from(table).insert({ restaurant_id: ours.id, ...row });
   expect(error?.message).toBe(sentence);
 });
+
+test("whatever changes on the menu is told as a change of a dish, which open tills follow", async () => {
+  const item_id = await ours.insert("menu_items", { name: "Dosa", price: 80 });
+  const group_id = await ours.insert("modifier_groups", { name: "Toppings" });
+  const told = async () =>
+    (
+      await back.sql(
+        "select max(updated_at)::text as at from menu_items where restaurant_id = $1",
+        [ours.id],
+      )
+    )[0]?.at;
+  const parts = {
+    menu_categories: { name: "Soups" },
+    modifier_groups: { name: "Sizes" },
+    modifiers: { name: "Cheese", group_id },
+    item_modifier_groups: { item_id, group_id },
+    tax_rates: { name: "Reduced", rate: 5 },
+  };
+  for (const [table, row] of Object.entries(parts)) {
+    const columns = Object.keys(row);
+    const isRow = columns.map((column, place) => `${column} = $${place + 2}`).join(" and ");
+    const values = [ours.id, ...Object.values(row)];
+    for (const change of [
+      `insert into ${table} (restaurant_id, ${columns}) select $1, ${columns.map((_, place) => `$${place + 2}`)}`,
+      `update ${table} set restaurant_id = restaurant_id where restaurant_id = $1 and ${isRow}`,
+      `delete from ${table} where restaurant_id = $1 and ${isRow}`,
+    ]) {
+      const before = await told();
+      await back.sql(change, values);
+      expect(await told(), change).not.toBe(before);
+    }
+  }
+});

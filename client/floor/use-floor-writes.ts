@@ -1,10 +1,11 @@
 import { useState } from "react";
-import { type RecordKind, useRecordsChanged } from "../core/records/changes";
+import { useRecordsChanged } from "../core/records/changes";
+import type { KeptTable } from "../core/records/kept";
 import { showToast } from "../core/toast";
 
 type Answer = { error: { message: string } | null };
 type After = {
-  stale?: readonly RecordKind[];
+  stale?: readonly KeptTable[];
   success?: string;
   /** Refusals that the caller answers itself. */
   isExpected?: (error: object) => boolean;

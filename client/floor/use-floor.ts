@@ -52,7 +52,7 @@ export function useFloor() {
           { status: "free", status_since: new Date().toISOString() },
           { refusal: "Your role doesn't mark tables as cleaned" },
         ),
-      { stale: ["tables"], success },
+      { stale: ["dining_tables"], success },
     );
 
   /** Guests who have paid and still wait for food keep their table until somebody says that they have left. */

@@ -4,6 +4,7 @@ import { getAppMode } from "../core/backend/app-mode";
 import { createOutbox, type Outbox } from "../core/backend/outbox";
 import { supabase } from "../core/backend/supabase";
 import { deviceStore } from "../core/device/device-store";
+import type { Kept } from "../core/records/kept";
 import { showToast } from "../core/toast";
 import type { LineStatus } from "./bump-actions";
 import { type KeptTap, tapOn, withKeptTaps } from "./kept-taps";
@@ -16,9 +17,11 @@ const patience = () => AbortSignal.timeout(PATIENCE_MS);
 /** Not a refusal: the tap may or may not have arrived. */
 const isLost = ({ status }: { status: number }) => status === 0;
 
-const refresh = (cache: QueryClient, ...keys: string[]) =>
+const refresh = (cache: QueryClient, ...keys: Kept[]) =>
   Promise.all(
-    ["kds", "kds_completed", ...keys].map((key) => cache.invalidateQueries({ queryKey: [key] })),
+    (["kds", "kds_completed", ...keys] as const).map((key) =>
+      cache.invalidateQueries({ queryKey: [key] }),
+    ),
   );
 
 type Props = {

@@ -1,4 +1,4 @@
-import { useQuery } from "@tanstack/react-query";
+import { type QueryKey, useQuery } from "@tanstack/react-query";
 import { type ReactNode, useMemo } from "react";
 import { ErrorState } from "../core/ui/ErrorState";
 import { LongList } from "../core/ui/LongList";
@@ -9,7 +9,7 @@ type Props<Row> = {
   /** How many rows there are, loaded or not. */
   count: number;
   /** Names the list; its pages are kept below it. */
-  queryKey: readonly unknown[];
+  queryKey: QueryKey;
   read: (skip: number, limit: number) => Promise<Row[]>;
   children: (row: Row) => ReactNode;
   className?: string;

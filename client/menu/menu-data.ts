@@ -22,7 +22,7 @@ export type MenuData = {
 export const useMenuData = (restaurantId: string) => useQuery(menuQuery(restaurantId));
 
 export const menuQuery = (restaurantId: string) => ({
-  queryKey: ["menu", restaurantId],
+  queryKey: ["menu", restaurantId] as const,
   queryFn: () => readMenu(restaurantId),
 });
 

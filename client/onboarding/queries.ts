@@ -4,7 +4,7 @@ import { supabase } from "../core/backend/supabase";
 import { addRow } from "../core/backend/write";
 import { STARTER_MENU_PACKS, starterDishPrice, stationForCategory } from "./starter-menu";
 
-export const venueKey = (restaurantId: string) => ["onboarding_venue_data", restaurantId];
+export const venueKey = (restaurantId: string) => ["onboarding_venue_data", restaurantId] as const;
 
 /** Undefined when they can't be read. */
 export async function fetchActiveStations(restaurantId: string) {

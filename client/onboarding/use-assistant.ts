@@ -148,7 +148,7 @@ export function useAssistant(setup: Setup) {
       if (applied.ok) {
         // While the assistant still covers the page: the one below it now would lead elsewhere as soon as it shows.
         if (path) navigate(path);
-        await recordsChanged("restaurants", "tables", "stations", "menu");
+        await recordsChanged("restaurants", "floor_plans", "kitchen_stations", "menu_items");
         showToast(`🎉 ${answers.venueName.trim()} is set up and ready!`);
         onCompleted(path);
       } else {

@@ -7,13 +7,13 @@ const KEYS = [
   "entry_register",
   "guests",
   "aggregator_orders_live",
-];
+] as const;
 
 /** Reads again what the host's desk shows, here and on the floor: its lists are one record. */
 export function useRefreshReception() {
   const cache = useQueryClient();
   return () => {
     for (const key of KEYS) cache.invalidateQueries({ queryKey: [key] });
-    recordsChanged(cache, "orders", "tables");
+    recordsChanged(cache, "orders", "order_items", "dining_tables");
   };
 }

@@ -95,7 +95,7 @@ export function HqTodayDigest({ hq }: { hq: Restaurant }) {
       showToast(
         isApproved ? "Override approved and applied to outlet" : "Override request declined",
       );
-      const changed = ["hq_override_requests", "hq_today_kpis", "restaurants"];
+      const changed = ["hq_override_requests", "hq_today_kpis", "restaurants"] as const;
       await Promise.all(changed.map((key) => cache.invalidateQueries({ queryKey: [key] })));
     } catch (failure) {
       showToast((failure as Error).message || "Could not update override request", "err");

@@ -38,7 +38,7 @@ export function useValetRealtime(restaurantId: string) {
         `restaurant_id=eq.${restaurantId}`,
         (changed) => {
           const tables = changed ? [changed] : TABLES;
-          refreshSoon(cache, ...tables.map((table) => [table, restaurantId]));
+          refreshSoon(cache, ...tables.map((table) => [table, restaurantId] as const));
         },
       ),
     [cache, restaurantId],

@@ -223,6 +223,29 @@ begin
   where m.id = list.id and m.sort_order <> place - 1;
 end $$;
 
+-- Tills and guests' phones keep the whole menu, and hear of changed dishes: whatever else of it changes is told as a change of
+-- one. Of a dish that somebody holds, others hear anyway.
+create or replace function tell_of_menu() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update menu_items set sort_order = sort_order where id in (
+    select dish.id from (select distinct restaurant_id from changed_rows) place cross join lateral (
+      select id from menu_items where restaurant_id = place.restaurant_id order by id limit 1 for no key update skip locked) dish);
+  return null;
+end $$;
+do $$
+declare
+  v_table text;
+  v_event text;
+begin
+  foreach v_table in array array['menu_categories', 'modifier_groups', 'modifiers', 'item_modifier_groups', 'tax_rates'] loop
+    foreach v_event in array array['insert', 'update', 'delete'] loop
+      execute format('create or replace trigger tell_of_menu_after_%1$s after %1$s on %2$I referencing %3$s table as changed_rows
+        for each statement execute function tell_of_menu()', v_event, v_table, case v_event when 'delete' then 'old' else 'new' end);
+    end loop;
+  end loop;
+end $$;
+
 -- Which of this restaurant's files no dish shows any more, wherever: outlets show their head office's pictures until its
 -- next push, and go on doing so when they leave the chain.
 create or replace function unused_menu_files(p_restaurant uuid, p_paths text[]) returns setof text

@@ -11,7 +11,7 @@ export function useSalesFigures(restaurantId: string, range: ReportRange, channe
   const { from: p_from, to: p_to } = range;
   const all = { p_restaurant: restaurantId, p_from, p_to };
   const some = { ...all, p_channel: channel };
-  const key = (name: string) => ["report", name, restaurantId, p_from, p_to, channel];
+  const key = (name: string) => ["report", name, restaurantId, p_from, p_to, channel] as const;
 
   const daily = useQuery({
     queryKey: key("daily"),

@@ -58,7 +58,7 @@ export const useWaste = (restaurantId: string) =>
 export function useRefreshStock() {
   const cache = useQueryClient();
   // A supplier's invoice is an expense.
-  return () => recordsChanged(cache, "stock", "expenses");
+  return () => recordsChanged(cache, "stock_items", "expenses");
 }
 
 export type CountResult = {

@@ -4,11 +4,11 @@ import { supabase } from "./supabase";
  * Tells of every change to the rows that a filter names, such as `restaurant_id=eq.<id>`, and each time the connection
  * stands: what changed before it did was told to nobody, and may be in any table. Answers how to stop.
  */
-export function followTables(
+export function followTables<Table extends string>(
   topic: string,
-  tables: readonly string[],
+  tables: readonly Table[],
   filter: string,
-  onChange: (table?: string) => void,
+  onChange: (table?: Table) => void,
 ) {
   const channel = supabase.channel(topic);
   for (const table of tables) {

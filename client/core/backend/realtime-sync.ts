@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState, useSyncExternalStore } from "react";
+import { type KeptTable, keptFrom } from "../records/kept";
 import { refreshSoon } from "./refresh-soon";
 import { supabase } from "./supabase";
 
@@ -28,24 +29,21 @@ function subscribe(listener: () => void) {
   };
 }
 
-/** Which cached lists a change to a table makes stale. Query keys start with these words. */
-const STALE_KEYS: Record<string, string[]> = {
-  orders: ["orders", "order", "today", "aggregator_orders"],
-  order_items: ["order", "kds", "orders", "today"],
-  dining_tables: ["tables", "today"],
-  floor_plans: ["tables"],
-  menu_items: ["menu", "today"],
-  kitchen_stations: ["kitchen_stations"],
-  service_calls: ["calls", "today"],
-  reservations: ["today"],
-  waitlist: ["today"],
-  staff_incident_reports: ["sos", "incidents", "my_incidents"],
-};
+/** What happens here all evening. */
+const EVENING = [
+  "orders",
+  "order_items",
+  "dining_tables",
+  "floor_plans",
+  "service_calls",
+  "reservations",
+  "waitlist",
+  "staff_incident_reports",
+] as const;
 /** What steers every screen: the restaurant's own record with all that hangs on it, and where its dishes are cooked. */
-const SETTINGS_KEYS = ["restaurants", "settings_history", "workflow_versions"];
-const STEERING_KEYS = [...SETTINGS_KEYS, "kitchen_stations"];
-const MISSED_KEYS = ["orders", "tables", "kds", "calls", "sos", "today", ...STEERING_KEYS];
-const FALLBACK_KEYS = ["orders", "order", "kds", "tables", "calls", "sos", "today"];
+const STEERING = ["restaurants", "kitchen_stations"] as const;
+/** A change to any part of the menu is told as one of a dish. */
+const MENU = "menu_items";
 const FALLBACK_MS = 5_000;
 const SETTINGS_FALLBACK_MS = 60_000;
 
@@ -73,19 +71,17 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
     if (!restaurantId) return;
     let isCurrent = true;
     let retry: ReturnType<typeof setTimeout> | undefined;
-    const refresh = (keys: string[]) => {
-      if (isCurrent) refreshSoon(cache, ...keys.map((key) => [key]));
+    const refresh = (...tables: KeptTable[]) => {
+      if (isCurrent) refreshSoon(cache, ...keptFrom(...tables).map((kind) => [kind] as const));
     };
     setConnectivity({ realtime: "connecting" });
     let wasLive = attempt > 0;
     const channel = supabase.channel(`rest:${restaurantId}`);
-    const follow = (table: string, column: string, keys: string[]) => {
-      const filter = `${column}=eq.${restaurantId}`;
+    for (const table of [...EVENING, ...STEERING, MENU] as const) {
+      const filter = `${table === "restaurants" ? "id" : "restaurant_id"}=eq.${restaurantId}`;
       const changes = { event: "*", schema: "public", table, filter } as const;
-      channel.on("postgres_changes", changes, () => refresh(keys));
-    };
-    for (const [table, keys] of Object.entries(STALE_KEYS)) follow(table, "restaurant_id", keys);
-    follow("restaurants", "id", SETTINGS_KEYS);
+      channel.on("postgres_changes", changes, () => refresh(table));
+    }
     // A connection can die without a word, and the browser reports its end a minute after it was given up. A demo in the
     // page itself has none.
     channel.socket?.onHeartbeat((beat) => {
@@ -96,7 +92,7 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
       if (status === "SUBSCRIBED") {
         setConnectivity({ realtime: "live" });
         // The menu is large, and has just been read when the page opens: after a gap a dish may have sold out.
-        refresh(wasLive ? [...MISSED_KEYS, "menu"] : MISSED_KEYS);
+        refresh(...EVENING, ...STEERING, ...(wasLive ? ([MENU] as const) : []));
         wasLive = true;
       } else if (["CHANNEL_ERROR", "TIMED_OUT", "CLOSED"].includes(status)) {
         setConnectivity({ realtime: "down" });
@@ -113,14 +109,14 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
 
   useEffect(() => {
     if (!restaurantId || realtime !== "down") return;
-    const readEvery = (pause: number, keys: string[]) =>
+    const readEvery = (pause: number, ...tables: KeptTable[]) =>
       setInterval(() => {
         if (document.visibilityState === "hidden" || navigator.onLine === false) return;
-        refreshSoon(cache, ...keys.map((key) => [key]));
+        refreshSoon(cache, ...keptFrom(...tables).map((kind) => [kind] as const));
       }, pause);
     const timers = [
-      readEvery(FALLBACK_MS, FALLBACK_KEYS),
-      readEvery(SETTINGS_FALLBACK_MS, [...STEERING_KEYS, "menu"]),
+      readEvery(FALLBACK_MS, ...EVENING),
+      readEvery(SETTINGS_FALLBACK_MS, ...STEERING, MENU),
     ];
     return () => timers.forEach(clearInterval);
   }, [restaurantId, realtime, cache]);

@@ -1,12 +1,13 @@
 import { notifyManager, QueryClient, QueryObserver } from "@tanstack/react-query";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { Kept } from "../records/kept";
 import { refreshSoon } from "./refresh-soon";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 /** Screens that each show one list, which takes its time to read. */
-async function openScreens(readMs: number, ...names: string[]) {
+async function openScreens(readMs: number, ...names: Kept[]) {
   const cache = new QueryClient({ defaultOptions: { queries: { staleTime: 10_000 } } });
   const reads: string[] = [];
   let running = 0;

@@ -1,38 +1,15 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
+import { type KeptTable, keptFrom } from "./kept";
 
-/**
- * What screens keep of the back end, by kind of record: the first words of its cache keys. Whoever changed
- * something names its kind, and everything on screen that shows it is read again.
- */
-const CACHE_KEYS = {
-  orders: ["orders", "order", "kds", "kds_completed", "kds_cancelled", "aggregator_orders"],
-  tables: ["tables", "setup_health"],
-  // Recipes and the dishes of each station are read apart from the menu, and change with it.
-  menu: ["menu", "menu_items_stations", "recipes", "setup_health"],
-  stations: ["kitchen_stations", "menu_items_stations"],
-  printers: ["printers", "kitchen_stations", "setup_health"],
-  stock: ["stock"],
-  expenses: ["expenses"],
-  calls: ["calls", "today"],
-  cash: ["cash", "incoming_money"],
-  guests: ["customers", "customer", "global_customers", "table_guests"],
-  offers: ["happy_hours", "active_happy_hour"],
-  coupons: ["coupons", "available_coupons"],
-  loyalty: ["loyalty_programs", "platform_reward_programs", "active_restaurant_loyalty"],
-  reviews: ["reviews"],
-  restaurants: ["restaurants", "settings_history", "workflow_versions"],
-  memberships: ["memberships", "staff", "setup_health"],
-} satisfies Record<string, string[]>;
-
-export type RecordKind = keyof typeof CACHE_KEYS;
-
-export async function recordsChanged(cache: QueryClient, ...kinds: RecordKind[]) {
-  const keys = new Set(kinds.flatMap((kind) => CACHE_KEYS[kind]));
-  await Promise.all([...keys].map((key) => cache.invalidateQueries({ queryKey: [key] })));
+/** Whoever changed something names its tables, and everything on screen that was read from them is read again. */
+export async function recordsChanged(cache: QueryClient, ...tables: KeptTable[]) {
+  await Promise.all(
+    keptFrom(...tables).map((kind) => cache.invalidateQueries({ queryKey: [kind] })),
+  );
 }
 
-/** `changed("orders", "tables")` after a write that touched them. */
+/** `changed("orders", "dining_tables")` after a write that touched them. */
 export function useRecordsChanged() {
   const cache = useQueryClient();
   return useMemo(() => recordsChanged.bind(null, cache), [cache]);

@@ -9,8 +9,8 @@ export type DiningTable = Tables["dining_tables"]["Row"];
 export type FloorPlan = Tables["floor_plans"]["Row"];
 
 const POLL_MS = 4000;
-const plansKey = (restaurantId: string) => ["tables", "plans", restaurantId];
-const tablesKey = (restaurantId: string) => ["tables", "list", restaurantId];
+const plansKey = (restaurantId: string) => ["tables", "plans", restaurantId] as const;
+const tablesKey = (restaurantId: string) => ["tables", "list", restaurantId] as const;
 
 export function useFloorPlans(restaurantId: string) {
   return useQuery({

@@ -5,6 +5,7 @@ import type { Json } from "../../../backend/schema";
 import { type AppMode, getAppMode } from "../backend/app-mode";
 import { clientFor, getDataProvider, supabase } from "../backend/supabase";
 import { deviceStore } from "../device/device-store";
+import type { Kept } from "../records/kept";
 import { useStableActions } from "../stable-actions";
 import { applyDisplayPreferences, readDisplayPreferences } from "../theme/display-preferences";
 import { showToast } from "../toast";
@@ -28,7 +29,12 @@ import { availableWorkspacesFor, pickWorkspace } from "./workspaces";
 const SUPPORTED = "platform_support_restaurant_id";
 const TAB_RESTAURANT = "tab_restaurant_id";
 
-const FRAME_RECORDS = ["profile", "memberships", "restaurants", "restaurant_role_templates"];
+const FRAME_RECORDS: readonly Kept[] = [
+  "profile",
+  "memberships",
+  "restaurants",
+  "restaurant_role_templates",
+];
 
 type Arranged = { by: string; changes: Record<string, unknown> };
 type Props = { children: ReactNode; appMode?: AppMode };
@@ -64,7 +70,7 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   useEffect(() => {
     if (stoodHere.current === standsHere) return;
     stoodHere.current = standsHere;
-    cache.resetQueries({ predicate: ({ queryKey: [name] }) => !FRAME_RECORDS.includes(`${name}`) });
+    cache.resetQueries({ predicate: ({ queryKey: [name] }) => !FRAME_RECORDS.includes(name) });
     for (const name of FRAME_RECORDS) cache.invalidateQueries({ queryKey: [name] });
   }, [standsHere, cache]);
   // What a colleague arranges here is gone when he is: the account's owner has other devices.
@@ -260,7 +266,7 @@ async function storePreferences(
   userId: string,
   patch: Record<string, unknown>,
 ) {
-  const queryKey = ["profile", mode, userId];
+  const queryKey = ["profile", mode, userId] as const;
   // A read that is under way would bring the old values back.
   cache.cancelQueries({ queryKey });
   cache.setQueryData<Profile>(

@@ -35,7 +35,7 @@ export function FloorsPanel({ studio, plans, restaurantId, onSelectPlan, onError
     setIsAdding(false);
     if (error) return onError(error.message);
     setNewName("");
-    await changed("tables");
+    await changed("floor_plans");
     if (data[0]) onSelectPlan(data[0].id);
     showToast(`Floor "${name}" created`);
   }
@@ -46,7 +46,7 @@ export function FloorsPanel({ studio, plans, restaurantId, onSelectPlan, onError
     if (!name || name === floor.name) return;
     const { error } = await changeRow("floor_plans", floor.id, { name }, { refusal: REFUSAL });
     if (error) return onError(error.message);
-    changed("tables");
+    changed("floor_plans");
     showToast(`Renamed floor to "${name}"`);
   }
 
@@ -61,7 +61,7 @@ export function FloorsPanel({ studio, plans, restaurantId, onSelectPlan, onError
     if (error) return onError(error.message);
     const next = plans.find(({ id }) => id !== floor.id);
     if (floor.id === studio.plan?.id && next) onSelectPlan(next.id);
-    changed("tables");
+    changed("floor_plans");
     showToast(`Floor "${floor.name}" deleted`);
   }
 

@@ -91,7 +91,7 @@ export function useRoomEdits({ restaurantId, plan, tables: stored, onError }: So
       if (error) onError(error.message);
       else keep(planId, edit);
       setQueue(queue.current.slice(batch.length));
-      if (error || edit.added?.length || edit.removed?.length) recordsChanged(cache, "tables");
+      if (error || edit.added?.length || edit.removed?.length) recordsChanged(cache, "floor_plans");
     }
   }
 

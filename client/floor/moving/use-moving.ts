@@ -74,7 +74,7 @@ export function useMoving({ setBusy }: FloorWrites) {
       showToast(
         `✓ Moved to Table ${targetLabel}: ${seated} seated, ${extraGuests} accommodated as extra people.`,
       );
-      changed("tables", "orders");
+      changed("dining_tables", "orders", "order_items");
     },
   };
 }

@@ -38,7 +38,7 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
   async function work(id: string, step: () => Promise<unknown>) {
     writes.setBusy(id);
     await step();
-    await changed("orders", "cash");
+    await changed("orders", "order_items", "payments");
     writes.setBusy(null);
   }
   const confirm = (id: string) =>

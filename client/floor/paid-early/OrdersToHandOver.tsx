@@ -51,7 +51,7 @@ function Card({ order, now, onOpen }: CardProps) {
       () => supabase.rpc("hand_over_order", { p_order: id }),
       `✓ Order #${order_no} handed over`,
     );
-    await changed("orders");
+    await changed("orders", "order_items");
     setIsBusy(false);
   }
   return (

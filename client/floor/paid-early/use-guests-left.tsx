@@ -39,7 +39,7 @@ export function useGuestsLeft() {
     );
     setIsBusy(false);
     if (!ok) return;
-    changed("orders", "tables");
+    changed("orders", "order_items", "dining_tables");
     close("left");
   }
 

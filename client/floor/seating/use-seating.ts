@@ -26,7 +26,10 @@ export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites
     const { data, error } = await write(
       marker,
       () => addRow("orders", { ...order, restaurant_id: restaurantId }),
-      { stale: ["tables", "orders"], isExpected: (error) => Boolean(readTakenTable(error)) },
+      {
+        stale: ["dining_tables", "orders", "order_items"],
+        isExpected: (error) => Boolean(readTakenTable(error)),
+      },
     );
     if (data?.[0]) {
       // The floor is still there for a moment: a second tap must not open a second order.
@@ -43,7 +46,7 @@ export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites
   }
 
   async function askWhoseTable(taken: TakenTable) {
-    changed("tables", "orders");
+    changed("dining_tables", "orders", "order_items");
     const choice = await takenTable.ask(taken);
     if (choice === "open") navigate(`/pos/${taken.order_id}`);
     return choice;
@@ -111,7 +114,7 @@ export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites
     });
     setBusy(null);
     refreshWaitingParties();
-    changed("tables", "orders");
+    changed("dining_tables", "orders", "order_items");
     const taken = readTakenTable(error);
     if (taken) {
       const choice = await askWhoseTable(taken);

@@ -43,13 +43,16 @@ export function ServiceQueues({ floor, onApprove }: Props) {
         );
         return { error: answers.find(({ error }) => error)?.error ?? null };
       },
-      { stale: ["orders", "tables"], success: `Table ${tableLabel} marked served` },
+      {
+        stale: ["orders", "order_items", "dining_tables"],
+        success: `Table ${tableLabel} marked served`,
+      },
     );
   const answer = async (call: ServiceCall, status: "ack" | "done") => {
     await write(call.id, () =>
       supabase.rpc("set_service_call", { p_call: call.id, p_status: status }),
     );
-    changed("calls");
+    changed("service_calls");
   };
 
   return (

@@ -26,7 +26,7 @@ export function useApproval(restaurantId: string, { write }: FloorWrites) {
     await write(
       orderId,
       async () => (await clear()) || supabase.rpc("send_to_kitchen", { p_order: orderId }),
-      { stale: ["orders"], success: "Approved & sent to kitchen" },
+      { stale: ["orders", "order_items"], success: "Approved & sent to kitchen" },
     );
   }
   return {

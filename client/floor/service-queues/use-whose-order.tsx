@@ -46,7 +46,7 @@ export function useWhoseOrder(restaurantId: string) {
     const { ok } = await runWithToast(() => supabase.rpc("join_bill", { p_order, p_bill }));
     setIsBusy(false);
     if (!ok) return;
-    changed("orders", "tables");
+    changed("orders", "order_items", "dining_tables");
     close(p_bill);
   }
 

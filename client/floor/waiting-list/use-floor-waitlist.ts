@@ -55,7 +55,7 @@ export function useRefreshWaitingParties(restaurantId: string) {
       ["floor_waitlist", restaurantId],
       ["guests", "waitlist"],
       ["entry_register"],
-    ])
+    ] as const)
       cache.invalidateQueries({ queryKey });
   };
 }

@@ -57,7 +57,7 @@ export function FranchiseAccountCard({ restaurant, onConverted }: Props) {
     try {
       if (isHq) await revertToRestaurant(restaurant.id, typed);
       else await convertToHeadOffice(restaurant.id, typed, code);
-      const keys = ["restaurants", "memberships", "franchise_console_v2"];
+      const keys = ["restaurants", "memberships", "franchise_console_v2"] as const;
       await Promise.all(keys.map((key) => cache.invalidateQueries({ queryKey: [key] })));
       refreshRestaurants();
       showToast(

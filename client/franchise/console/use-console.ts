@@ -14,7 +14,7 @@ import type { ConsoleInputs } from "./inputs";
 export function useFranchiseConsole(restaurant: Restaurant) {
   const isHq = isHeadOffice(restaurant);
   const hqId = isHq ? restaurant.id : (restaurant.parent_franchise_id ?? "");
-  const key = ["franchise_console_v2", restaurant.id, restaurant.account_type, hqId];
+  const key = ["franchise_console_v2", restaurant.id, restaurant.account_type, hqId] as const;
   const base = useQuery({
     queryKey: key,
     queryFn: () => loadFranchiseConsoleData(restaurant, isHq),

@@ -92,7 +92,12 @@ export function ChainPolicyPanel(props: Props) {
   const isDirty = sorted(draft.policy) !== sorted(saved);
 
   async function refresh() {
-    const keys = ["hq_override_requests", "restaurants", "franchise_console_v2", "hq_today_kpis"];
+    const keys = [
+      "hq_override_requests",
+      "restaurants",
+      "franchise_console_v2",
+      "hq_today_kpis",
+    ] as const;
     await Promise.all(keys.map((key) => cache.invalidateQueries({ queryKey: [key] })));
     refreshRestaurants();
     await onRefresh();

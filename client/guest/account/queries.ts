@@ -240,7 +240,7 @@ export function usePortalData(guest: GuestCustomer, enabled: boolean) {
 
 export function useMarketingConsent(guest: GuestCustomer) {
   const cache = useQueryClient();
-  const queryKey = ["customer_marketing_consent", guest.id];
+  const queryKey = ["customer_marketing_consent", guest.id] as const;
   const { data } = useQuery({
     queryKey,
     queryFn: async () => {

@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useMemo, useState } from "react";
 import { useHoldsPage } from "../../core/page-holds";
+import { recordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { useCloseOnBack } from "../../core/ui/back-button";
@@ -109,7 +110,7 @@ export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...pro
     setOrder(next);
     setOpened(undefined);
     payment.forget();
-    for (const key of ["orders", "kds", "payments"]) cache.invalidateQueries({ queryKey: [key] });
+    recordsChanged(cache, "orders", "order_items");
     const made = { order: next, restaurant };
     if (config.printReceipt) {
       printKioskReceipt(made, config, props.printers).then(setPrint, console.error);

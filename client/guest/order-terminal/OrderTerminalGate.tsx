@@ -24,7 +24,7 @@ export function OrderTerminalGate({ children }: { children: ReactNode }) {
     if (isLost) clearOrderTerminalDevice(appMode);
   }, [isLost, appMode]);
 
-  const records = ["restaurants", appMode, session?.user.id];
+  const records = ["restaurants", appMode, session?.user.id] as const;
   const isUnread =
     session && boundId && restaurants.length === 0 && cache.getQueryState(records)?.error;
   if (isUnread) return <Reconnecting />;
@@ -38,7 +38,7 @@ function Reconnecting() {
   const cache = useQueryClient();
   useEffect(() => {
     const timer = setInterval(() => {
-      for (const key of ["profile", "memberships", "restaurants"]) {
+      for (const key of ["profile", "memberships", "restaurants"] as const) {
         cache.invalidateQueries({ queryKey: [key] });
       }
     }, RETRY_MS);

@@ -25,7 +25,7 @@ export function useNewTableCode() {
       const { error } = await changeRow("dining_tables", tableId, change, { refusal });
       if (error) throw new Error(error.message);
     },
-    onSuccess: () => changed("tables"),
+    onSuccess: () => changed("dining_tables"),
   });
 }
 

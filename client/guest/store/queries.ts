@@ -21,7 +21,7 @@ export type OnlineStoreState = Omit<StoreAnswer, "items"> & { items: GuestDish[]
 /** Read once; who is refused a dish or its price reads it again. */
 export function useStore(p_slug: string) {
   const cache = useQueryClient();
-  const queryKey = ["online-store", p_slug];
+  const queryKey = ["online-store", p_slug] as const;
   const store = useQuery({
     queryKey,
     staleTime: Number.POSITIVE_INFINITY,

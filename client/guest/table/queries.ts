@@ -29,7 +29,7 @@ const MENU_MS = 60_000;
 /** Everything that a phone at a table knows. The bill stays live while the page is open. */
 export function useTable(p_token: string) {
   const cache = useQueryClient();
-  const queryKey = ["guest-table", p_token];
+  const queryKey = ["guest-table", p_token] as const;
   const asked = { p_token, p_phone: thisPhone() };
 
   const state = useQuery({

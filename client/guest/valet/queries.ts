@@ -26,7 +26,7 @@ const ACTIVE_CAR_MS = 10_000;
 /** The car behind a link, as it stands now; null where the link leads to none. */
 export function useValetTicket(p_token: string) {
   const cache = useQueryClient();
-  const queryKey = ["valet_guest_ticket", p_token];
+  const queryKey = ["valet_guest_ticket", p_token] as const;
   return useQuery({
     queryKey,
     enabled: p_token !== "",

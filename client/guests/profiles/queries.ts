@@ -142,12 +142,12 @@ export function useRefreshGuests() {
   return async () => {
     // Reading thousands for the first time takes seconds. What began before the change would pass for fresh after it.
     await Promise.all(
-      ["customers", "guests"].map((key) => cache.cancelQueries({ queryKey: [key] })),
+      (["customers", "guests"] as const).map((key) => cache.cancelQueries({ queryKey: [key] })),
     );
-    for (const key of ["guests", "reservations", "entry_register", "floor_waitlist"]) {
+    for (const key of ["guests", "reservations", "entry_register", "floor_waitlist"] as const) {
       cache.invalidateQueries({ queryKey: [key] });
     }
-    return recordsChanged(cache, "guests");
+    return recordsChanged(cache, "customers");
   };
 }
 

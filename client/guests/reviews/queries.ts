@@ -103,7 +103,7 @@ export function useLiveReviews(restaurantId: string) {
         `reviews_recovery_${restaurantId}`,
         ["feedback", "feedback_notes"],
         `restaurant_id=eq.${restaurantId}`,
-        () => recordsChanged(cache, "reviews"),
+        () => recordsChanged(cache, "feedback"),
       ),
     [cache, restaurantId],
   );
@@ -112,7 +112,7 @@ export function useLiveReviews(restaurantId: string) {
 /** The server adds who took a step and when, and moves the stage along. */
 export function useReviewWrites() {
   const changed = useRecordsChanged();
-  const refreshReviews = () => changed("reviews");
+  const refreshReviews = () => changed("feedback");
   async function run(call: Parameters<typeof runWithToast>[0], success: string) {
     const { ok } = await runWithToast(call, success);
     if (ok) await refreshReviews();

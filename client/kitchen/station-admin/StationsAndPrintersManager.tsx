@@ -41,7 +41,7 @@ export function StationsAndPrintersManager({ restaurantId }: { restaurantId: str
       if (failure) return report("station", failure);
       showToast("Kitchen station removed");
       setMessage({ text: "Kitchen station removed and routing refreshed." });
-      changed("stations", "menu");
+      changed("kitchen_stations", "menu_items");
     };
     setQuestion({ text, onYes });
   }
@@ -115,7 +115,7 @@ export function StationsAndPrintersManager({ restaurantId }: { restaurantId: str
           onSaved={(name) => {
             editStation(undefined);
             setMessage({ text: `Saved kitchen station "${name}".` });
-            changed("stations", "menu");
+            changed("kitchen_stations", "menu_items");
           }}
         />
       )}

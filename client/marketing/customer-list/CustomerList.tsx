@@ -110,7 +110,7 @@ export function CustomerList({ viewMode, onChangeViewMode }: Props) {
         <BirthdayBanner
           restaurantId={restaurant.id}
           figures={figures}
-          onSent={() => changed("guests")}
+          onSent={() => changed("customers")}
         />
       )}
       <RecordList

@@ -53,7 +53,7 @@ export function CustomerEditor({ initial, onDone }: Props) {
       : await registerGuest(restaurant.id, { ...contact, id: idOfNew }, `${typedName} added`);
     setIsSaving(false);
     if (!saved?.guest) return;
-    changed("guests");
+    changed("customers");
     onDone(saved.guest, "isKnown" in saved && saved.isKnown);
   }
 
@@ -143,7 +143,7 @@ export function CustomerEditor({ initial, onDone }: Props) {
           guest={{ id: initial.id, name: initial.name ?? "", points: initial.points ?? 0 }}
           timezone={restaurant.timezone}
           onDone={() => {
-            changed("guests");
+            changed("customers");
             onDone();
           }}
         />

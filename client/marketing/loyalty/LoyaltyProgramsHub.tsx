@@ -90,7 +90,7 @@ export function LoyaltyProgramsHub(props: Props) {
   }
 
   function programsChanged() {
-    changed("loyalty");
+    changed("loyalty_programs");
     onProgramChanged();
   }
 

@@ -28,7 +28,7 @@ export function PlatformPrograms({ restaurant, canManage }: Props) {
         ? `✓ ${restaurant.name} is now participating in "${name}"!`
         : `Opted out of "${name}"`,
     );
-    changed("loyalty");
+    changed("loyalty_programs");
   }
 
   return (

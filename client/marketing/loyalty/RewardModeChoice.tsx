@@ -26,7 +26,7 @@ export function RewardModeChoice({ restaurant, canManage, onChanged }: Props) {
     else {
       showToast(`✓ ${restaurant.name} loyalty mode set to: ${toast}`);
       // The choice stands until the restaurant itself says so.
-      await changed("restaurants", "loyalty");
+      await changed("restaurants", "loyalty_programs");
       onChanged();
     }
     setChoice(undefined);

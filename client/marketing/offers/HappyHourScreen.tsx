@@ -56,7 +56,7 @@ export function HappyHourScreen() {
       () => changeRow("happy_hours", id, { active: !active }),
       active ? "Offer paused" : "Offer activated",
     );
-    if (ok) changed("offers");
+    if (ok) changed("happy_hours");
   }
 
   return (
@@ -128,7 +128,7 @@ export function HappyHourScreen() {
           onClose={() => edit(undefined)}
           onSaved={() => {
             edit(undefined);
-            changed("offers");
+            changed("happy_hours");
           }}
         />
       )}

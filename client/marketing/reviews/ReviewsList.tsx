@@ -53,7 +53,7 @@ export function ReviewsList({ viewMode, onChangeViewMode }: Props) {
       () => changeRow("feedback", id, { status: "handled" }),
       "Marked as handled",
     );
-    if (ok) changed("reviews");
+    if (ok) changed("feedback");
   }
 
   const whenAndWhere = ({ created_at, table_id }: Review) => {

@@ -8,6 +8,7 @@ import { useEffect, useEffectEvent } from "react";
 import type { Json } from "../../../backend/schema";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import type { Kept } from "../../core/records/kept";
 import { useApp } from "../../core/session/app-context";
 import { describeRpcError, showToast } from "../../core/toast";
 import {
@@ -50,7 +51,7 @@ export const useMarketFigures = ({ sellerId, search }: Filters) =>
 
 /** A list for `LoadedList`. */
 export const productsOnSale = ({ category, sellerId, search }: Filters) => ({
-  queryKey: [CATALOGUE, "list", category, sellerId, search],
+  queryKey: [CATALOGUE, "list", category, sellerId, search] as const,
   read: async (p_skip: number, p_limit: number) => {
     const choice = { p_category: chosen(category), p_seller: chosen(sellerId), p_search: search };
     const page = { ...choice, p_skip, p_limit };
@@ -305,7 +306,7 @@ export const takeOrderOn = (
 /** By the first element of their keys, for every person and seller. */
 export function useReread() {
   const cache = useQueryClient();
-  return (...keys: string[]) => {
+  return (...keys: Kept[]) => {
     for (const key of keys) cache.invalidateQueries({ queryKey: [key] });
   };
 }

@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { sendRelayEmails } from "../../core/messages/mail";
+import type { Kept } from "../../core/records/kept";
 import { showToast } from "../../core/toast";
 import { centsText } from "../cents";
 import { useMarketSettings } from "../market-settings";
@@ -35,7 +36,7 @@ export function WinnerPanel({ listing, userId }: Props) {
   const price = centsText(gross, listing.currency);
   const isByQr =
     method === "manual_upi" && !reference.trim() && Boolean(payee?.vpa && payee.enabled);
-  const refresh = (...keys: string[]) => {
+  const refresh = (...keys: Kept[]) => {
     for (const key of keys) cache.invalidateQueries({ queryKey: [key] });
   };
 

@@ -27,7 +27,7 @@ export const useListingCounts = (filter: ListingFilter) =>
 
 /** A list for `LoadedList`. */
 export const listingsOnSale = (filter: ListingFilter) => ({
-  queryKey: [BOARD, "list", filter],
+  queryKey: [BOARD, "list", filter] as const,
   read: async (p_skip: number, p_limit: number): Promise<Listing[]> =>
     rowsOrThrow(await supabase.rpc("equipment_on_sale", { ...argsOf(filter), p_skip, p_limit })),
 });

@@ -4,6 +4,7 @@ import { supabase } from "../../core/backend/supabase";
 import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { writeTypedNumber } from "../../core/read-number";
+import type { Kept } from "../../core/records/kept";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
@@ -50,7 +51,7 @@ export function AdSlotCheckoutDialog({ slot, currency: usual = "INR", open, onCl
   const { base, fee, total } = costsOf(slot, draft.bid, fees);
   const isByQr = method === "manual_upi" && Boolean(payee?.vpa && payee.enabled);
   const surface = AD_PLACEMENT_LABELS[slot.placement] ?? slot.placement;
-  const refresh = (...keys: string[]) => {
+  const refresh = (...keys: Kept[]) => {
     for (const key of keys) cache.invalidateQueries({ queryKey: [key] });
   };
   const showPublished = () => refresh("my_ad_campaigns", "my_invoices", "active_ad");

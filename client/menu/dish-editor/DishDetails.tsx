@@ -80,7 +80,7 @@ export function DishDetails({ editing, data, restaurant, canEditPrice }: Props) 
           categoryCount={data.categories.length}
           onClose={() => setIsAddingCategory(false)}
           onSaved={async (categoryId) => {
-            await changed("menu");
+            await changed("menu_items");
             change({ categoryId });
             setIsAddingCategory(false);
           }}

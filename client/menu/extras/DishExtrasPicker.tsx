@@ -27,7 +27,7 @@ export function DishExtrasPicker({ open, onClose, data, restaurant, selected, on
   const optionsOf = (group: ExtrasGroup) =>
     data.modifiers.filter(({ group_id }) => group_id === group.id);
   const without = (id: string) => selected.filter((other) => other !== id);
-  const reread = () => changed("menu");
+  const reread = () => changed("menu_items");
 
   function close() {
     edit(undefined);

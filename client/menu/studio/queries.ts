@@ -8,7 +8,7 @@ import type { Dish, MenuCategory, MenuData } from "../menu-data";
 /** The studio's own writes. Each answers whether it worked, and has said so. */
 export function useMenuWrites(restaurantId: string) {
   const cache = useQueryClient();
-  const reread = () => recordsChanged(cache, "menu");
+  const reread = () => recordsChanged(cache, "menu_items");
 
   /** Shows what is known to be stored, while the whole menu is read again. */
   function patch(change: (menu: MenuData) => Partial<MenuData>) {
@@ -46,7 +46,7 @@ export function useMenuWrites(restaurantId: string) {
 
     async deleteCategory({ id }: MenuCategory) {
       const { error } = await deleteRow("menu_categories", id, "This category can't be deleted");
-      if (!failed(error)) await recordsChanged(cache, "menu", "offers");
+      if (!failed(error)) await recordsChanged(cache, "menu_items", "happy_hours");
     },
 
     async arrangeCategories(categories: readonly MenuCategory[], moved: string) {

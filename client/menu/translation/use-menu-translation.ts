@@ -61,7 +61,7 @@ export function useMenuTranslation(restaurantId: string) {
     // One toast replaces the other, and neither half should be lost.
     const said = [result, problem].filter(Boolean).join(". ");
     if (said) showToast(said, problem ? "err" : "ok");
-    if (saved) await recordsChanged(cache, "menu");
+    if (saved) await recordsChanged(cache, "menu_items");
   }
 
   return { run, translateMenuBatch, stop: () => setRun(restaurantId, { isStopping: true }) };

@@ -51,7 +51,7 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
   const readAgain = () =>
     Promise.all([
       cache.invalidateQueries({ queryKey: venueKey(restaurant.id) }),
-      recordsChanged("menu"),
+      recordsChanged("menu_items"),
     ]);
 
   async function addStarterPack(id: string) {

@@ -4,6 +4,7 @@ import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { saveForm } from "../../core/forms/row-form";
+import type { Kept } from "../../core/records/kept";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { SideScroll } from "../../core/ui/SideScroll";
@@ -45,7 +46,7 @@ export function AdSlotInventoryPanel() {
   const [closingId, setClosingId] = useState<string>();
   const [openId, setOpenId] = useState<string>();
   const { confirm, dialog } = useConfirm();
-  const refresh = (...keys: string[]) => {
+  const refresh = (...keys: Kept[]) => {
     for (const key of keys) cache.invalidateQueries({ queryKey: [key] });
   };
 

@@ -49,7 +49,7 @@ export function GrocerySellersAdmin() {
       "platform_grocery_sellers",
       "platform_analytics",
       "platform_pending_sellers_count",
-    ]) {
+    ] as const) {
       cache.invalidateQueries({ queryKey: [key] });
     }
   }

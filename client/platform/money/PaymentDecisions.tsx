@@ -90,7 +90,7 @@ export function ConfirmPaymentDialog({ payment, symbol, onClose }: Props) {
       "pending_payout_orders",
       "platform_analytics",
       "platform_revenue_this_month",
-    ]) {
+    ] as const) {
       cache.invalidateQueries({ queryKey: [key] });
     }
     onClose();
@@ -181,7 +181,7 @@ export function RejectPaymentDialog({ payment, symbol, onClose }: Props) {
       "platform_invoices",
       "ad_campaigns",
       "platform_analytics",
-    ]) {
+    ] as const) {
       cache.invalidateQueries({ queryKey: [key] });
     }
     onClose();

@@ -52,7 +52,7 @@ export function PlatformInvoices({ sellers }: { sellers: readonly BillingSeller[
       "platform_invoices",
       "platform_analytics",
       "platform_marketplace_transactions",
-    ]) {
+    ] as const) {
       cache.invalidateQueries({ queryKey: [key] });
     }
   }

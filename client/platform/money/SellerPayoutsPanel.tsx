@@ -98,7 +98,11 @@ export function SellerPayoutsPanel() {
         `Disbursement complete: ${done?.payouts_created ?? 0} payouts, net ${rupees(done?.total_disbursed_cents)} transferred`,
       );
     }
-    for (const key of ["pending_payout_orders", "seller_payouts_ledger", "platform_analytics"]) {
+    for (const key of [
+      "pending_payout_orders",
+      "seller_payouts_ledger",
+      "platform_analytics",
+    ] as const) {
       cache.invalidateQueries({ queryKey: [key] });
     }
   }

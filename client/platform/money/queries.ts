@@ -1,7 +1,8 @@
-import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { keepPreviousData, type QueryKey, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { Database } from "../../../backend/schema";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import type { Kept } from "../../core/records/kept";
 import { type Sum, sumsBeside } from "./sums";
 
 const PAGE = 100;
@@ -14,7 +15,7 @@ type Range<Row> = {
 };
 
 /** A list that grows for ever, page by page. What came in meanwhile shifts the pages, so no row is taken twice. */
-const pagesOf = <Row extends { id: string }>(queryKey: unknown[], rows: () => Range<Row>) => ({
+const pagesOf = <Row extends { id: string }>(queryKey: QueryKey, rows: () => Range<Row>) => ({
   queryKey,
   placeholderData: keepPreviousData,
   initialPageParam: 0,
@@ -64,7 +65,7 @@ type MoneyFigures = {
 };
 
 /** The database adds up what a list shows only in part. `key` is that of the list, so that both are read anew together. */
-export const useMoneyFigures = (key: string) =>
+export const useMoneyFigures = (key: Kept) =>
   useQuery({
     queryKey: [key, "figures"],
     queryFn: async () => {

@@ -99,7 +99,7 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
         ? `✓ Updated loyalty program "${name}"`
         : `✓ Published new ${scope.replace("_", " ")} program "${name}"`,
     );
-    changed("loyalty");
+    changed("loyalty_programs");
     onLeave();
   }
 

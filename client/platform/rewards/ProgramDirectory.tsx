@@ -48,7 +48,7 @@ export function ProgramDirectory({ restaurants, onDesignNew, onDesign, onQuickEd
     setBusyId(undefined);
     if (error) return showToast(`Error: ${error.message}`, "err");
     showToast(success);
-    changed("loyalty");
+    changed("loyalty_programs");
   }
 
   function toggleRewardProgramStatus({ id, name, status }: PlatformRewardProgram) {

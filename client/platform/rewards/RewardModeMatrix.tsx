@@ -23,7 +23,7 @@ export function RewardModeMatrix({ restaurants }: { restaurants: readonly Listed
     if (error) showToast(`Failed: ${error.message}`, "err");
     else {
       showToast(`Updated ${name} loyalty mode to ${mode}`);
-      await changed("restaurants", "loyalty");
+      await changed("restaurants", "loyalty_programs");
     }
     setBusyId(undefined);
   }

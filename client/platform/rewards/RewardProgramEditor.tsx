@@ -96,7 +96,7 @@ export function RewardProgramEditor({ program, restaurants, onClose }: Props) {
     setIsSaving(false);
     if (error) return showToast(`Failed: ${error.message}`, "err");
     showToast(program ? `Updated "${typedName}"` : `Created reward program "${typedName}"`);
-    changed("loyalty");
+    changed("loyalty_programs");
     onClose();
   }
 

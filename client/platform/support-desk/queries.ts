@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import type { Kept } from "../../core/records/kept";
 import { normalizeSupportMessage, normalizeSupportTicket } from "../../shell";
 
 export async function listSupportTickets() {
@@ -25,7 +26,7 @@ export function useSupportTickets(userId: string | undefined) {
   const cache = useQueryClient();
   useEffect(() => {
     if (!userId || !supabase.channel) return;
-    const refresh = (...keys: string[]) => {
+    const refresh = (...keys: Kept[]) => {
       for (const key of keys) cache.invalidateQueries({ queryKey: [key] });
     };
     const channel = supabase

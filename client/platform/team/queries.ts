@@ -3,7 +3,7 @@ import { supabase } from "../../core/backend/supabase";
 import { runWithToast } from "../../core/toast";
 import type { PlatformRole } from "./roles";
 
-const TEAM = ["platform_team"];
+const TEAM = ["platform_team"] as const;
 
 export type PlatformTeamMember = {
   user_id: string;

@@ -127,6 +127,6 @@ function useCashWrite<Input>(write: (input: Input) => Promise<{ ok: boolean }>) 
   const cache = useQueryClient();
   return useMutation({
     mutationFn: write,
-    onSettled: () => recordsChanged(cache, "cash"),
+    onSettled: () => recordsChanged(cache, "cash_sessions", "payments"),
   });
 }

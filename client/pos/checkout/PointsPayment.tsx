@@ -66,7 +66,7 @@ export function PointsPayment({ order, due, restaurant, money, onDiscount }: Pro
       setMessage({ text: error.message, isError: true });
     } else {
       const { discount, text } = told(data as Reply);
-      await Promise.all([onDiscount(discount), changed("guests")]);
+      await Promise.all([onDiscount(discount), changed("customers")]);
       setMessage({ text });
       setEntry("");
     }

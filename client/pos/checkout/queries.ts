@@ -207,7 +207,7 @@ export const confirmTransaction = (transactionId: string, utr: string) =>
 /** The order's live collections, newest first; `onChange` hears of every change to them. */
 export function useOrderTransactions(orderId: string, onChange: () => void) {
   const cache = useQueryClient();
-  const queryKey = ["payment_transactions", orderId];
+  const queryKey = ["payment_transactions", orderId] as const;
   const changed = useEffectEvent(() => {
     cache.invalidateQueries({ queryKey });
     onChange();

@@ -27,7 +27,7 @@ export function useAvailabilitySwitch() {
       const written = await changeRow("menu_items", id, { available });
       if (!written.error) error = null;
     }
-    recordsChanged(cache, "menu");
+    recordsChanged(cache, "menu_items");
     return { available, failure: error?.message };
   };
 }

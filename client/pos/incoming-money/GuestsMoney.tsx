@@ -34,7 +34,7 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
   async function work(id: string, step: () => Promise<unknown>) {
     setBusyId(id);
     await step();
-    await changed("calls", "orders", "cash");
+    await changed("service_calls", "orders", "order_items", "payments");
     setBusyId("");
   }
 

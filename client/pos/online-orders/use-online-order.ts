@@ -38,7 +38,7 @@ export function useOnlineOrder(props: OrderProps) {
       const owed = `${money(refunded)} still has to go back to the guest: see Incoming Money.`;
       showToast([done, owed, refusal].filter(Boolean).join(" "), refusal ? "err" : "ok");
     } else showToast(success(refunded));
-    await changed("orders", "cash");
+    await changed("orders", "order_items", "payments");
   }
 
   return {
@@ -80,7 +80,7 @@ export function useOnlineOrder(props: OrderProps) {
         }
         showToast(words[status]);
         refresh();
-        await changed("orders");
+        await changed("orders", "order_items");
         if (status === "paid") goTo();
       }),
   };

@@ -47,7 +47,7 @@ export function usePartnerOrders(restaurant: Restaurant, isOpen: boolean) {
     if (error) return showToast(`Update failed: ${error.message}`, "err");
     const kept = accepts && keptForLater(order, timezone);
     showToast(kept || `✓ Order updated to ${status.toUpperCase()}`);
-    await changed("orders");
+    await changed("orders", "order_items");
   }
   return { ...query, busyId, update };
 }

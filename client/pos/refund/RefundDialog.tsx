@@ -116,7 +116,7 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
     else if (bill.is_covered) showToast("✓ Bill taken back");
     else if (way === "owed") showToast(`✓ ${money(amount)} is on the list of what is owed`);
     else showToast(`✓ ${money(amount)} given back`);
-    await changed("orders", "cash", "guests", "stock", "menu");
+    await changed("orders", "order_items", "payments", "customers", "stock_items", "menu_items");
     setIsBusy(false);
     if (!problem) onDone();
   }

@@ -27,8 +27,8 @@ export function PaymentFlow({ till }: { till: Till }) {
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   /** The checkout waits for the balance alone, not for every list that shows the order. */
   async function readBalance() {
-    recordsChanged(cache, "orders", "tables");
-    const reading = { queryKey: ["order", order?.id], exact: true };
+    recordsChanged(cache, "orders", "order_items", "dining_tables");
+    const reading = { queryKey: ["order", order?.id] as const, exact: true };
     await cache.refetchQueries(reading, { cancelRefetch: false });
     // The screens hear of it a moment later. Until then the checkout would take the till's own payment for news.
     await new Promise<void>((resolve) => notifyManager.schedule(resolve));

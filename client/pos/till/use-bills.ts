@@ -61,7 +61,7 @@ function usePaymentsFromElsewhere(restaurantId: string, onArrival: (payment: Arr
       ({ new: after, old: before }) => {
         if (!("status" in after) || after.status !== "confirmed") return;
         if ("status" in before && before.status === "confirmed") return;
-        recordsChanged(cache, "orders");
+        recordsChanged(cache, "orders", "order_items");
         if (after.order_id)
           tell({ orderId: after.order_id, tookPayment: wasStartedHere(after.id) });
       },

@@ -14,7 +14,7 @@ export function useOrderStart(restaurantId: string, { onStarted }: Props) {
   async function start(wish: OrderStart) {
     const started = await startOrder(restaurantId, wish);
     if (!started) return;
-    changed("orders", "tables");
+    changed("orders", "order_items", "dining_tables");
     if (!("taken" in started)) return onStarted(started.id, started.order);
     const choice = await ask(started.taken);
     if (choice === "open") onStarted(started.taken.order_id);

@@ -51,8 +51,9 @@ export function useTill() {
   const view = viewOrder(current, workflows, idleService);
 
   function refresh() {
-    for (const key of ["customer", "table_guests"]) cache.invalidateQueries({ queryKey: [key] });
-    recordsChanged(cache, "orders", "tables");
+    for (const key of ["customer", "table_guests"] as const)
+      cache.invalidateQueries({ queryKey: [key] });
+    recordsChanged(cache, "orders", "order_items", "dining_tables");
   }
   const sending = useSending({ orderId, menu: menu.data, store, refresh });
   const lineSheet = useLineSheet({ lines: view.lines, store, refresh });
@@ -96,7 +97,7 @@ export function useTill() {
 
   useEffect(() => {
     const tidyUp = supabase.rpc("cleanup_empty_orders", { p_restaurant: restaurant.id });
-    tidyUp.then(() => recordsChanged(cache, "orders"));
+    tidyUp.then(() => recordsChanged(cache, "orders", "order_items"));
   }, [restaurant.id, cache]);
 
   function openOrder(id: string) {
@@ -166,7 +167,7 @@ export function useTill() {
           changeRow("orders", orderId as string, { status: "cancelled" }, { refusal }),
         );
         if (!ok) return;
-        recordsChanged(cache, "orders", "tables");
+        recordsChanged(cache, "orders", "order_items", "dining_tables");
         goTo(undefined);
       }),
   });

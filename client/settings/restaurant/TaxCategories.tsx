@@ -39,7 +39,7 @@ export function TaxCategories({ restaurant, status }: Props) {
     setName("");
     setRate("");
     showToast(`Added tax category “${row.name}”`);
-    changed("menu");
+    changed("menu_items");
   }
 
   async function remove(category: { id: string; name: string }) {
@@ -49,7 +49,7 @@ export function TaxCategories({ restaurant, status }: Props) {
     const { error } = await deleteRow("tax_rates", category.id);
     if (error) return showToast(`Could not delete “${category.name}”: ${error.message}`, "err");
     showToast(`Removed “${category.name}”`);
-    changed("menu");
+    changed("menu_items");
   }
 
   return (

@@ -8,7 +8,7 @@ import { runWithToast } from "../../core/toast";
 export function InvitationNotice() {
   const { session, switchedUser, refreshRestaurants } = useApp();
   const cache = useQueryClient();
-  const queryKey = ["invitations", session?.user.id];
+  const queryKey = ["invitations", session?.user.id] as const;
   const { data } = useQuery({
     queryKey,
     enabled: Boolean(session),

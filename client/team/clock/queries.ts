@@ -50,7 +50,7 @@ export function useClockChanged() {
   const cache = useQueryClient();
   return () =>
     Promise.all(
-      ["my_clock_status", "my_clock_shifts", "my_attendance"].map((key) =>
+      (["my_clock_status", "my_clock_shifts", "my_attendance"] as const).map((key) =>
         cache.invalidateQueries({ queryKey: [key] }),
       ),
     );

@@ -15,7 +15,7 @@ const NOTES_SHOWN = 60;
 export function ShiftHandoverNotes() {
   const restaurant = useRestaurant();
   const cache = useQueryClient();
-  const queryKey = ["shift_handovers", restaurant.id];
+  const queryKey = ["shift_handovers", restaurant.id] as const;
   const [isWriting, setIsWriting] = useState(false);
   const {
     data: notes,

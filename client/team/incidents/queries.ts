@@ -94,7 +94,7 @@ export function useIncidentsChanged() {
   const cache = useQueryClient();
   return () =>
     Promise.all(
-      ["sos", "my_incidents", "incidents"].map((key) =>
+      (["sos", "my_incidents", "incidents"] as const).map((key) =>
         cache.invalidateQueries({ queryKey: [key] }),
       ),
     );

@@ -138,7 +138,7 @@ export function useLeaveWrites(restaurantId: string) {
       return false;
     } finally {
       // After a refusal too: somebody else may have been quicker, and what is on screen is old.
-      const keys = ["my_leaves", "team_leaves", "roster_leaves", "today"];
+      const keys = ["my_leaves", "team_leaves", "roster_leaves", "today"] as const;
       await Promise.all(keys.map((key) => cache.invalidateQueries({ queryKey: [key] })));
     }
   }

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import type { Kept } from "../../core/records/kept";
 import type { Adjustment } from "./adjustments";
 import type { Overlap } from "./payslip";
 import type {
@@ -13,10 +14,19 @@ import type {
   StaffPay,
 } from "./records";
 
-const PAYROLL_KEYS = [
-  ...["payroll_runs_list", "payroll_slips", "payroll_payments", "payroll_audit_log"],
-  ...["salary_positions", "staff_payroll_profiles", "restaurant_members", "team"],
-  ...["my_payslips", "my_payroll_payments", "expenses", "staff_breakages"],
+const PAYROLL_KEYS: readonly Kept[] = [
+  "payroll_runs_list",
+  "payroll_slips",
+  "payroll_payments",
+  "payroll_audit_log",
+  "salary_positions",
+  "staff_payroll_profiles",
+  "restaurant_members",
+  "team",
+  "my_payslips",
+  "my_payroll_payments",
+  "expenses",
+  "staff_breakages",
 ];
 
 /** After whatever changes who earns what, or what was paid. */

@@ -36,7 +36,8 @@ export function useStaff(restaurantId: string, isLeader: boolean) {
   });
 }
 
-const weekKey = (restaurantId: string, monday: string) => ["team", "shifts", restaurantId, monday];
+const weekKey = (restaurantId: string, monday: string) =>
+  ["team", "shifts", restaurantId, monday] as const;
 
 export function useWeekShifts({ id, timezone }: Restaurant, monday: string) {
   return useQuery({

@@ -32,7 +32,7 @@ export function useTicketActions(restaurant: Restaurant, places: Places) {
 
   /** The answer stands on the board at once; the list that follows brings what others did. */
   function show(stored: ValetTicket) {
-    const queryKey = ["valet_tickets", restaurant.id];
+    const queryKey = ["valet_tickets", restaurant.id] as const;
     cache.setQueryData<ValetTicket[]>(queryKey, (known) =>
       known?.map((ticket) => (ticket.id === stored.id ? stored : ticket)),
     );

@@ -48,7 +48,7 @@ export function useLayoutChange(restaurantId: string, onChanged?: () => void) {
     const { ok } = await runWithToast(write, success);
     if (ok) {
       await Promise.all(
-        ["valet_zones", "valet_bays"].map((key) =>
+        (["valet_zones", "valet_bays"] as const).map((key) =>
           cache.invalidateQueries({ queryKey: [key, restaurantId] }),
         ),
       );

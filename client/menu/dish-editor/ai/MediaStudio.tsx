@@ -100,7 +100,7 @@ export function MediaStudio(props: Props) {
       videos,
     });
     if (error) return `Added here, but not on the menu yet. Save the dish. (${error.message})`;
-    changed("menu");
+    changed("menu_items");
     return undefined;
   }
   // An upload may have ended while the studio stored its picture.

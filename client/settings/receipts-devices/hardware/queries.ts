@@ -115,7 +115,7 @@ export async function offerToStations(printer: StationPrinter, before: Hardware 
 
 export const refreshHardware = (cache: QueryClient, restaurantId: string) =>
   Promise.all(
-    ["network_hardware", "network_hardware_printers", "printers", "setup_health"].map((key) =>
-      cache.invalidateQueries({ queryKey: [key, restaurantId] }),
+    (["network_hardware", "network_hardware_printers", "printers", "setup_health"] as const).map(
+      (key) => cache.invalidateQueries({ queryKey: [key, restaurantId] }),
     ),
   );

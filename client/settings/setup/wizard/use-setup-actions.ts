@@ -1,5 +1,6 @@
 import { useState } from "react";
-import { type RecordKind, useRecordsChanged } from "../../../core/records/changes";
+import { useRecordsChanged } from "../../../core/records/changes";
+import type { KeptTable } from "../../../core/records/kept";
 import type { Restaurant } from "../../../core/session/app-context";
 import { saveRestaurantSettings } from "../../../core/session/settings";
 import { showToast } from "../../../core/toast";
@@ -26,7 +27,7 @@ type Setup = {
 type Done = {
   toast: string;
   next?: SetupStepId;
-  changed?: RecordKind;
+  changed?: KeptTable;
   /** What stands in the fields afterwards, where that isn't what was saved. */
   fields?: Partial<SetupDraft>;
 };
@@ -126,7 +127,7 @@ export function useSetupActions(setup: Setup) {
       }
       const row = { category: draft.category, dish, price, sortOrder: counts.menuItems + 1 };
       const toast = `Added "${dish}" to menu`;
-      const done: Done = { toast, changed: "menu", fields: { dish: "" } };
+      const done: Done = { toast, changed: "menu_items", fields: { dish: "" } };
       return run(() => addStarterDish(restaurantId, row), done);
     },
 
@@ -143,7 +144,7 @@ export function useSetupActions(setup: Setup) {
     addSetupTables(isStarter: boolean) {
       const tables = isStarter ? starterTables(counts.tables) : [singleTable(draft, counts.tables)];
       const toast = isStarter ? "Created 4 starter tables" : "Table added to floor plan";
-      const done: Done = { toast, changed: "tables", fields: { tableLabel: null } };
+      const done: Done = { toast, changed: "floor_plans", fields: { tableLabel: null } };
       return run(() => addTables(restaurantId, tables), done);
     },
 
