@@ -34,6 +34,14 @@ describe.each(releases)("the database of release %s", (release) => {
         select restaurant_id, id, 'card', 'stripe', 1, 1, 'LOST' from orders order by id limit 1 returning *)
       insert into gateway_orders (restaurant_id, provider, reference, transaction_id)
       select restaurant_id, 'stripe', unnest(array['cs_lost', id::text]), id from opened`);
+    // Two guests pay by their phones: one by a code, for the other the till takes the money.
+    await updated.exec(`with bill as (select restaurant_id, id as order_id from orders order by id limit 1),
+      asked as (insert into payment_transactions (restaurant_id, order_id, method, amount, total_charged, transaction_ref, status)
+        select *, 'upi', 1, 1, 'BY CODE', 'confirmed' from bill returning *),
+      paid as (insert into payments (restaurant_id, order_id, method, amount, excess, idempotency_key)
+        select restaurant_id, order_id, 'upi', 1, 1, 'collection:' || id from asked returning *)
+      insert into payment_transactions (restaurant_id, order_id, method, amount, total_charged, transaction_ref, status, meta)
+      select restaurant_id, order_id, 'upi', 1, 1, 'BY TILL', 'expired', jsonb_build_object('payment_id', id) from paid`);
     await updated.exec(`update menu_items
       set allergens = array['milk', 'hazelnuts', 'Wheat', 'gluten'], name = 'Noodles from a file'
       where id = (select id from menu_items order by id limit 1)`);
@@ -64,6 +72,20 @@ describe.each(releases)("the database of release %s", (release) => {
       query("select reference from gateway_orders where ask_at is not null"),
     );
     expect(rows).toEqual([{ reference: "cs_lost" }]);
+  });
+
+  test("knows whose money a payment was, and what is due on open bills", async () => {
+    const read = async (sql: string) => (await updated.transaction((query) => query(sql))).rows;
+    const settled = await read(`select t.transaction_ref as asked, p.collection_id = t.id as "isOwn"
+      from payment_transactions t join payments p on p.id = t.payment_id where t.transaction_ref like 'BY %' order by 1`);
+    expect(settled).toEqual([
+      { asked: "BY CODE", isOwn: true },
+      { asked: "BY TILL", isOwn: false },
+    ]);
+    const due =
+      await read(`select distinct still_due = total - received as "isDue", still_due > 0 as "isOpen" from orders
+      where status not in ('paid', 'cancelled') and channel = 'dine_in' and total > 0`);
+    expect(due).toEqual([{ isDue: true, isOpen: true }]);
   });
 
   test("hides dishes from guests whom they harm, whatever word a file had for it", async () => {

@@ -1321,6 +1321,14 @@ create table if not exists payments (
 -- The counts of the drawer that its money is part of, when it came and when the bank took some back: see 0005_cash.sql.
 alter table payments add column if not exists count_no integer;
 alter table payments add column if not exists excess_count_no integer;
+-- One payment is one piece of money. These say which (`settle_payment`): the collection that asked for it, and the bank's or
+-- gateway's news of it. The payment's key only keeps it from being written twice.
+do $$ begin
+  if exists (select from pg_attribute where attrelid = 'payments'::regclass and attname = 'collection_id') then return; end if;
+  alter table payments add column collection_id uuid, add column credit_id uuid;
+  perform set_config('payments.lack_keys', 'yes', true);
+end $$;
+create index if not exists payments_collection_idx on payments (collection_id) where collection_id is not null;
 create index if not exists payments_count_idx on payments (restaurant_id, count_no) where count_no is not null;
 create index if not exists payments_rest_created_idx on payments (restaurant_id, created_at);
 create index if not exists payments_order_idx on payments (order_id);

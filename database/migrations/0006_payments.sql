@@ -38,6 +38,8 @@ create table if not exists payment_transactions (
 );
 -- The count of the drawer of which it is part what a delivery partner has collected: see 0005_cash.sql.
 alter table payment_transactions add column if not exists count_no integer;
+-- The payment that has settled it: its own, or the one by which the till has taken the same money another way.
+alter table payment_transactions add column if not exists payment_id uuid;
 create or replace trigger note_count before insert on payment_transactions for each row when (new.method = 'aggregator')
   execute function note_count();
 create index if not exists payment_transactions_rest_idx on payment_transactions (restaurant_id, created_at desc);
@@ -217,13 +219,14 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 
 -- Friends who pay equal shares at the same time leave a few cents open or bring them on top: one for each share at most.
-create or replace function cents_of_shares(p_order uuid, p_key text default null) returns numeric
+drop function if exists cents_of_shares(uuid, text);
+create or replace function cents_of_shares(p_order uuid, p_collection uuid default null) returns numeric
 language sql stable security definer set search_path = public, pg_temp as $$
   select coalesce(sum(cent), 0) from orders o join restaurants r on r.id = o.restaurant_id
   cross join lateral (select power(10.0, -money_digits(r.currency)) as cent) money
   join payment_transactions t on t.order_id = o.id
   where o.id = p_order and o.table_id is not null and t.started_by_guest and t.amount > 10 * cent
-    and (t.status = 'confirmed' or t.meta ? 'payment_id' or 'collection:' || t.id = p_key)
+    and (t.status = 'confirmed' or t.payment_id is not null or t.id = p_collection)
 $$;
 
 -- A guest who has paid all that his phone showed gets his dishes, also where a waiter still types something on his bill or
@@ -286,8 +289,9 @@ $$;
 
 -- Records money that has arrived. It never refuses: what comes late or twice is kept and
 -- marked as excess. The key names the one event that brought the money.
-create or replace function settle_payment(p_order uuid, p_method text, p_amount numeric, p_tip numeric,
-  p_tendered numeric, p_change numeric, p_reference text, p_key text) returns jsonb
+drop function if exists settle_payment(uuid, text, numeric, numeric, numeric, numeric, text, text);
+create or replace function settle_payment(p_order uuid, p_method text, p_amount numeric, p_tip numeric, p_tendered numeric,
+  p_change numeric, p_reference text, p_key text, p_collection uuid default null, p_credit uuid default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
@@ -305,17 +309,17 @@ begin
 
   if v_order.channel = 'direct_online' then v_order := revive_store_order(v_order); end if;
   v_due := order_balance(p_order);
-  if v_due not in (0, p_amount) and cents_of_shares(p_order, p_key) > 0 then
+  if v_due not in (0, p_amount) and cents_of_shares(p_order, p_collection) > 0 then
     v_cents := due_from_guests(v_order) - p_amount;
-    if abs(v_cents) > cents_of_shares(p_order, p_key) then v_cents := 0; end if;
+    if abs(v_cents) > cents_of_shares(p_order, p_collection) then v_cents := 0; end if;
     -- What is on top, nobody comes back for.
     p_amount := p_amount + least(v_cents, 0);
     p_tip := coalesce(p_tip, 0) - least(v_cents, 0);
   end if;
   insert into payments (order_id, restaurant_id, method, amount, excess, tip, tendered, change_due, reference,
-    idempotency_key, created_by, created_at)
+    idempotency_key, collection_id, credit_id, created_by, created_at)
   values (p_order, v_order.restaurant_id, p_method, p_amount, greatest(p_amount - v_due, 0),
-    coalesce(p_tip, 0), p_tendered, p_change, bank_reference(p_reference), p_key, person_at_terminal(), clock_timestamp())
+    coalesce(p_tip, 0), p_tendered, p_change, bank_reference(p_reference), p_key, p_collection, p_credit, person_at_terminal(), clock_timestamp())
   returning * into v_payment;
   if v_cents > 0 then
     update orders set received = null, manual_discount = manual_discount + v_cents, discount_reason = coalesce(discount_reason, 'Rounding of equal shares')
@@ -540,8 +544,8 @@ create or replace function counted_reference(p_tx payment_transactions) returns 
 language sql stable security definer set search_path = public, pg_temp as $$
   select reference from (
     select case when p_tx.status = 'confirmed' then p_tx.utr_number else (
-      select nullif(reference, (select transaction_ref from payment_transactions t where p.idempotency_key = 'collection:' || t.id))
-      from payments p where id::text = p_tx.meta ->> 'payment_id') end as reference
+      select nullif(p.reference, t.transaction_ref) from payments p left join payment_transactions t on t.id = p.collection_id
+      where p.id = p_tx.payment_id) end as reference
   ) known
   where not exists (select from upi_bank_webhook_feed where restaurant_id = p_tx.restaurant_id
     and provider = any (payment_gateways()) and gateway_payment_id = known.reference)
@@ -556,6 +560,7 @@ declare
   v_tx payment_transactions;
   v_utr text := bank_reference(p_utr);
   v_tip numeric;
+  v_settled jsonb;
 begin
   select * into v_tx from payment_transactions where id = p_transaction;
   perform hold_cash_count(v_tx.order_id);
@@ -563,11 +568,11 @@ begin
   select * into v_tx from payment_transactions where id = p_transaction for update;
   perform hold_reference(v_tx.restaurant_id, v_utr);
   -- What a guest had announced and the till has taken meanwhile is counted: a waiter's list may be behind.
-  if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then
+  if v_tx.status = 'confirmed' or v_tx.payment_id is not null then
     -- Another reference is another payment: the guest has paid by the code and to the UPI ID. A manager has looked.
     if p_mode = 'manager_manual_crosscheck' and not is_counted(v_tx.restaurant_id, v_utr) then
       if counted_reference(v_tx) is not null then
-        perform settle_payment(v_tx.order_id, v_tx.method, v_tx.total_charged, 0, null, null, v_utr, 'collection:' || v_tx.id || ':' || v_utr);
+        perform settle_payment(v_tx.order_id, v_tx.method, v_tx.total_charged, 0, null, null, v_utr, 'collection:' || v_tx.id || ':' || v_utr, v_tx.id);
       elsif v_tx.status = 'confirmed' then
         update payment_transactions set utr_number = v_utr where id = v_tx.id returning * into v_tx;
       end if;
@@ -582,9 +587,9 @@ begin
   -- What comes after the bill was paid goes back whole.
   v_tip := case when (select status in ('paid', 'cancelled') from orders where id = v_tx.order_id) then 0
     else least(v_tx.tip, greatest(p_bank_amount - v_tx.amount, 0)) end;
-  perform settle_payment(v_tx.order_id, v_tx.method, p_bank_amount - v_tip, v_tip, v_tx.cash_tendered,
-    v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id);
-  update payment_transactions set status = 'confirmed', confirmed_at = now(), utr_number = v_utr,
+  v_settled := settle_payment(v_tx.order_id, v_tx.method, p_bank_amount - v_tip, v_tip, v_tx.cash_tendered,
+    v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id, v_tx.id);
+  update payment_transactions set status = 'confirmed', payment_id = (v_settled ->> 'payment_id')::uuid, confirmed_at = now(), utr_number = v_utr,
     verification_mode = p_mode, verification_source = p_mode, verified_by = person_at_terminal(), verified_by_name = p_verifier,
     provider_app = coalesce(p_app, provider_app), customer_vpa = coalesce(p_payer_vpa, customer_vpa),
     bank_verified_amount = p_bank_amount
@@ -782,7 +787,7 @@ begin
     return v_answer || jsonb_build_object('code', 'INVALID_ID', 'message', 'This is no bank reference. A UPI reference has 12 digits.');
   end if;
   if is_counted(v_tx.restaurant_id, v_utr) and not exists (select from payments where restaurant_id = v_tx.restaurant_id
-    and reference = v_utr and split_part(idempotency_key, ':', 2) = v_tx.id::text) then
+    and reference = v_utr and collection_id = v_tx.id) then
     return v_answer || jsonb_build_object('code', 'ALREADY_USED', 'message', 'This reference has already settled another payment.');
   end if;
 
@@ -833,7 +838,7 @@ begin
   where p.order_id = p_order_id and p.status = 'completed' and p.bill_print_claimed_at is null
     and (p_took_payment or exists (
       select from payment_transactions t
-      where t.order_id = p_order_id and 'collection:' || t.id = p.idempotency_key
+      where t.id = p.collection_id and t.payment_id = p.id
         and t.started_by_guest and t.verified_by_name is null
         -- Of an online order, staff may still take dishes off. An order terminal has a printer of its own.
         and not exists (select from orders where id = p_order_id and (channel = 'direct_online' or meta ? 'order_terminal'))

@@ -476,7 +476,7 @@ begin
     from payment_transactions t
     join orders o on o.id = t.order_id
     join restaurants r on r.id = t.restaurant_id
-    left join payments p on p.restaurant_id = t.restaurant_id and p.idempotency_key = 'collection:' || t.id
+    left join payments p on p.id = t.payment_id and p.collection_id = t.id
     where t.id = p_transaction_id and t.provider = any (payment_gateways()));
 end $$;
 grant execute on function get_phone_payment to anon, authenticated;
@@ -491,7 +491,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
   update payment_transactions set status = 'processing', meta = meta || '{"gateway_silent": true}'
-  where status in ('pending', 'expired', 'cancelled') and not meta ?| '{gateway_silent,payment_id}' and id in (
+  where status in ('pending', 'expired', 'cancelled') and not meta ? 'gateway_silent' and payment_id is null and id in (
     select transaction_id from gateway_orders where ask_at <= now() and unanswered_since <= now() - interval '1 week');
   return query
     update gateway_orders set unanswered_since = least(unanswered_since, now()),

@@ -108,11 +108,11 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_payment uuid;
 begin
-  if p_tx.status = 'confirmed' or p_tx.meta ? 'payment_id' then return; end if;
+  if p_tx.status = 'confirmed' or p_tx.payment_id is not null then return; end if;
   select id into v_payment from payments
   where restaurant_id = p_tx.restaurant_id and order_id = p_tx.order_id and reference = p_reference and status = 'completed' limit 1;
   if found then
-    update payment_transactions set status = 'expired', meta = meta || jsonb_build_object('payment_id', v_payment) where id = p_tx.id;
+    update payment_transactions set status = 'expired', payment_id = v_payment where id = p_tx.id;
   else
     perform note_guests_word(p_tx.id, jsonb_build_object('guest_submitted_utr', p_reference));
   end if;
@@ -209,7 +209,7 @@ begin
   v_counted := case when is_counted(p_restaurant, v_credit.gateway_payment_id) then v_credit.gateway_payment_id
     when is_counted(p_restaurant, v_credit.utr_number) then v_credit.utr_number end;
   v_left := case when v_counted is null then v_credit.amount else unused_credit(v_credit) end;
-  v_known := case when v_tx.status = 'processing' and not v_tx.meta ? 'payment_id' then v_tx.meta ->> 'guest_submitted_utr'
+  v_known := case when v_tx.status = 'processing' and v_tx.payment_id is null then v_tx.meta ->> 'guest_submitted_utr'
     else counted_reference(v_tx) end;
   if v_left = 0 then
     if coalesce(v_known = v_counted, true) then perform note_counted_money(v_tx, v_counted); end if;
@@ -218,7 +218,7 @@ begin
     -- Paid twice, by the old code and the new one, or to the restaurant's UPI ID as well.
     perform settle_payment(v_tx.order_id, v_tx.method, v_left, 0, null, null,
       coalesce(v_credit.utr_number, v_credit.gateway_payment_id),
-      'collection:' || v_tx.id || ':' || v_credit.gateway_payment_id);
+      'collection:' || v_tx.id || ':' || v_credit.gateway_payment_id, v_tx.id);
   elsif v_tx.status <> 'confirmed' then
     perform confirm_collection(v_tx.id,
       coalesce(case when v_counted is null then v_credit.utr_number end, v_credit.gateway_payment_id), 'auto_webhook', null,

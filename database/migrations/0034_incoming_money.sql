@@ -67,7 +67,7 @@ language sql stable as $$
           btrim(coalesce(nullif(card_brand, ''), 'Card') || ' •••• ' || coalesce(card_last4, '')) end), ''),
         provider_app) as payer_details, null::numeric as tendered, coalesce(confirmed_at, t.created_at) as received_at
     from asked t
-    left join payments p on p.restaurant_id = p_restaurant and p.idempotency_key = 'collection:' || t.id
+    left join payments p on p.id = t.payment_id and p.collection_id = t.id
     -- A guest's phone shows a code as soon as he looks how to pay, and many look at an online store.
     where t.status in ('confirmed', 'processing') or not t.started_by_guest
       or coalesce(t.provider_app, '') not in ('upi_qr', 'store_card')
@@ -77,15 +77,15 @@ language sql stable as $$
       case when method = 'cash' then tendered end, created_at
     from payments
     where restaurant_id = p_restaurant and created_at >= p_since and created_at < p_until
-      -- A second payment of one collection has a longer key, and no other row here.
-      and (idempotency_key is null or idempotency_key not like 'collection:%' or idempotency_key like 'collection:%:%')
+      -- A second payment of one collection has no other row here.
+      and (collection_id is null or id <> (select t.payment_id from payment_transactions t where t.id = collection_id))
     union all
     select 'ref_' || b.id, b.order_id, b.method, case when b.method = p.method then t.provider_app end,
       case when b.method = p.method then coalesce(nullif(t.utr_number, ''), t.transaction_ref, p.reference) end,
       case when b.method = p.method then coalesce(nullif(t.verification_mode, ''), t.verification_source) end, 'Refund',
       'returned', b.tip - b.amount, -b.tip, -b.amount, b.reason, null, b.at
     from money_given_back(p_restaurant, p_since, p_until) b join payments p on p.id = b.payment_id
-    left join payment_transactions t on t.restaurant_id = p_restaurant and p.idempotency_key = 'collection:' || t.id
+    left join payment_transactions t on t.id = p.collection_id and t.payment_id = p.id
     union all
     select 'out_' || m.id, p.order_id, 'cash', null, null, null, 'Refund', 'returned', -m.amount, 0, -m.amount, m.reason, null, m.created_at
     from cash_movements m

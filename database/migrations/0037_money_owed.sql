@@ -58,8 +58,7 @@ begin
     join restaurants r on r.id = p.restaurant_id
     join orders o on o.id = p.order_id
     left join dining_tables t on t.id = o.table_id
-    left join payment_transactions x on x.order_id = p.order_id and p.idempotency_key like 'collection:%'
-      and split_part(p.idempotency_key, ':', 2) = x.id::text
+    left join payment_transactions x on x.id = p.collection_id
     where p.restaurant_id = p_restaurant and p.excess > 0 and p.excess_returned_at is null and p.status = 'completed'
     union all
     select b.id, o.order_no, t.label, b.amount, r.currency, p.method, null, p.reference, b.reason, b.created_at,

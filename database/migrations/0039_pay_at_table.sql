@@ -62,8 +62,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from restaurants r
   join orders o on o.id = p_tx.order_id
   left join dining_tables t on t.id = o.table_id
-  left join payments p on p.restaurant_id = r.id and case when p_tx.status = 'confirmed'
-    then p.idempotency_key = 'collection:' || p_tx.id else p.id::text = p_tx.meta ->> 'payment_id' end
+  left join payments p on p.id = p_tx.payment_id
   -- One tender at the till can be the cash of several guests.
   -- Nor does the phone tell of the cents that equal shares have left over: he reads what it had shown.
   cross join lateral (select case when as_shown then p_tx.amount else p.amount end as amount, case when as_shown then p_tx.tip else p.tip end as tip
@@ -114,8 +113,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Asked here and not in the trigger's condition, which PostgreSQL reads anew with each payment.
   if new.method = 'upi' then perform take_announced_upi(new.order_id); end if;
-  if new.method not in ('cash', 'card') or new.idempotency_key like 'collection:%' then return null; end if;
-  update payment_transactions t set status = 'expired', meta = meta || jsonb_build_object('payment_id', new.id)
+  if new.method not in ('cash', 'card') or new.collection_id is not null then return null; end if;
+  update payment_transactions t set status = 'expired', payment_id = new.id
   from (
     select id, sum(amount) over (order by created_at, id) as so_far from payment_transactions
     where order_id = new.order_id and started_by_guest and method = new.method and provider = 'waiter' and status = 'pending'
@@ -139,7 +138,8 @@ begin
   loop
     with taken as (
       select p.id, p.amount, p.amount + p.tip as total, p.created_at, nullif(p.reference, t.transaction_ref) as reference
-      from payments p left join payment_transactions t on p.idempotency_key = 'collection:' || t.id
+      -- One that is being confirmed doesn't know its payment yet.
+      from payments p left join payment_transactions t on t.id = p.collection_id and coalesce(t.payment_id, p.id) = p.id
       where p.order_id = p_order and p.method = 'upi' and p.status = 'completed' and t.started_by_guest is not true
     ), free as (
       -- What came by a gateway didn't go to the UPI ID.
@@ -155,11 +155,11 @@ begin
           or id = (select id from payments where order_id = p_order and status = 'completed' and amount > excess order by created_at desc limit 1))
         and (select status = 'paid' from orders where id = p_order)
         and (select sum(amount) from free) - (
-          select coalesce(sum(amount), 0) from payment_transactions where order_id = p_order and method = 'upi' and meta ->> 'payment_id' in (
-            select id::text from free)) >= v_tx.amount
+          select coalesce(sum(amount), 0) from payment_transactions
+          where order_id = p_order and method = 'upi' and started_by_guest and payment_id in (select id from free)) >= v_tx.amount
     ) found order by is_same desc, created_at desc limit 1;
     if found then
-      update payment_transactions set status = 'expired', meta = meta || jsonb_build_object('payment_id', v_payment) where id = v_tx.id;
+      update payment_transactions set status = 'expired', payment_id = v_payment where id = v_tx.id;
     end if;
   end loop;
 end $$;
@@ -185,7 +185,7 @@ begin
   -- The till may be taking the same money at this moment.
   perform from orders where id = v_order for no key update;
   update payment_transactions set status = 'processing', meta = meta || p_word
-  where id = p_transaction and status in ('pending', 'processing', 'expired') and not meta ? 'payment_id';
+  where id = p_transaction and status in ('pending', 'processing', 'expired') and payment_id is null;
   if found then perform take_announced_upi(v_order); end if;
 end $$;
 
@@ -342,7 +342,7 @@ begin
     perform note_guests_word(v_tx.id);
   end if;
   select * into v_tx from payment_transactions where id = v_tx.id;
-  if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then return guests_payment(v_tx); end if;
+  if v_tx.status = 'confirmed' or v_tx.payment_id is not null then return guests_payment(v_tx); end if;
   return jsonb_build_object('transaction_id', v_tx.id, 'gateway_step', v_tx.meta -> 'gateway_step',
     'status', case when v_tx.status = 'pending' and v_tx.expires_at < now() then 'expired' else v_tx.status end);
 end $$;
@@ -381,7 +381,7 @@ declare
   v_tx payment_transactions := guests_collection(p_token, p_transaction_id);
   v_utr text := upper(regexp_replace(p_utr_number, '\s', '', 'g'));
 begin
-  if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then return guests_payment(v_tx); end if;
+  if v_tx.status = 'confirmed' or v_tx.payment_id is not null then return guests_payment(v_tx); end if;
   if p_verification_mode is null or p_verification_mode not in ('upi_verified', 'card_verified', 'cash_confirmed',
     'upi_live_callback', 'direct_bank_card_verified') then raise exception 'Unknown way to confirm a payment'; end if;
   if (select is_demo from restaurants where id = v_tx.restaurant_id) then
@@ -403,7 +403,7 @@ begin
   end if;
   perform note_guests_word(v_tx.id, jsonb_build_object('guest_submitted_utr', v_utr));
   select * into v_tx from payment_transactions where id = v_tx.id;
-  if v_tx.meta ? 'payment_id' then return guests_payment(v_tx); end if;
+  if v_tx.payment_id is not null then return guests_payment(v_tx); end if;
   return jsonb_build_object('transaction_id', v_tx.id, 'status', 'processing', 'message',
     'Not confirmed yet. Your waiter has the reference and looks whether the money has arrived.');
 end $$;

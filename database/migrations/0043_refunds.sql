@@ -55,7 +55,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       and (p_payment.reference in (f.utr_number, f.gateway_payment_id) or not exists (
         select from payments where order_id = p_payment.order_id and reference in (f.utr_number, f.gateway_payment_id))))
   where t.order_id = p_payment.order_id and coalesce(f.provider, t.provider) = any (payment_gateways())
-    and t.id::text = split_part(p_payment.idempotency_key, ':', 2) and p_payment.idempotency_key like 'collection:%'
+    and t.id = p_payment.collection_id
     and (f.gateway_payment_id is not null or (select is_demo from restaurants where id = p_payment.restaurant_id))
   order by p_payment.idempotency_key like '%:' || f.gateway_payment_id desc
   limit 1

@@ -144,7 +144,7 @@ begin
     perform note_guests_word(v_tx.id, jsonb_build_object('guest_submitted_utr', v_utr));
     select * into v_tx from payment_transactions where id = v_tx.id;
   end if;
-  if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then return proven_payment(v_tx, v_check.picture); end if;
+  if v_tx.status = 'confirmed' or v_tx.payment_id is not null then return proven_payment(v_tx, v_check.picture); end if;
 
   if p_read is null then
     if p_problem = 'not_configured' and not v_check.is_by_guest then

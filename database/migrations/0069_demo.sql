@@ -132,8 +132,9 @@ begin
     using v_table.records;
   end loop;
   perform shift_demo_instants(v_made_at, p_restaurant);
-  -- It may have been kept before they had numbers.
+  -- It may have been kept before they had numbers, and payments keys.
   perform number_older_counts();
+  perform link_older_payments(p_restaurant);
   update orders set received = null where restaurant_id = p_restaurant and status not in ('paid', 'cancelled');
 end $$;
 

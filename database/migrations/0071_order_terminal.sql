@@ -137,7 +137,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     end
   from payment_transactions t
   join orders o on o.id = t.order_id
-  left join payments p on p.restaurant_id = t.restaurant_id and p.idempotency_key = 'collection:' || t.id
+  left join payments p on p.id = t.payment_id and p.collection_id = t.id
   where t.id = p_transaction
 $$;
 
