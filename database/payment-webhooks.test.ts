@@ -135,7 +135,7 @@ const statusOf = async (order: string) =>
   (await back.sql("select status from orders where id = $1", [order]))[0]?.status;
 const owed = () =>
   back.sql(
-    "select amount::float, currency, owed_because from upi_bank_webhook_feed where restaurant_id = $1 and owed_because is not null",
+    "select amount::float, currency, owed_because from upi_bank_webhook_feed where restaurant_id = $1 and owed_because is not null order by created_at",
     [place.id],
   );
 

@@ -1329,6 +1329,7 @@ do $$ begin
   perform set_config('payments.lack_keys', 'yes', true);
 end $$;
 create index if not exists payments_collection_idx on payments (collection_id) where collection_id is not null;
+create index if not exists payments_credit_idx on payments (credit_id) where credit_id is not null;
 create index if not exists payments_count_idx on payments (restaurant_id, count_no) where count_no is not null;
 create index if not exists payments_rest_created_idx on payments (restaurant_id, created_at);
 create index if not exists payments_order_idx on payments (order_id);

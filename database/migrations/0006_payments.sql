@@ -271,12 +271,32 @@ language sql stable security definer set search_path = public, pg_temp as $$
       select from payments where restaurant_id = p_restaurant and reference = p_reference and status = 'completed')
 $$;
 
+-- The bank's or gateway's news of the money that somebody has named by its reference.
+create or replace function credit_of(p_restaurant uuid, p_reference text) returns uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select id from upi_bank_webhook_feed
+  where restaurant_id = p_restaurant and p_reference in (utr_number, gateway_payment_id)
+  order by returned_at is not null, created_at limit 1
+$$;
+
+-- The till may know of the money before the bank tells of it.
+create or replace function link_payments_to_credit() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update payments set credit_id = new.id
+  where restaurant_id = new.restaurant_id and reference in (new.utr_number, new.gateway_payment_id) and credit_id is null
+    and new.id = credit_of(new.restaurant_id, reference);
+  return null;
+end $$;
+create or replace trigger link_payments after insert on upi_bank_webhook_feed
+  for each row execute function link_payments_to_credit();
+
 -- What is left of the money that a gateway has reported under a reference: guests show one receipt for two bills, and some show
 -- an old one. Null where it has reported none.
 create or replace function left_of_reference(p_restaurant uuid, p_reference text) returns numeric
 language sql stable security definer set search_path = public, pg_temp as $$
-  select sum(f.amount) filter (where f.returned_at is null) - (
-    select coalesce(sum(amount + tip), 0) from payments where restaurant_id = p_restaurant and reference = p_reference and status = 'completed')
+  select sum(f.amount) filter (where f.returned_at is null) - coalesce((
+    select sum(amount + tip) from payments where credit_id = any (array_agg(f.id)) and status = 'completed'), 0)
   from upi_bank_webhook_feed f
   where f.restaurant_id = p_restaurant and f.utr_number = p_reference and p_reference ~ '^(?=.*\d)[A-Za-z0-9_-]{6,40}$'
 $$;
@@ -319,7 +339,8 @@ begin
   insert into payments (order_id, restaurant_id, method, amount, excess, tip, tendered, change_due, reference,
     idempotency_key, collection_id, credit_id, created_by, created_at)
   values (p_order, v_order.restaurant_id, p_method, p_amount, greatest(p_amount - v_due, 0),
-    coalesce(p_tip, 0), p_tendered, p_change, bank_reference(p_reference), p_key, p_collection, p_credit, person_at_terminal(), clock_timestamp())
+    coalesce(p_tip, 0), p_tendered, p_change, bank_reference(p_reference), p_key, p_collection,
+    coalesce(p_credit, credit_of(v_order.restaurant_id, bank_reference(p_reference))), person_at_terminal(), clock_timestamp())
   returning * into v_payment;
   if v_cents > 0 then
     update orders set received = null, manual_discount = manual_discount + v_cents, discount_reason = coalesce(discount_reason, 'Rounding of equal shares')
@@ -553,8 +574,9 @@ $$;
 
 -- Confirms a collection and records its money. Whoever comes second finds it done. A gateway says how much came:
 -- first of all it pays the bill, the rest is the tip.
+drop function if exists confirm_collection(uuid, text, text, text, text, text, numeric);
 create or replace function confirm_collection(p_transaction uuid, p_utr text, p_mode text, p_verifier text default null,
-  p_app text default null, p_payer_vpa text default null, p_bank_amount numeric default null)
+  p_app text default null, p_payer_vpa text default null, p_bank_amount numeric default null, p_credit uuid default null)
 returns payment_transactions language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions;
@@ -588,7 +610,7 @@ begin
   v_tip := case when (select status in ('paid', 'cancelled') from orders where id = v_tx.order_id) then 0
     else least(v_tx.tip, greatest(p_bank_amount - v_tx.amount, 0)) end;
   v_settled := settle_payment(v_tx.order_id, v_tx.method, p_bank_amount - v_tip, v_tip, v_tx.cash_tendered,
-    v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id, v_tx.id);
+    v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id, v_tx.id, p_credit);
   update payment_transactions set status = 'confirmed', payment_id = (v_settled ->> 'payment_id')::uuid, confirmed_at = now(), utr_number = v_utr,
     verification_mode = p_mode, verification_source = p_mode, verified_by = person_at_terminal(), verified_by_name = p_verifier,
     provider_app = coalesce(p_app, provider_app), customer_vpa = coalesce(p_payer_vpa, customer_vpa),

@@ -218,13 +218,15 @@ begin
     -- Paid twice, by the old code and the new one, or to the restaurant's UPI ID as well.
     perform settle_payment(v_tx.order_id, v_tx.method, v_left, 0, null, null,
       coalesce(v_credit.utr_number, v_credit.gateway_payment_id),
-      'collection:' || v_tx.id || ':' || v_credit.gateway_payment_id, v_tx.id);
+      'collection:' || v_tx.id || ':' || v_credit.gateway_payment_id, v_tx.id, v_credit.id);
   elsif v_tx.status <> 'confirmed' then
     perform confirm_collection(v_tx.id,
       coalesce(case when v_counted is null then v_credit.utr_number end, v_credit.gateway_payment_id), 'auto_webhook', null,
-      p_provider, v_credit.payer_vpa, v_left);
+      p_provider, v_credit.payer_vpa, v_left, v_credit.id);
+  else
+    -- Somebody at the till had confirmed it without a reference: this is the same money.
+    update payments set credit_id = v_credit.id where id = v_tx.payment_id and credit_id is null;
   end if;
-  -- Where somebody at the till had confirmed it without a reference, this is the same money.
   update upi_bank_webhook_feed set transaction_id = v_tx.id, matched_tx_id = v_tx.id, owed_because = null
   where id = v_credit.id;
   return null;

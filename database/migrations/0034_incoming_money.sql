@@ -106,9 +106,7 @@ language sql stable as $$
     cross join lateral (values ('wh_', 1, coalesce(paid_at, created_at)), ('home_', -1, returned_at)) moved (list, sign, at)
     where restaurant_id = p_restaurant and moved.at >= p_since and moved.at < p_until
       and matched_tx_id is null and claimed_by_tx_id is null and not may_be_asked_for(n)
-      and not exists (select from payment_transactions t where t.restaurant_id = p_restaurant
-        and t.status = 'confirmed' and t.utr_number = n.utr_number)
-      and not exists (select from payments p where p.restaurant_id = p_restaurant and p.reference = n.utr_number)
+      and not exists (select from payments p where p.credit_id = n.id)
       -- The bank and a gateway may both tell of it.
       and not exists (select from upi_bank_webhook_feed f where f.restaurant_id = p_restaurant
         and f.utr_number = n.utr_number and (f.created_at, f.id) < (n.created_at, n.id))

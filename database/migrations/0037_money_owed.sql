@@ -20,15 +20,12 @@ end $$;
 -- bill or several. Where several credits share a reference, it hides none that is still owed.
 create or replace function unused_credit(p_credit upi_bank_webhook_feed) returns numeric
 language sql stable as $$
-  select case when not may_be_asked_for(p_credit) then least(p_credit.amount, greatest(0, coalesce((
-    select sum(amount) from upi_bank_webhook_feed
-    where restaurant_id = p_credit.restaurant_id and gateway_payment_id <> ''
-      and (id = p_credit.id or utr_number = p_credit.utr_number)
-  ) - (
-    select sum(amount + tip) from payments
-    where restaurant_id = p_credit.restaurant_id and reference in (p_credit.utr_number, p_credit.gateway_payment_id)
-      and status = 'completed'
-  ), p_credit.amount))) else 0 end
+  select case when may_be_asked_for(p_credit) then 0 else least(p_credit.amount, greatest(0, (
+    select sum(f.amount) - coalesce((
+      select sum(amount + tip) from payments where credit_id = any (array_agg(f.id)) and status = 'completed'), 0)
+    from upi_bank_webhook_feed f
+    where f.restaurant_id = p_credit.restaurant_id and (f.id = p_credit.id or f.gateway_payment_id <> '' and f.utr_number = p_credit.utr_number)
+  ))) end
 $$;
 
 -- Why a payment's money is the guest's. Staff read it on their list, and he on his phone.

@@ -137,14 +137,13 @@ begin
     order by meta ? 'guest_submitted_utr' desc, created_at, id for update
   loop
     with taken as (
-      select p.id, p.amount, p.amount + p.tip as total, p.created_at, nullif(p.reference, t.transaction_ref) as reference
+      select p.id, p.amount, p.amount + p.tip as total, p.created_at, p.credit_id, nullif(p.reference, t.transaction_ref) as reference
       -- One that is being confirmed doesn't know its payment yet.
       from payments p left join payment_transactions t on t.id = p.collection_id and coalesce(t.payment_id, p.id) = p.id
       where p.order_id = p_order and p.method = 'upi' and p.status = 'completed' and t.started_by_guest is not true
     ), free as (
       -- What came by a gateway didn't go to the UPI ID.
-      select * from taken where not exists (select from upi_bank_webhook_feed f where f.restaurant_id = v_tx.restaurant_id
-          and taken.reference in (f.utr_number, f.gateway_payment_id))
+      select * from taken where credit_id is null
         and coalesce(reference = v_tx.meta ->> 'guest_submitted_utr', true)
     )
     select id into v_payment from (

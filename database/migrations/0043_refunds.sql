@@ -46,19 +46,9 @@ $$;
 create or replace function paid_by_gateway(p_payment payments) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object('provider', coalesce(f.provider, t.provider), 'payment', f.gateway_payment_id, 'order', f.gateway_order)
-  from payment_transactions t
-  left join upi_bank_webhook_feed f on t.id in (f.matched_tx_id, f.claimed_by_tx_id) and f.gateway_payment_id <> ''
-    -- Who paid twice by one code has two payments: the second is named for the gateway's id.
-    and (p_payment.idempotency_key like '%:' || f.gateway_payment_id or not exists (
-      select from payments where order_id = p_payment.order_id and idempotency_key like '%:' || f.gateway_payment_id)
-      -- A second one may have gone to the restaurant's own UPI ID.
-      and (p_payment.reference in (f.utr_number, f.gateway_payment_id) or not exists (
-        select from payments where order_id = p_payment.order_id and reference in (f.utr_number, f.gateway_payment_id))))
-  where t.order_id = p_payment.order_id and coalesce(f.provider, t.provider) = any (payment_gateways())
-    and t.id = p_payment.collection_id
-    and (f.gateway_payment_id is not null or (select is_demo from restaurants where id = p_payment.restaurant_id))
-  order by p_payment.idempotency_key like '%:' || f.gateway_payment_id desc
-  limit 1
+  from payment_transactions t left join upi_bank_webhook_feed f on f.id = p_payment.credit_id and f.gateway_payment_id <> ''
+  where t.id = p_payment.collection_id and coalesce(f.provider, t.provider) = any (payment_gateways())
+    and (f.id is not null or (select is_demo from restaurants where id = p_payment.restaurant_id))
 $$;
 
 -- What refunds have taken back of each rate of a bill. A sum that went back without a word for what comes off all alike.
