@@ -73,3 +73,38 @@ journey(
     await guest.getByText("Order Completed").waitFor();
   },
 );
+
+journey(
+  "who has paid an online order twice still pays for the dish that staff add, and the order ends",
+  async ({ page: staff, openDevice, address }) => {
+    const office = await openBackOffice(address);
+    const { owner, place } = office;
+    await connectGateway(office);
+    const dishes = ["Idli", "Lassi"].map((name) => ({ restaurant_id: place.id, name, price: 110 }));
+    await owner.from("menu_items").insert(dishes).throwOnError();
+    const guest = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
+    await guest.goto(`/order/${place.slug}`);
+    await guest.getByRole("button", { name: "Add Idli" }).click();
+    await guest.getByRole("button", { name: "Checkout & Pay Online →" }).click();
+    await guest.getByLabel("Phone Number *").fill("98000 00002");
+    await guest.getByLabel("Delivery Address *").fill("13 Lake Road");
+    await guest.getByRole("button", { name: "Proceed to Pay ₹110.00" }).click();
+    await guest.getByAltText("Payment QR Code").waitFor();
+    for (const time of ["first", "second"]) {
+      await deliver(address, place.id, 11_000, undefined, undefined, time);
+    }
+    await guest.getByText("Waiting for Restaurant Confirmation").waitFor();
+
+    await signIn(staff, "owner");
+    await staff.goto("/floor");
+    await staff.getByRole("button", { name: /Direct #\d/ }).click();
+    await staff.getByRole("button", { name: "✓ Confirm Order & Send to Kitchen" }).click();
+    await staff.getByRole("button", { name: /^Lassi/ }).click();
+    await staff.getByRole("button", { name: "Send to kitchen · 1" }).click();
+    await staff.getByRole("button", { name: "Pay ₹110.00" }).click();
+    await staff.getByRole("button", { name: /^(Charge|Take|Pay) ₹110.00/ }).click();
+    await staff.getByRole("button", { name: "✓ Mark Order Ready" }).click();
+    await staff.getByRole("button", { name: "🛵 Complete Delivery" }).click();
+    await guest.getByText("Order Completed").waitFor();
+  },
+);

@@ -74,9 +74,11 @@ export async function deliver(
   amount: number,
   secret = SECRET,
   rrn?: string,
+  /** Somebody can pay by one code twice. */
+  time = "",
 ) {
   const code = codes.lastIndexOf(amount) + 1;
-  const entity = { id: `pay_${code}`, amount, currency: "INR", acquirer_data: { rrn } };
+  const entity = { id: `pay_${code}${time}`, amount, currency: "INR", acquirer_data: { rrn } };
   const body = JSON.stringify({
     event: "qr_code.credited",
     payload: { payment: { entity }, qr_code: { entity: { id: `qr_${code}` } } },
