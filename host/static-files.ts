@@ -96,6 +96,8 @@ export function staticFiles(folder: string, configScript: string) {
 
     response.setHeader("content-type", type);
     response.setHeader("vary", "accept-encoding");
+    // The console of another address asks which version stands here.
+    if (path === "/.deploy-meta.json") response.setHeader("access-control-allow-origin", "*");
     response.setHeader("etag", tag);
     // Built files carry a hash of their content in their name.
     const isHashed = path.startsWith("/assets/");

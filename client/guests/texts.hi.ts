@@ -218,4 +218,5 @@ export const TEXTS = {
   "{x} Order #{n}": "{x} ऑर्डर #{n}",
   "Needs recovery": "सुधार बाकी",
   "Rounding of equal shares": "बराबर हिस्सों का पूर्णांकन",
+  "Avg {n}": "औसत {n}",
 };

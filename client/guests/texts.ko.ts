@@ -218,4 +218,5 @@ export const TEXTS = {
   "{x} Order #{n}": "{x} 주문 #{n}",
   "Needs recovery": "조치 필요",
   "Rounding of equal shares": "균등 분할 단수 조정",
+  "Avg {n}": "평균 {n}",
 };

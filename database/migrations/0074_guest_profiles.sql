@@ -197,7 +197,8 @@ language sql stable as $$
       case when meta ? 'refunded_amount' then (select sum(sales) from refunds where order_id = orders.id) end as refunded,
       json_strip_nulls(json_build_object('phone', coalesce(nullif(btrim(meta ->> 'phone'), ''), meta ->> 'customer_phone'),
         'customer_name', coalesce(nullif(btrim(meta ->> 'customer_name'), ''), meta ->> 'guest_name'),
-        'delivery_notes', meta ->> 'delivery_notes')) as meta
+        'delivery_notes', meta ->> 'delivery_notes', 'aggregator', meta ->> 'aggregator',
+        'aggregator_order_id', meta ->> 'aggregator_order_id')) as meta
     from orders
     where restaurant_id = p_restaurant and status <> 'cancelled' and (p_before is null or order_no < p_before)
       and (customer_id is not null or meta ?| array['phone', 'customer_phone', 'customer_name', 'guest_name'])

@@ -81,6 +81,9 @@ export function FranchiseAcademyModule(inputs: AcademyInputs) {
     const sku = catalog.find(({ id }) => id === course.linked_catalog_item_id);
     const dish = menuItems.find(({ id }) => id === course.linked_menu_item_id);
     const lessons = course.lessons.length;
+    const category =
+      ACADEMY_COURSE_CATEGORIES.find(({ id }) => id === course.category) ??
+      ACADEMY_COURSE_CATEGORIES[0];
     return (
       <ConsoleRecord
         key={course.id}
@@ -97,6 +100,11 @@ export function FranchiseAcademyModule(inputs: AcademyInputs) {
                 {course.code}
               </span>
               <strong translate="no">{course.title}</strong>
+              {viewMode === "cards" && (
+                <span
+                  className={`chip ${category.tone}`}
+                >{`${category.icon} ${category.label}`}</span>
+              )}
               {course.is_mandatory && <span className="chip tone-danger">Mandatory</span>}
             </span>
             <span className="flex flex-wrap gap-x-3 text-muted text-sm">

@@ -146,6 +146,7 @@ export function HqOverviewTab(inputs: HqInputs) {
           onToggle={() => groups.toggle("mix")}
         >
           <Figures rows={[...mix, ...channels]} />
+          <p className="flex flex-wrap gap-2 pt-3 md:hidden">{mixLinks}</p>
         </CollapsibleSection>
         <CollapsibleSection
           title={LEADERBOARD}
@@ -156,6 +157,7 @@ export function HqOverviewTab(inputs: HqInputs) {
           onToggle={() => groups.toggle("leaderboard")}
           bodyClassName="px-2 pb-2 sm:px-4 sm:pb-4"
         >
+          <p className="flex flex-wrap gap-2 py-3 xl:hidden">{boardLinks}</p>
           {board}
         </CollapsibleSection>
       </div>

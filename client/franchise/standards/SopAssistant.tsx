@@ -73,7 +73,8 @@ export function SopAssistant({ restaurant }: { restaurant: Restaurant }) {
     (id) => passages.findLast((passage) => passage.id === id) ?? [],
   );
   return (
-    <section className="card grid gap-3 p-4">
+    // On a phone manuals and courses come first.
+    <section className="card grid gap-3 p-4 max-md:order-last">
       <div>
         <h2 className="flex flex-wrap items-center gap-2 font-bold">
           SOP &amp; Academy Q&amp;A

@@ -7,11 +7,13 @@ type Props = {
   loyalty: TableLoyalty;
   /** The guest's balance as the table knows it by now. */
   points: number;
+  /** What they take off a bill. */
+  worth: string;
   /** Beside the name, such as the way to the guest's car. */
   children?: ReactNode;
 };
 
-export function AccountStrip({ account, loyalty, points, children }: Props) {
+export function AccountStrip({ account, loyalty, points, worth, children }: Props) {
   const { guest, openDialog } = account;
   return (
     <div className="border-line border-b bg-surface text-sm">
@@ -25,6 +27,9 @@ export function AccountStrip({ account, loyalty, points, children }: Props) {
             <span className="chip tone-loyalty">
               {loyalty.enabled ? `${points} pts` : "Guest Account"}
             </span>
+            {loyalty.enabled && points > 0 && (
+              <span className="text-muted max-sm:hidden">≈ {worth}</span>
+            )}
             <button
               type="button"
               className="kv-menu-link min-h-11 px-2"

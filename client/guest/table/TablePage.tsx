@@ -237,7 +237,12 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
             </a>
           </p>
         )}
-        <AccountStrip account={account} loyalty={loyalty} points={points}>
+        <AccountStrip
+          account={account}
+          loyalty={loyalty}
+          points={points}
+          worth={context.money(points * (loyalty.redeem_value || 1))}
+        >
           {(valet.enabled || valet.retrievalEnabled) && (
             <CarButton restaurantId={restaurant.id} guest={guest} />
           )}

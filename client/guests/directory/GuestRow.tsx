@@ -28,6 +28,7 @@ const CHANNEL_NAMES: Partial<Record<Row<"orders">["channel"], string>> = {
 
 export function GuestDirectoryRow(props: RowProps) {
   const { guest, open, edit, isOpen, onToggle } = props;
+  const { currency, locale } = props.restaurant;
   return (
     <ExpandableListRow
       testId="guest-directory-row"
@@ -37,11 +38,16 @@ export function GuestDirectoryRow(props: RowProps) {
       summary={
         <span className="grid gap-0.5">
           <NameAndBadges {...props} />
-          <Contact guest={guest} />
+          <span className="flex flex-wrap gap-x-3">
+            <Contact guest={guest} />
+            <Visits {...props} />
+          </span>
         </span>
       }
       amount={spendOf(props)}
-      amountNote={<Visits {...props} />}
+      amountNote={
+        guest.totalVisits > 1 && `Avg ${formatMoney(guest.averageSpend, currency, locale)}`
+      }
       actions={
         <>
           <button type="button" className="btn btn-sm" onClick={() => open(guest)}>

@@ -20,6 +20,7 @@ type Props = {
 export function GuestOrderHistoryRow({ order, table, isOpen, onToggle }: Props) {
   const { currency, locale, timezone } = useRestaurant();
   const when = formatVenueDateTime(order.opened_at, timezone, "EEEE, dd MMM yyyy · HH:mm");
+  const partner = metaText(order, "aggregator");
   return (
     <ExpandableListRow
       open={isOpen}
@@ -31,6 +32,11 @@ export function GuestOrderHistoryRow({ order, table, isOpen, onToggle }: Props) 
               {channelIcon(order.channel)} Order #{order.order_no}
             </strong>
             <span className="chip">{table ? `Table ${table}` : order.channel}</span>
+            {partner && (
+              <span className="chip" translate="no">
+                {partner.toUpperCase()} #{metaText(order, "aggregator_order_id")}
+              </span>
+            )}
           </span>
           <span className="text-muted text-sm">
             <span>{when}</span>

@@ -123,10 +123,11 @@ function wellKnown(name: string, language: string): DishTexts | undefined {
   return { name: said, description: textWithMeaning("dish description", name, language) ?? "" };
 }
 
-/** The same for a component, which follows the choice of language. */
-export function useDishTexts(dish: Described & { name: string }): DishTexts {
+/** The same for a component, which follows the choice of language, and in which language the name is read aloud. */
+export function useDishTexts(dish: Described & { name: string }): DishTexts & { lang: string } {
   const [language] = useInterfaceLanguage();
-  return localizeDish(dish, language);
+  const texts = localizeDish(dish, language);
+  return { ...texts, lang: texts.name === dish.name ? "en" : language };
 }
 
 /** The name of a menu category in the language. */

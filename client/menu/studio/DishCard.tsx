@@ -27,7 +27,7 @@ export const DishCard = memo(function DishCard({
   bomUse,
   actions,
 }: Props) {
-  const { name, description } = useDishTexts(dish);
+  const { name, description, lang } = useDishTexts(dish);
   return (
     <div className="flex flex-col overflow-hidden rounded-2xl border border-line bg-surface">
       <button
@@ -44,11 +44,11 @@ export const DishCard = memo(function DishCard({
         />
         <span className="grid w-full gap-1 p-3 pb-1">
           <span className="sr-only">Edit</span>
-          <span translate="no" lang="en" className="line-clamp-2 font-bold leading-snug">
+          <span translate="no" lang={lang} className="line-clamp-2 font-bold leading-snug">
             {name}
           </span>
           {description && (
-            <span lang="en" className="truncate text-muted text-sm">
+            <span lang={lang} className="truncate text-muted text-sm">
               {description}
             </span>
           )}

@@ -1,8 +1,9 @@
+import { useInterfaceLanguage } from "../../core/language/interface-language";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import type { ViewMode } from "../../core/ui/view-mode";
-import { DIET_ORDER, DIET_TYPES } from "../dish";
+import { DIET_ORDER, DIET_TYPES, translateUiText } from "../dish";
 import type { MenuCategory, MenuData } from "../menu-data";
 import type { SortMode } from "../sorting";
 import { FilterPill } from "./FilterPill";
@@ -45,6 +46,7 @@ export function DishFilterBar({
   onView,
   folding,
 }: Props) {
+  const [language] = useInterfaceLanguage();
   const counts = new Map<string | null, number>();
   for (const { category_id } of menu.items) {
     counts.set(category_id, (counts.get(category_id) ?? 0) + 1);
@@ -90,7 +92,8 @@ export function DishFilterBar({
             isChosen={filters.category === id}
             onToggle={() => toggle("category", id)}
           >
-            {name} <span className="opacity-70">{counts.get(id) ?? 0}</span>
+            {translateUiText(name, language)}{" "}
+            <span className="opacity-70">{counts.get(id) ?? 0}</span>
           </FilterPill>
         ))}
         {folding && (

@@ -65,7 +65,7 @@ export const DishRow = memo(function DishRow({
   isDragged,
   actions,
 }: Props) {
-  const { name, description } = useDishTexts(dish);
+  const { name, description, lang } = useDishTexts(dish);
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only dragging happens on the row itself
     <div
@@ -98,13 +98,13 @@ export const DishRow = memo(function DishRow({
           <span className="grid min-w-0 flex-1 grid-cols-1 gap-0.5">
             <span className="flex items-baseline justify-between gap-x-3 max-sm:flex-wrap">
               <span className="sr-only">Edit</span>
-              <span translate="no" lang="en" className="line-clamp-2 font-bold leading-snug">
+              <span translate="no" lang={lang} className="line-clamp-2 font-bold leading-snug">
                 {name}
               </span>
               <span className="ms-auto shrink-0 font-bold">{price}</span>
             </span>
             {description && (
-              <span lang="en" className="truncate text-muted text-sm">
+              <span lang={lang} className="truncate text-muted text-sm">
                 {description}
               </span>
             )}
@@ -131,7 +131,7 @@ export const DishRow = memo(function DishRow({
       </div>
       {isExpanded && (
         <div className="kv-list-detail grid gap-2 text-sm">
-          <p lang="en" className="whitespace-pre-line">
+          <p lang={lang} className="whitespace-pre-line">
             {description || "No description added yet."}
           </p>
           <p className="flex flex-wrap gap-2">
