@@ -19,18 +19,27 @@ export type Text = string | null;
 export const claimsOf = ({ claims }: Caller): { sub?: string; company?: string } =>
   JSON.parse(claims);
 
+/** Hears for how long a request has kept an embedded database, and whether it had to be opened anew after it. */
+export type Charge = (ms: number, hasBroken?: boolean) => void;
+
 /** What the back end needs of PostgreSQL; one implementation for a server, one for the embedded database. */
 export interface Database {
   /** How many statements it works on at the same time. */
   readonly places: number;
   /** Runs `work` in one transaction of its own; an exception rolls back. */
-  transaction<T>(work: (query: Query) => Promise<T>): Promise<T>;
+  transaction<T>(work: (query: Query) => Promise<T>, charge?: Charge): Promise<T>;
   /**
    * Runs one statement in a transaction of its own under the caller's role, in one round trip.
    * Parameters go in and values come back as PostgreSQL's text. Once `gone` says that nobody wants the answer any more, it
    * doesn't begin; a server also stops what it has begun.
    */
-  run(caller: Caller, sql: string, params: Text[], gone?: AbortSignal): Promise<Text[][]>;
+  run(
+    caller: Caller,
+    sql: string,
+    params: Text[],
+    gone?: AbortSignal,
+    charge?: Charge,
+  ): Promise<Text[][]>;
   /**
    * Runs a script of several statements, outside any transaction of `transaction`, and answers with the last rows
    * that one of them gave. A transaction that the script leaves open is rolled back.

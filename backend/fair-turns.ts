@@ -1,3 +1,4 @@
+import type { Charge } from "./database";
 import { standIn } from "./turns";
 
 /** Beside such a piece of work no other one lies ready: whoever comes now waits for one of them, and not for two. */
@@ -15,7 +16,13 @@ const HALF_RESTED_MS = 180_000;
 /** Who has brought no more of it had one slow moment: his groups don't pause for it, and he goes on while they do. */
 const LITTLE_MS = 1_000;
 
-type Charge = (ms: number) => void;
+/**
+ * While a broken database is opened anew, everybody waits. Once somebody's requests have cost so much of that within half an
+ * hour, all of his company pauses each time: he has as many accounts as he likes.
+ */
+const MOST_LOST_MS = 60_000;
+const HALF_FORGIVEN_MS = 15 * 60_000;
+
 /** Who asks, and with whom he shares what they may use: those beside him, and those who work for the same company. */
 type Asker = { name: string; groups?: string[] };
 type About = { charge?: Charge; gone?: AbortSignal; isLarge?: boolean };
@@ -33,7 +40,6 @@ export function createFairTurns(most: number, leavesRoom = false) {
   const accounts = new Map<string, Account>();
   const waiting: (Place & { go(): void })[] = [];
   const atWork = new Set<Place>();
-  let lastEnd = 0;
 
   function accountOf(name: string) {
     const account = accounts.get(name) ?? new Account();
@@ -65,7 +71,7 @@ export function createFairTurns(most: number, leavesRoom = false) {
     else goOn();
   }
 
-  function finish(place: Place, ms: number) {
+  function finish(place: Place, ms: number, hasBroken: boolean) {
     const now = performance.now();
     const { own, groups } = place;
     for (const account of [own, ...groups]) {
@@ -75,17 +81,17 @@ export function createFairTurns(most: number, leavesRoom = false) {
     // Where the person isn't known, others would pause with him.
     const pauses = groups.length ? [own.tire(ms, now)] : [];
     if (bringsMuch(place, now)) pauses.push(...groups.map((group) => group.tire(ms, now)));
+    if (hasBroken) pauses.push(...groups.map((group) => group.lose(ms, now)));
     if (leavesRoom && ms > LONG_MS && own.usedBy(now) > MUCH_MS) pauses.push(own.rest(2 * ms, now));
     for (const pause of pauses) if (pause) goOnAt(now + pause);
     for (const [name, account] of accounts) if (account.isForgotten(now)) accounts.delete(name);
-    lastEnd = now;
     atWork.delete(place);
     goOn();
   }
 
   /**
-   * Work that waits for turns of its own passes `charge` on to them: so it counts what it has used, and not how it waited.
-   * Who is `gone` before his turn leaves the queue.
+   * The work tells by `charge` how long it has taken: how it has waited for others isn't its own. Who is `gone` before his
+   * turn leaves the queue.
    */
   return async <T>(
     { name, groups = [] }: Asker,
@@ -101,17 +107,15 @@ export function createFairTurns(most: number, leavesRoom = false) {
       charge?.(0);
       throw error;
     });
-    const start = performance.now();
-    let charged: number | undefined;
+    let used: Parameters<Charge> = [0];
     try {
-      return await work((ms) => {
-        charged = ms;
+      return await work((...cost) => {
+        used = cost;
       });
     } finally {
-      // What began beside another's work has waited for its end.
-      const ms = charged ?? performance.now() - Math.max(start, lastEnd);
-      charge?.(ms);
-      finish(place, ms);
+      const [ms, hasBroken = false] = used;
+      charge?.(ms, hasBroken);
+      finish(place, ms, hasBroken);
     }
   };
 }
@@ -123,6 +127,7 @@ const bringsMuch = ({ own, isLarge }: Place, now: number) =>
 
 const isPausing = (place: Place, now: number) =>
   place.own.isResting(now) ||
+  place.groups.some((group) => group.isClosed(now)) ||
   (place.groups.some((group) => group.isResting(now)) && bringsMuch(place, now));
 
 const usedTogether = ({ own, groups }: Place) =>
@@ -150,6 +155,9 @@ class Account {
   private veryLong = 0;
   private veryLongAt = 0;
   private restsUntil = 0;
+  private lost = 0;
+  private lostAt = 0;
+  private closedUntil = 0;
 
   usedBy(now: number) {
     return 2 ** (this.level - now / HALF_FORGOTTEN_MS);
@@ -157,11 +165,18 @@ class Account {
   veryLongBy(now: number) {
     return this.veryLong * 0.5 ** ((now - this.veryLongAt) / HALF_RESTED_MS);
   }
+  private lostBy(now: number) {
+    return this.lost * 0.5 ** ((now - this.lostAt) / HALF_FORGIVEN_MS);
+  }
+  isClosed(now: number) {
+    return this.closedUntil > now;
+  }
   isResting(now: number) {
     return this.restsUntil > now;
   }
   isForgotten(now: number) {
-    return !this.present && !this.isResting(now) && this.usedBy(now) + this.veryLongBy(now) < 1;
+    const left = this.usedBy(now) + this.veryLongBy(now) + this.lostBy(now);
+    return !this.present && !this.isResting(now) && !this.isClosed(now) && left < 1;
   }
   add(ms: number, now: number) {
     this.level = Math.log2(this.usedBy(now) + ms) + now / HALF_FORGOTTEN_MS;
@@ -173,6 +188,14 @@ class Account {
     this.veryLong = this.veryLongBy(now) + ms;
     this.veryLongAt = now;
     return this.veryLong > MOST_VERY_LONG_MS ? this.rest(4 * ms, now) : 0;
+  }
+  /** Answers how long everybody's pause is, if it is time for one. */
+  lose(ms: number, now: number) {
+    this.lost = this.lostBy(now) + ms;
+    this.lostAt = now;
+    if (this.lost <= MOST_LOST_MS) return 0;
+    this.closedUntil = now + 4 * ms;
+    return 4 * ms;
   }
   rest(ms: number, now: number) {
     this.restsUntil = Math.max(this.restsUntil, now) + ms;

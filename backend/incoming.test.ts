@@ -211,6 +211,39 @@ test("a write has its most rows, and a function's list too", async () => {
   expect(await write(order, list)).toBe(413);
 });
 
+test("what would take much memory is never taken apart, and counts for its sender all the same", async () => {
+  const sub = await host.userId("sly");
+  const apikey = host.backend.tokens.sign({ role: "authenticated", sub }, 60);
+  const body = `[${"{},".repeat(600_000)}{}]`;
+  const parse = vi.spyOn(JSON, "parse");
+  const write = async (path: string) => {
+    const headers = { apikey, "content-length": String(body.length) };
+    const init = { method: "POST", headers, body };
+    const answer = await host.backend.fetch(new Request(`http://pos.test/rest/v1/${path}`, init), {
+      address: "10.0.5.1",
+    });
+    return [answer.status, (await answer.json()).message];
+  };
+  const refusal = [413, "This request has more than 100000 values"];
+  expect(await write("order_items")).toEqual(refusal);
+  expect(await write("rpc/send_to_kitchen")).toEqual(refusal);
+  expect(parse.mock.calls.some(([text]) => text === body)).toBe(false);
+  const counted = await host.sql<{ attempts: number }>(
+    "select attempts from auth.attempts where key = $1",
+    [`texts person ${sub}`],
+  );
+  expect(counted[0]?.attempts).toBeGreaterThan(3_500);
+  await host.sql(
+    "update auth.attempts set attempts = 299000, at = now() + interval '1 hour' where key = $1",
+    [`texts person ${sub}`],
+  );
+  expect(await write("order_items")).toEqual([
+    429,
+    expect.stringMatching(/^Too much was stored today/),
+  ]);
+  await host.sql("truncate auth.attempts");
+});
+
 test("guests who send without end keep no memory from the staff beside them", async () => {
   const apikey = host.backend.tokens.sign({ role: "anon" }, 60);
   const headers = { apikey, "transfer-encoding": "chunked" };

@@ -17,6 +17,12 @@ export const LARGEST = {
   script: 64 * 1024 * 1024,
 };
 
+/**
+ * How many values a text may hold: a letter or two of it can become an object, which takes twenty times as much memory. A whole
+ * menu has some ten thousand.
+ */
+export const MOST_VALUES = { guest: 10_000, staff: 100_000 };
+
 /** PostgreSQL works through what is nested with one call inside another, for which it has limited room. */
 const DEEPEST = 50;
 
@@ -59,12 +65,12 @@ function tooLarge(largest: number) {
 
 /** What is in a body of JSON. */
 export async function readJson(request: Request, largest: number): Promise<unknown> {
-  const text = await readText(request, largest);
-  checkJson(text);
-  return parseJson(text);
+  return parseJson(await readText(request, largest));
 }
 
-export function parseJson(text: string): unknown {
+/** The only way to take apart what somebody has sent. */
+export function parseJson(text: string, most = MOST_VALUES.staff): unknown {
+  checkJson(text, most);
   try {
     return JSON.parse(text);
   } catch {
@@ -76,16 +82,24 @@ export function parseJson(text: string): unknown {
 const LARGEST_EXPONENT = 50;
 const EXPONENT = /e[+-]?(\d+)(?=[\s,\]}])/iy;
 
-/** Refuses a text that, read as JSON, is nested deeper than what people make, or has longer numbers. */
-export function checkJson(text: string) {
+/** Refuses a text that, read as JSON, is nested deeper than what people make, or has more values or longer numbers. */
+export function checkJson(text: string, most = MOST_VALUES.staff) {
   let depth = 0;
+  let values = 0;
   for (let i = 0; i < text.length; i++) {
     const character = text[i];
     if (character === '"') i = endOfString(text, i);
     else if (character === "]" || character === "}") depth--;
-    else if (character === "[" || character === "{") refuseBeyond(++depth);
-    else if (character === "e" || character === "E") refuseLongNumber(text, i);
+    else if (character === ",") refuseMoreValues(++values, most);
+    else if (character === "[" || character === "{") {
+      refuseBeyond(++depth);
+      refuseMoreValues(++values, most);
+    } else if (character === "e" || character === "E") refuseLongNumber(text, i);
   }
+}
+
+function refuseMoreValues(values: number, most: number) {
+  if (values > most) throw new Unacceptable(413, `This request has more than ${most} values`);
 }
 
 function refuseLongNumber(text: string, at: number) {

@@ -1,4 +1,4 @@
-import type { Database } from "./database";
+import type { Charge, Database } from "./database";
 import { createTurns, hungUp } from "./turns";
 
 /** A database as one engine has it open. It does one thing at a time. */
@@ -19,17 +19,24 @@ export async function reopening(open: () => Promise<Opened>): Promise<Database> 
   const listeners = new Map<string, Set<(payload: string) => void>>();
   const turns = createTurns();
 
-  const inTurn = <T>(work: () => Promise<T>): Promise<T> =>
+  const inTurn = <T>(work: () => Promise<T>, charge?: Charge): Promise<T> =>
     turns(async () => {
       await reopenIfBroken();
-      return work().catch((error) => {
-        const breakage = opened.breakage() as { code?: string } | undefined;
+      // Whoever has waited until here has used none of this time.
+      const start = performance.now();
+      let breakage: { code?: string } | undefined;
+      try {
+        return await work();
+      } catch (error) {
+        breakage = opened.breakage() as typeof breakage;
         if (!breakage) throw error;
-        // Whoever comes next shouldn't have to wait for the opening. If it fails, he tries again, and hears why.
-        turns(reopenIfBroken).catch(complain);
-        const known = [error, breakage].find(({ code }) => code);
+        // The opening is his who made it necessary. If it fails, whoever comes next tries again, and hears why.
+        await reopenIfBroken().catch(complain);
+        const known = [error as typeof breakage, breakage].find((one) => one?.code);
         throw known ?? new Error("The connection to the database broke", { cause: error });
-      });
+      } finally {
+        charge?.(performance.now() - start, Boolean(breakage));
+      }
     });
 
   /** Every request tries, and what it tells of a full disk must not fill it further. */
@@ -58,12 +65,12 @@ export async function reopening(open: () => Promise<Opened>): Promise<Database> 
 
   return {
     places: 1,
-    transaction: (work) => inTurn(() => opened.transaction(work)),
-    run: (caller, sql, params, gone) =>
+    transaction: (work, charge) => inTurn(() => opened.transaction(work), charge),
+    run: (caller, sql, params, gone, charge) =>
       inTurn(async () => {
         if (gone?.aborted) throw hungUp();
         return opened.run(caller, sql, params);
-      }),
+      }, charge),
     exec: (script) => inTurn(() => opened.exec(script)),
     async listen(channel, onMessage) {
       await inTurn(async () => {

@@ -400,6 +400,7 @@ export type Database = {
       directory_outlets: { Args: never; Returns: { id: string; client_id: string; name: string; account_type: string; parent_franchise_id: string; is_demo: boolean; currency: string; timezone: string; franchise_code: string; territory_name: string; legal_name: string; address: string; tax_id: string; orders_30d: number; created_at: string }[] };
       directory_tenants: { Args: { p_clients: string[] | null }; Returns: { client_id: string; tenant_name: string; tenant_kind: string; is_demo_tenant: boolean; outlet_count: number; user_count: number; orders_30d: number; notes: string }[] };
       directory_users: { Args: never; Returns: { user_id: string; full_name: string; email: string; username: string; phone: string; platform_role: string }[] };
+      dish_length: { Args: { p_dish: string | null }; Returns: number };
       dismiss_guests_payment: { Args: { p_transaction_id: string | null }; Returns: undefined };
       dispatch_franchise_supply_order: { Args: { p_order_id: string | null; p_carrier?: string | null; p_reference?: string | null; p_lots?: Json }; Returns: Database["public"]["Tables"]["franchise_supply_orders"]["Row"]; SetofOptions: { from: "*"; to: "franchise_supply_orders"; isOneToOne: true; isSetofReturn: false } };
       dispatch_live_sms: { Args: { p_restaurant_id: string | null; p_to_phone: string | null; p_message: string | null; p_override_settings?: Json }; Returns: Json };
@@ -951,13 +952,13 @@ export type Database = {
       reachable_collection: { Args: { p_transaction: string | null; p_table_token: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
       read_ad_draft: { Args: { p_slot: string | null; p_draft: Json }; Returns: Json };
       read_partner_delivery: { Args: { p_provider: string | null; p_body: Json }; Returns: Json };
-      recalc_order: { Args: { p_order: string | null; p_has_new_offer?: boolean | null }; Returns: undefined };
+      recalc_order: { Args: { p_order: string | null; p_has_new_offer?: boolean | null }; Returns: number };
       recall_key: { Args: { p_franchisor: string | null }; Returns: number };
       recalled_dishes: { Args: { p_recall: string | null; p_outlets: string[] | null }; Returns: string[] };
       receipt_html: { Args: { p_order: string | null }; Returns: string };
       receipt_settings: { Args: { p_settings: Json }; Returns: Json };
       receipts_for_partner: { Args: { p_settings: Json; p_sellers: string[] | null }; Returns: Json };
-      receive_aggregator_webhook: { Args: { p_provider: string | null; p_restaurant_id: string | null; p_raw_body: string | null; p_headers?: Json; p_query?: Json }; Returns: Json };
+      receive_aggregator_webhook: { Args: { p_provider: string | null; p_restaurant_id: string | null; p_raw_body: string | null; p_headers?: Json; p_query?: Json; p_after?: number | null }; Returns: Json };
       receive_cashfree_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_timestamp: string | null; p_restaurant_id: string | null }; Returns: Json };
       receive_franchise_supply_order: { Args: { p_order_id: string | null }; Returns: Database["public"]["Tables"]["franchise_supply_orders"]["Row"]; SetofOptions: { from: "*"; to: "franchise_supply_orders"; isOneToOne: true; isSetofReturn: false } };
       receive_payment_webhook: { Args: { p_restaurant: string | null; p_provider: string | null; p_body: string | null; p_signature: string | null; p_timestamp?: string | null }; Returns: Json };

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import type { Caller, Database, Text } from "./database";
+import type { Caller, Charge, Database, Text } from "./database";
 import { createShares, type Share } from "./shares";
 
 const caller: Caller = { role: "anon", claims: "{}", headers: "{}", readOnly: true };
@@ -28,9 +28,13 @@ test.each([4, 6, 7, 10, 16])(
 function embedded() {
   const done: string[] = [];
   let last = Promise.resolve();
-  const run = (_caller: Caller, sql: string, params: Text[]) => {
-    last = last.then(() => new Promise((resolve) => setTimeout(resolve, Number(params[0]))));
-    return last.then(() => [[String(done.push(sql))]]);
+  const run = (_caller: Caller, sql: string, params: Text[], _gone: unknown, charge?: Charge) => {
+    const ms = Number(params[0]);
+    last = last.then(() => new Promise((resolve) => setTimeout(resolve, ms)));
+    return last.then(() => {
+      charge?.(ms, sql === "breaks");
+      return [[String(done.push(sql))]];
+    });
   };
   const shares = createShares({ places: 1, run } as Partial<Database> as Database);
   const ask = (share: Share, who: string, ms: number, text = "") =>
@@ -155,4 +159,32 @@ test("who pauses is called again, though timers end a little early and nobody el
   vi.unstubAllGlobals();
   vi.useRealTimers();
   expect(done).toHaveLength(20);
+});
+
+test("a company whose accounts break the database again and again pauses, and nobody else does", async () => {
+  vi.useFakeTimers();
+  const { done, shares, ask } = embedded();
+  const at = "behind one router";
+  const owner = async () => {
+    for (let n = 0; n < 200; n++) {
+      await ask(shares.forStaff(at, { sub: `owner's ${n}`, company: "hotel" }), "breaks", 10_000);
+    }
+  };
+  void owner();
+  const waits: number[] = [];
+  const till = async () => {
+    for (let n = 0; n < 600; n++) {
+      const asked = performance.now();
+      await ask(shares.forStaff(at, { sub: "ann", company: "bar" }), "tap", 5, n % 9 ? "" : long);
+      waits.push(performance.now() - asked);
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+    }
+  };
+  const evening = till();
+  await vi.advanceTimersByTimeAsync(1_000_000);
+  await evening;
+  vi.useRealTimers();
+  expect(done.filter((what) => what === "breaks").length).toBeLessThan(30);
+  expect(waits.filter((wait) => wait > 50).length).toBeLessThan(30);
+  expect(Math.max(...waits)).toBeLessThan(10_050);
 });

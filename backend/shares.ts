@@ -1,4 +1,4 @@
-import type { Database } from "./database";
+import type { Charge, Database } from "./database";
 import { createFairTurns } from "./fair-turns";
 import { createQueues } from "./turns";
 
@@ -18,7 +18,7 @@ function sharesOf(places: number) {
 
 /** `isLarge`: more text comes with it than a till ever sends. */
 type About = { gone?: AbortSignal; isLarge?: boolean };
-type InTurn = <T>(work: () => Promise<T>, about?: About) => Promise<T>;
+type InTurn = <T>(work: (charge?: Charge) => Promise<T>, about?: About) => Promise<T>;
 type Person = { sub?: string; company?: string };
 type At = (address: string, person?: Person) => InTurn;
 
@@ -34,9 +34,9 @@ export function createShares(database: Database) {
   const shareOf = (inTurn: InTurn, gone?: AbortSignal): Share => ({
     run(caller, sql, params) {
       const isLarge = params.some((value) => value && value.length > LARGE);
-      return inTurn(() => database.run(caller, sql, params, gone), { gone, isLarge });
+      return inTurn((charge) => database.run(caller, sql, params, gone, charge), { gone, isLarge });
     },
-    transaction: (work) => inTurn(() => database.transaction(work)),
+    transaction: (work) => inTurn((charge) => database.transaction(work, charge)),
   });
   return {
     forStaff: (address = "", person: Person = {}, gone?: AbortSignal) =>
@@ -83,7 +83,8 @@ function takeTurns() {
   const at = {
     staff(address, { sub, company } = {}) {
       const here = `staff at ${address}`;
-      const groups = company ? [here, `company ${company}`] : [here];
+      // Neighbours behind one router have nothing to do with each other.
+      const groups = [company ? `company ${company}` : here];
       const asker = sub ? { name: `person ${sub}`, groups } : { name: here };
       return (work, about) => turns(asker, work, about);
     },

@@ -27,6 +27,75 @@ test("a menu has an end, far above what anybody cooks, and the neighbour's doesn
   await back.sql("delete from menu_items where restaurant_id = $1", [place.id]);
 });
 
+test("a large restaurant's menu comes in at once, and its banquet goes to the kitchen", async () => {
+  const house = await sampleRestaurant(back, "Palace", { inventory_enabled: true });
+  const manager = await house.as("manager");
+  const menu = (count: number) => ({
+    p_restaurant: house.id,
+    p_dishes: Array.from({ length: count }, (_, n) => ({
+      id: crypto.randomUUID(),
+      is_new: true,
+      name: `Dish ${n}`,
+      price: 5,
+      category: `Page ${n % 40}`,
+      description: "Slowly cooked, with rice, bread and a salad of the season. ".repeat(3),
+    })),
+  });
+  const most = await manager.rpc("import_menu", menu(2001));
+  expect(most.error?.message).toBe("Import at most 2000 dishes at a time");
+  await manager.rpc("import_menu", menu(800)).throwOnError();
+  const { data: dishes } = await manager
+    .from("menu_items")
+    .select("id")
+    .eq("restaurant_id", house.id)
+    .throwOnError();
+  expect(dishes).toHaveLength(800);
+
+  const shelves = Array.from({ length: 201 }, (_, n) => ({
+    restaurant_id: house.id,
+    name: `Spice ${n}`,
+    unit: "g",
+  }));
+  const { data: spices } = await manager
+    .from("stock_items")
+    .insert(shelves)
+    .select("id")
+    .throwOnError();
+  const stew = await house.dish("Stew", 9);
+  const cook = (from: number, to: number) =>
+    manager.from("recipes").insert(
+      (spices ?? []).slice(from, to).map(({ id }) => ({
+        restaurant_id: house.id,
+        menu_item_id: stew,
+        stock_item_id: id,
+        qty: 1,
+      })),
+    );
+  await cook(0, 200).throwOnError();
+  const longer = await cook(200, 201);
+  expect(longer.error?.message).toBe("A dish has room for 200 ingredients, and no more");
+
+  const waiter = await house.as("waiter");
+  const [order] = await back.sql<{ id: string }>(
+    "insert into orders (restaurant_id, channel) values ($1, 'takeaway') returning id",
+    [house.id],
+  );
+  const add = (count: number) =>
+    waiter.from("order_items").insert(
+      Array.from({ length: count }, () => ({
+        order_id: order?.id,
+        restaurant_id: house.id,
+        menu_item_id: stew,
+        qty: 1,
+      })),
+    );
+  await add(150).throwOnError();
+  const sent = await waiter.rpc("send_to_kitchen", { p_order: order?.id }).throwOnError();
+  expect(sent.data).toBe(150);
+  expect((await add(351)).error?.message).toMatch(/^A bill has room for 500 lines/);
+  await add(350).throwOnError();
+});
+
 test("a menu stays short enough for guests' phones, however few dishes have long texts or many extras", async () => {
   const house = await sampleRestaurant(back, "Long");
   const manager = await house.as("manager");

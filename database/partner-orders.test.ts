@@ -158,6 +158,23 @@ async function tellPartners() {
 const heard = () =>
   told.map(({ body }) => JSON.parse(body ?? "{}")).map((b) => b.new_status ?? b.status);
 
+test("of many orders in one delivery a few are taken in at a time", async () => {
+  const text = JSON.stringify(Array.from({ length: 12 }, (_, n) => plainOrder(`many ${n}`)));
+  const taken = async (p_after: number) => {
+    const args = { p_provider: "swiggy", p_restaurant_id: place.id, p_raw_body: text, p_after };
+    const headers = { p_headers: signed("swiggy", text) };
+    const { data } = await back.anon
+      .rpc("receive_aggregator_webhook", { ...args, ...headers })
+      .throwOnError();
+    return [data.after, (await orders()).length];
+  };
+  expect([await taken(0), await taken(5), await taken(10)]).toEqual([
+    [5, 5],
+    [10, 10],
+    [undefined, 12],
+  ]);
+});
+
 test("an order goes from the hub to the kitchen, to the rider and into the books, and the hub hears each step", async () => {
   // Its menu says "kitchen", as menus do.
   await place.insert("kitchen_stations", { name: "Hot line", code: "hot" });

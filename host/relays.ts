@@ -1,7 +1,6 @@
 import { totalmem } from "node:os";
 import type { Backend } from "../backend/app";
 import type { Database } from "../backend/database";
-import { LARGEST } from "../backend/incoming";
 import { createMemory, NoRoom, untilTaken } from "../backend/memory";
 import { createQueues } from "../backend/turns";
 import type { ManagedAi } from "../relays/ai/action";
@@ -38,7 +37,7 @@ const MOST_AI_REQUESTS = 20;
 /** What the AI requests of everybody hold together: an eighth of this computer's memory, but enough for two large menus. */
 const AI_MEMORY = Math.max(totalmem() / 8, 200 * 1024 * 1024);
 
-/** Whoever sends a piece of a database shows only within it that he may. */
+/** What the pieces of databases that pass through hold together. */
 const TRANSFER_MEMORY = 512 * 1024 * 1024;
 
 export const isRelayPath = (path: string) =>
@@ -121,8 +120,7 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
   async function answerTransfer(request: Request, sender: string) {
     const holding = transferMemory.hold(sender);
     try {
-      holding.take(3 * Number(request.headers.get("content-length") ?? LARGEST.script));
-      return await transfer(request);
+      return await transfer(request, sender, holding.take);
     } catch (error) {
       if (!(error instanceof NoRoom)) throw error;
       return Response.json({ ok: false, error: error.message }, { status: 429 });

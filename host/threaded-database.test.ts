@@ -65,7 +65,8 @@ test("a request without end is stopped, sooner among those who have sent one, an
       // An owner has many accounts, and many places to work from.
       [colleague("eva", "hotel", "10.0.0.1"), 30],
       [colleague("tom", "hotel", "10.0.0.2"), 5],
-      [colleague("ida", "bar", "10.0.0.2"), 5],
+      // Her neighbours behind the same router have done nothing.
+      [colleague("ida", "bar", "10.0.0.2"), 30],
     ] as const
   ).entries()) {
     const stopped = expect(database.run(caller, endless, [])).rejects.toMatchObject({

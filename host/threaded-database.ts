@@ -25,8 +25,8 @@ const PROGRAM = `(async () => {
 })();`;
 
 /**
- * Whoever held up everybody with a request that took too long has less time for the next, as have those who work with him or
- * beside him: an owner has as many accounts as he likes. To stop one costs everybody seconds, too, so it isn't less still.
+ * Whoever held up everybody with a request that took too long has less time for the next, as have those who work with
+ * him: an owner has as many accounts as he likes. To stop one costs everybody seconds, too, so it isn't less still.
  */
 const LONGEST_AGAIN_MS = 5_000;
 const REMEMBERED_MS = 15 * 60_000;
@@ -57,10 +57,10 @@ class Patience {
   }
 }
 
-/** Guests are known by their address alone. */
+/** Who works for no company is known by his address, as guests are. Behind one router there may be several companies. */
 function namesOf(caller: Caller) {
   const { sub, company } = claimsOf(caller);
-  const names = [sub, company, caller.sender && `${caller.role} at ${caller.sender}`];
+  const names = [sub, company ?? (caller.sender && `${caller.role} at ${caller.sender}`)];
   return names.filter((name) => name !== undefined);
 }
 

@@ -93,6 +93,49 @@ test.each([
   expect(await send()).toMatchObject({ status: 200, body: expected });
 });
 
+test("a page of a database comes from whoever shows ahead that he is an administrator, and a stranger's is never read", async () => {
+  const page = "x".repeat(5_000_000);
+  const body = (change = {}) =>
+    JSON.stringify({
+      source_url: "https://live.example.com",
+      source_anon_key: "anon",
+      admin_token: "admin",
+      target_url: target,
+      target_service_role_key: "service",
+      query: page,
+      ...change,
+    });
+  const post = async (text: string, token?: string, sender = "10.0.0.1") => {
+    const headers = {
+      "content-length": String(text.length),
+      ...(token && { authorization: `Bearer ${token}` }),
+    };
+    const request = new Request("http://pos.lan/db-transfer-relay", {
+      method: "POST",
+      headers,
+      body: text,
+    });
+    const response = await relay(request, sender);
+    return [response.status, request.bodyUsed];
+  };
+  expect(await post(body(), "admin")).toEqual([200, true]);
+  expect(asked[0]?.body).toHaveLength(page.length + 12);
+  expect(await post(body())).toEqual([413, false]);
+  expect(await post(body(), "waiter")).toEqual([413, false]);
+  // A page of the version before names its administrator within.
+  expect(await post(body({ query: "x".repeat(2_000_000) }))).toEqual([200, true]);
+
+  // What was refused counts, and for nobody else.
+  const empty = `[${"{},".repeat(1_300_000)}{}]`;
+  const answers = [];
+  for (let n = 0; n < 12; n++) answers.push((await post(empty, undefined, "10.0.0.9"))[0]);
+  expect(answers.slice(0, 5)).toEqual(Array(5).fill(413));
+  expect(answers.at(-1)).toBe(429);
+  const incomplete = body({ query: "" });
+  expect((await post(incomplete, "admin", "10.0.0.9"))[0]).toBe(400);
+  expect((await post(incomplete))[0]).toBe(400);
+});
+
 test("says that nobody is there", async () => {
   const { status, body } = await send({ target_url: "http://127.0.0.1:1" });
   expect(status).toBe(502);

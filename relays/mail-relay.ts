@@ -1,5 +1,5 @@
 import { createHmac } from "node:crypto";
-import { LARGEST, readText } from "../backend/incoming";
+import { LARGEST, readJson } from "../backend/incoming";
 import { asEnvironment, type CallFunction, type Environment, json } from "./back-end";
 import { type MailJob, readJob } from "./mail-message";
 import { deliverMail, type Reach } from "./smtp";
@@ -68,12 +68,13 @@ export function mailRelay({ call, secret, name, reach }: Options) {
   async function answer(request: Request, sender?: string): Promise<Response> {
     if (request.method === "OPTIONS") return new Response(null, { status: 204, headers: CORS });
     if (request.method !== "POST") return refuse("Method not allowed", 405);
-    const body = await readText(request, LARGEST.account)
-      .then(JSON.parse)
-      .catch(() => null);
+    const body = (await readJson(request, LARGEST.account).catch(() => null)) as Record<
+      string,
+      unknown
+    > | null;
     const token = typeof body?.relay_token === "string" ? body.relay_token.trim() : "";
     if (!token) return refuse("Missing relay_token");
-    return send(token, asEnvironment(request.headers.get("x-supabase-env") ?? body.env), sender);
+    return send(token, asEnvironment(request.headers.get("x-supabase-env") ?? body?.env), sender);
   }
   return { answer, send };
 }

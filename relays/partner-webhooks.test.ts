@@ -67,6 +67,13 @@ test("the back end decides on the answer's status", async () => {
   ]);
 });
 
+test("the back end takes a long delivery in piece by piece, and the partner hears the end", async () => {
+  const replies = [{ ok: true, after: 5 }, { ok: true, after: 10 }, { ok: true }];
+  reply = () => Response.json(replies.shift());
+  expect(await (await ask(`${AT}/swiggy`, post("[]"))).json()).toEqual({ ok: true });
+  expect(calls.map(([, , { p_after }]) => p_after)).toEqual([undefined, 5, 10]);
+});
+
 test("what is empty, endless or no delivery doesn't reach the back end", async () => {
   expect((await ask(`${AT}/swiggy`, post(" \n"))).status).toBe(400);
   expect((await ask(`${AT}/swiggy`, post("x".repeat(2_000_000)))).status).toBe(413);

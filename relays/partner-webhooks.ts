@@ -46,13 +46,20 @@ export function partnerWebhooks(call: CallFunction) {
       p_headers: headersOf(request),
       p_query: singleValues(searchParams),
     };
-    const { response } = await handOn(() =>
-      call(asEnvironment(searchParams.get("env")), "receive_aggregator_webhook", args, {
-        signal: AbortSignal.timeout(10_000),
-        sender,
-      }),
-    );
-    return response;
+    const environment = asEnvironment(searchParams.get("env"));
+    let p_after: unknown;
+    while (true) {
+      const next = p_after === undefined ? args : { ...args, p_after };
+      const { response, reply } = await handOn(() =>
+        call(environment, "receive_aggregator_webhook", next, {
+          signal: AbortSignal.timeout(10_000),
+          sender,
+        }),
+      );
+      // Of many things in one delivery the back end takes in a few at a time.
+      p_after = reply?.after;
+      if (typeof p_after !== "number") return response;
+    }
   };
 }
 

@@ -2,7 +2,7 @@ import { type Context, Hono } from "hono";
 import { getCookie, setCookie } from "hono/cookie";
 import type { Query } from "../database";
 import { DISK_FULL, isDiskFull } from "../disk-full";
-import { checkJson, LARGEST, parseJson, readText, Unacceptable } from "../incoming";
+import { LARGEST, parseJson, readText, Unacceptable } from "../incoming";
 import type { Share } from "../shares";
 import { type Claims, InvalidToken, type Tokens, tokenOf } from "../tokens";
 import { createQueues, createTurns } from "../turns";
@@ -409,7 +409,6 @@ function findReturnPage(
 type Body = UserChanges & { refresh_token?: string };
 
 function readBody(c: Context<Environment>): Body {
-  checkJson(c.var.body);
   const body = parseJson(c.var.body) as Record<string, unknown> | null;
   if (typeof body !== "object" || !body) {
     throw new AuthError(400, "bad_json", "The request must be a JSON object");

@@ -1,7 +1,7 @@
 import { openAmong } from "../auth/sessions";
 import { readCaller } from "../caller";
 import type { Database } from "../database";
-import { checkJson } from "../incoming";
+import { parseJson } from "../incoming";
 import { type Claims, InvalidToken, type Tokens } from "../tokens";
 import { createTurns, inOneGo } from "../turns";
 import { createFeed } from "./feed";
@@ -219,9 +219,7 @@ class Refusal extends Error {}
 
 function readMessage(text: string): Message | undefined {
   try {
-    checkJson(text);
-    const message = JSON.parse(text);
-    const [joinRef, ref, topic, event, payload] = message;
+    const [joinRef, ref, topic, event, payload] = parseJson(text) as Message;
     const isSound =
       [joinRef, ref].every((one) => one === null || isName(one)) &&
       [topic, event].every(isName) &&

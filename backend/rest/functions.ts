@@ -4,7 +4,7 @@ import { RestError } from "./errors";
 import { Reading, readSelection } from "./read";
 import { type Plan, packRows, type Request } from "./request";
 import { quote, Source, Statement } from "./statement";
-import { recordSql, refuseMany, refuseNonNumbers } from "./write";
+import { mostValuesOf, recordSql, refuseLongLists, refuseNonNumbers } from "./write";
 
 /** Whoever counts a large store's stock sends all of it at once. */
 const LONGEST_LIST = 5_000;
@@ -16,14 +16,14 @@ export function callFunction(
   maxRows: number,
 ): Plan {
   const overloads = catalog.functions.get(name) ?? [];
-  const values = request.isRead ? null : readArguments(request.body);
+  const values = request.isRead ? null : readArguments(request);
   const given = values ? Object.keys(values) : argumentsInAddress(overloads, request.search);
   const called = findFunction(overloads, name, given);
 
   const statement = new Statement();
   const types = called.arguments.filter((argument) => given.includes(argument.name));
   if (values) refuseNonNumbers(values, types);
-  for (const value of Object.values(values ?? {})) refuseMany(value, LONGEST_LIST, request.role);
+  refuseLongLists(values, LONGEST_LIST, request.role);
   const row = statement.alias();
   const call = `public.${quote(name)}(${types
     .map((argument) => {
@@ -75,8 +75,8 @@ export function callFunction(
   };
 }
 
-function readArguments(body: string): Record<string, unknown> {
-  const values = body ? parseJson(body) : {};
+function readArguments({ body, role }: Request): Record<string, unknown> {
+  const values = body ? parseJson(body, mostValuesOf(role)) : {};
   if (typeof values === "object" && values && !Array.isArray(values)) {
     return values as Record<string, unknown>;
   }

@@ -48,14 +48,17 @@ const ROW = 4_000;
 /** More than a till adds at once. */
 const MANY_ROWS = 20;
 const LONG_TEXT = 8 * 1024;
-/** Those of one account that are shorter are counted together, once they are many: the disk fills with them as well. */
 /** While the disk is nearly full, everybody has a tenth of his share, and what no order needs must wait. */
 const SCARCE = { weight: 10, longest: LARGEST.guest, rows: 100 };
 /** A few words to these fill many tables: a restaurant that opens, a chain's menu that goes to all outlets. */
 const FILLS_TABLES =
   /^(create_restaurant|provision_franchise_outlet|open_outlet_from_lead|sync_master_menu_to_franchisees|deploy_franchise_pilot_rollout)$/;
+/** Those of one account that are shorter are counted together, once they are many: the disk fills with them as well. */
 const SHORT_TEXT = 1024;
 const MANY_SHORT = 64 * 1024;
+
+/** An administrator copies a whole database to another server, page by page. Nothing of it is stored here. */
+const SENDS_PAGES = "platform_exec_remote_pg";
 
 type Variables = { Variables: { caller: Caller }; Bindings: Peer };
 
@@ -87,16 +90,33 @@ export function restRoutes(options: RestOptions) {
   return app;
 
   async function answer(context: Context<Variables>, write: typeof askTable) {
-    const largest = largestFor(context.req.param("name"), context.var.caller);
+    const largest = await largestFor(context);
     const size = Math.min(sizeOf(context.req.raw.headers), largest);
-    if (size <= LARGEST.guest) return work(context, write);
+    if (size <= LARGEST.guest) return work(context, write, { largest });
     const holding = holdFor(context);
     try {
       holding.take(COPIES * size);
-      return await work(context, write);
+      // What is refused afterwards has been read and taken apart all the same.
+      const isCounted = isStored(context.req.param("name"));
+      if (isCounted) await countText(context, size);
+      return await work(context, write, { largest, counted: isCounted ? size : 0 });
     } finally {
       holding.free();
     }
+  }
+
+  async function largestFor(context: Context<Variables>) {
+    const { caller } = context.var;
+    const name = context.req.param("name") ?? "";
+    // A delivery travels as a text within JSON, where each of its quotation marks takes two places.
+    if (DELIVERY.test(name)) return 2 * LARGEST.delivery;
+    if (caller.role === "anon") return LARGEST.guest;
+    if (name !== SENDS_PAGES || sizeOf(context.req.raw.headers) <= LARGEST.staff) {
+      return LARGEST.staff;
+    }
+    const ask = "select is_platform_admin()::text";
+    const [row] = await shareFor(context).run({ ...caller, readOnly: true }, ask, []);
+    return row?.[0] === "true" ? LARGEST.script : LARGEST.staff;
   }
 
   function holdFor({ var: { caller }, env }: Context<Variables>) {
@@ -140,17 +160,28 @@ export function restRoutes(options: RestOptions) {
     });
   }
 
-  async function work(context: Context<Variables>, write: typeof askTable) {
+  async function work(
+    context: Context<Variables>,
+    write: typeof askTable,
+    { largest, counted = 0 }: { largest: number; counted?: number },
+  ) {
     const name = context.req.param("name") ?? "";
-    const request = await readRequest(context, largestFor(name, context.var.caller));
-    await untilNews(name, request, context.req.raw.signal);
-    const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
-    const { rows = 0, copies = 1 } = plan;
+    const request = await readRequest(context, largest);
     const { length: text } = request.body;
+    await untilNews(name, request, context.req.raw.signal);
+    const plan = await schema
+      .use((catalog) => write(catalog, name, request, maxRows))
+      .catch(async (error) => {
+        if (text > SHORT_TEXT && !counted) await countText(context, text);
+        throw error;
+      });
+    const { rows = 0, copies = 1 } = plan;
     const stored = text * (text > SHORT_TEXT ? copies : 1) + (rows > MANY_ROWS ? rows * ROW : 0);
     const isMuch = text > SCARCE.longest || rows > SCARCE.rows || FILLS_TABLES.test(name);
     if (isMuch && !request.isRead && !hasRoom()) throw new RestError(503, "53100", LITTLE_ROOM);
-    if (stored > SHORT_TEXT && !DELIVERY.test(name)) await countText(context, stored);
+    if (stored - counted > SHORT_TEXT && isStored(name)) {
+      await countText(context, stored - counted);
+    }
     if (DELIVERY.test(name)) deliveries.refuseFlood(request.body);
     const caller = { ...context.var.caller, readOnly: request.isRead };
     // What writes is finished all the same: an order counts, whether or not its answer arrives.
@@ -166,11 +197,8 @@ export function restRoutes(options: RestOptions) {
   }
 }
 
-function largestFor(name = "", { role }: Caller) {
-  // A delivery travels as a text within JSON, where each of its quotation marks takes two places.
-  if (DELIVERY.test(name)) return 2 * LARGEST.delivery;
-  return role === "anon" ? LARGEST.guest : LARGEST.staff;
-}
+/** What partners deliver is counted for whoever has signed it. */
+const isStored = (name = "") => !DELIVERY.test(name) && name !== SENDS_PAGES;
 
 /** Within a page nobody names a length, nor sends without end. */
 function sizeOf(headers: Headers) {

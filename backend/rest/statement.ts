@@ -145,7 +145,7 @@ function refuse(message: string): never {
 
 /** A list in PostgreSQL's text form of an array. */
 function arrayText(values: string[]): string {
-  values.forEach(checkJson);
+  for (const value of values) checkJson(value);
   return `{${values.map((value) => `"${value.replace(/["\\]/g, "\\$&")}"`).join(",")}}`;
 }
 

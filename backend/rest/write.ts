@@ -1,4 +1,4 @@
-import { parseJson, Unacceptable } from "../incoming";
+import { MOST_VALUES, parseJson, Unacceptable } from "../incoming";
 import type { Column, Relation } from "./catalog";
 import { RestError } from "./errors";
 import { parseNames } from "./parse";
@@ -14,7 +14,7 @@ export function readBody(
   { body: text, search, role }: Request,
   maxRows: number,
 ): Body {
-  const value = parseJson(text);
+  const value = parseJson(text, mostValuesOf(role));
   const rows = Array.isArray(value) ? value : [value];
   refuseMany(rows, maxRows, role);
   if (rows.some((row) => typeof row !== "object" || row === null || Array.isArray(row))) {
@@ -35,10 +35,19 @@ export function readBody(
   return { text: Array.isArray(value) ? text : `[${text}]`, columns, count: rows.length };
 }
 
+export const mostValuesOf = (role: string) => MOST_VALUES[role === "anon" ? "guest" : "staff"];
+
 /** Each row has its rules and triggers, while others wait. This server's own key copies whole databases. */
 export function refuseMany(rows: unknown, most: number, role: string) {
   if (!Array.isArray(rows) || rows.length <= most || role === "service_role") return;
   throw new Unacceptable(413, `At most ${most} rows are written at once`);
+}
+
+/** The same for lists within what a function is given. */
+export function refuseLongLists(value: unknown, most: number, role: string) {
+  if (typeof value !== "object" || !value) return;
+  refuseMany(value, most, role);
+  for (const part of Object.values(value)) refuseLongLists(part, most, role);
 }
 
 /** The database reads the words "NaN" and "Infinity" as numbers, and every sum that counts them is ruined. */

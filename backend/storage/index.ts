@@ -50,6 +50,7 @@ const MOST_A_DAY = {
 };
 /** Ten thousands of tiny files are a burden too. */
 const LEAST_COUNTED = 50;
+const MOST_NAMES = 1000;
 /** What uploads hold in memory together while they arrive, each of them twice: one film and many photos. */
 const UPLOAD_MEMORY = 256 * 1024 * 1024;
 
@@ -284,7 +285,11 @@ function readListing(listing: Record<string, unknown>): Listing {
 }
 
 function readNames(names: unknown): string[] {
-  if (Array.isArray(names) && names.every((name) => typeof name === "string")) return names;
+  if (Array.isArray(names) && names.every((name) => typeof name === "string")) {
+    // Each gets a signature, or loses its bytes.
+    if (names.length <= MOST_NAMES) return names;
+    throw new StorageError(413, "Payload too large", `Name at most ${MOST_NAMES} files at once`);
+  }
   throw new StorageError(400, "InvalidRequest", "The request must name files");
 }
 

@@ -1,5 +1,9 @@
 export const TEXTS = {
   "(revert to locked user)": "(लॉक वाले व्यक्ति पर लौटें)",
+  "A bill has room for {n} lines. Open another one for what comes now.":
+    "एक बिल में {n} लाइनों तक की जगह है। अब जो आए उसके लिए नया बिल खोलें।",
+  "A dish has room for {n} ingredients, and no more":
+    "एक डिश में {n} सामग्रियों तक की जगह है, इससे ज़्यादा नहीं",
   "You have set many passwords in a short time. Please go on in a quarter of an hour.":
     "आपने कम समय में बहुत से पासवर्ड सेट किए हैं। कृपया पंद्रह मिनट बाद जारी रखें।",
   "{n} day": "{n} दिन",

@@ -1,5 +1,9 @@
 export const TEXTS = {
   "(revert to locked user)": "(잠근 사용자로 돌아가기)",
+  "A bill has room for {n} lines. Open another one for what comes now.":
+    "계산서 하나에는 {n}줄까지만 들어갑니다. 다음 주문은 새 계산서를 여세요.",
+  "A dish has room for {n} ingredients, and no more":
+    "메뉴 하나에는 재료를 {n}개까지만 넣을 수 있습니다",
   "You have set many passwords in a short time. Please go on in a quarter of an hour.":
     "짧은 시간에 비밀번호를 너무 많이 설정했습니다. 15분 뒤에 계속해 주세요.",
   "{n} day": "{n}일",

@@ -410,9 +410,11 @@ language sql immutable as $$
   select least(p_worth, p_gross, p_limit + greatest(p_gross - p_limit_gross, 0))
 $$;
 
--- Each order is summed eight times in its life. `p_has_new_offer`: an offer was given, changed or taken off just now.
+-- Each order is summed eight times in its life. `p_has_new_offer`: an offer was given, changed or taken off just now. Answers
+-- how many lines it has, unless it is closed.
 drop function if exists recalc_order(uuid);
-create or replace function recalc_order(p_order uuid, p_has_new_offer boolean default false) returns void
+drop function if exists recalc_order(uuid, boolean);
+create or replace function recalc_order(p_order uuid, p_has_new_offer boolean default false) returns bigint
 language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 declare
   v_order orders;
@@ -426,11 +428,11 @@ begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
   -- A closed bill keeps its figures, whatever becomes of its food.
   v_order := (select o from orders o where id = p_order and status not in ('paid', 'cancelled') for no key update);
-  if v_order.id is null then return; end if;
+  if v_order.id is null then return null; end if;
   -- Its step is that of the dish which is furthest behind. With "offset 0" PostgreSQL takes the few columns out of the lines
   -- before it adds them up, and spares itself describing the others.
   select coalesce(sum(line_net), 0) as net, coalesce(sum(line_tax), 0) as tax, coalesce(sum(line_total), 0) as gross,
-    min(array_position('{new,preparing,ready,served}', status)) as step
+    min(array_position('{new,preparing,ready,served}', status)) as step, count(*) as count
   into v_lines from (select line_net, line_tax, line_total, status from order_items where order_id = p_order offset 0) lines;
 
   if v_order.coupon_id is not null or v_order.coupon_terms is not null
@@ -492,6 +494,7 @@ begin
     perform set_table_status(v_order.table_id, table_status_of(v_status));
   end if;
   if v_order.channel = 'direct_online' then perform note_removed_items(p_order); end if;
+  return v_lines.count;
 end $$;
 
 -- Parts the net and the tax of bills among the rates of their dishes. A discount comes off all rates alike, and the
@@ -540,7 +543,10 @@ declare
   v_order uuid;
 begin
   for v_order in select distinct order_id from changed_lines order by order_id loop
-    perform recalc_order(v_order);
+    -- The kitchen, the bill and the shelves go through them one by one, while everybody waits.
+    if recalc_order(v_order) > 500 and tg_op = 'INSERT' then
+      raise exception 'A bill has room for 500 lines. Open another one for what comes now.';
+    end if;
   end loop;
   return null;
 end $$;

@@ -126,6 +126,7 @@ end $$;
 create or replace function import_menu(p_restaurant uuid, p_dishes jsonb) returns void language plpgsql as $$
 begin
   perform require_permission(p_restaurant, 'menu', 'Changing the menu requires a manager');
+  if jsonb_array_length(p_dishes) > 2000 then raise exception 'Import at most 2000 dishes at a time'; end if;
   -- Two imports at once would make a category twice.
   perform pg_advisory_xact_lock(hashtextextended('menu import ' || p_restaurant, 0));
 

@@ -954,8 +954,11 @@ begin
   return null;
 end $$;
 
+-- Partners tell one thing at a time, or a few. Of more, each call takes some in, and answers `after` how many: who calls again
+-- with that number gives the others a turn in between.
+drop function if exists receive_aggregator_webhook(text, uuid, text, jsonb, jsonb);
 create or replace function receive_aggregator_webhook(p_provider text, p_restaurant_id uuid, p_raw_body text,
-  p_headers jsonb default '{}', p_query jsonb default '{}') returns jsonb
+  p_headers jsonb default '{}', p_query jsonb default '{}', p_after integer default 0) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_provider text := lower(btrim(p_provider));
@@ -965,6 +968,8 @@ declare
   v_sent jsonb;
   v_fault text;
   v_answer jsonb;
+  v_place bigint;
+  v_lines integer := 0;
 begin
   select settings -> 'aggregators' -> v_provider into v_settings from restaurants where id = p_restaurant_id;
   if not found then return '{"ok": false, "message": "There is no such restaurant", "http_status": 404}'; end if;
@@ -973,13 +978,19 @@ begin
   if v_fault is not null then return log_partner_delivery(p_restaurant_id, v_provider, '{}', 401, v_fault); end if;
 
   v_body := partner_json(p_raw_body);
-  for v_part in select value from jsonb_array_elements(case jsonb_typeof(v_body) when 'array' then v_body else jsonb_build_array(v_body) end) loop
+  for v_part, v_place in
+    select value, n from jsonb_array_elements(case jsonb_typeof(v_body) when 'array' then v_body else jsonb_build_array(v_body) end)
+      with ordinality parts (value, n)
+    where n > p_after order by n
+  loop
+    if v_place > p_after + 5 or v_lines > 100 then return v_answer || jsonb_build_object('after', v_place - 1); end if;
     v_fault := null;
     begin
       v_sent := read_partner_delivery(v_provider, case jsonb_typeof(v_part) when 'object' then v_part else '{}' end);
       if v_provider = 'ubereats' and v_sent ->> 'kind' = 'order' and v_sent -> 'items' = '[]' then
         v_sent := coalesce(read_partner_delivery(v_provider, uber_order(p_restaurant_id, v_part)), v_sent);
       end if;
+      v_lines := v_lines + jsonb_array_length(v_sent -> 'items');
       if jsonb_typeof(v_part) is distinct from 'object' and p_raw_body ~* 'items|customer|order_placed|quantity' then
         v_sent := v_sent || '{"kind": "order", "event": "unreadable", "faults": [{"reason": "unreadable"}]}';
       end if;

@@ -46,6 +46,19 @@ begin
   end loop;
 end $$;
 
+-- Each portion that is sent takes all of them from their shelves. A longer recipe from earlier days can still be changed.
+create or replace function refuse_long_recipe() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if tg_op = 'UPDATE' and new.menu_item_id = old.menu_item_id then return null; end if;
+  if (select count(*) from (select from recipes where menu_item_id = new.menu_item_id limit 201) lines) > 200 then
+    raise exception 'A dish has room for 200 ingredients, and no more';
+  end if;
+  return null;
+end $$;
+create or replace trigger refuse_long_recipe after insert or update of menu_item_id on recipes
+  for each row execute function refuse_long_recipe();
+
 -- The same for those who sell on the markets. Accounts are made in no time: those of one company have a bound together, too.
 create or replace function refuse_sellers_crowd() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -95,13 +108,15 @@ create or replace trigger refuse_crowd after insert on restaurants referencing n
 drop trigger if exists refuse_crowd on franchise_invoices;
 drop function if exists refuse_statements_crowd;
 
--- How many bytes guests read of a menu, roughly. The extras of a group come again with each of its dishes.
+-- How many bytes guests read of a dish, roughly.
+create or replace function dish_length(p_dish menu_items) returns integer language sql stable as $$
+  select 500 + octet_length(p_dish.name) + coalesce(octet_length(p_dish.description), 0)
+    + case when pg_column_size(p_dish.attributes) > 200 then octet_length(p_dish.attributes::text) else 200 end
+    + coalesce(octet_length(array_to_string(p_dish.images || p_dish.videos || p_dish.allergens || p_dish.diet_labels, ' ')), 0)
+$$;
+-- And of a menu. The extras of a group come again with each of its dishes.
 create or replace function menu_length(p_restaurant uuid) returns bigint language sql stable as $$
-  select (
-      select coalesce(sum(500 + octet_length(name) + coalesce(octet_length(description), 0)
-        + case when pg_column_size(attributes) > 200 then octet_length(attributes::text) else 200 end
-        + coalesce(octet_length(array_to_string(images || videos || allergens || diet_labels, ' ')), 0)), 0)
-      from menu_items where restaurant_id = p_restaurant)
+  select (select coalesce(sum(dish_length(m)), 0) from menu_items m where restaurant_id = p_restaurant)
     + (
       select coalesce(sum(g.length), 0) from item_modifier_groups l join (
         select g.id, 150 + octet_length(g.name) + coalesce(sum(110 + octet_length(o.name)), 0) as length
@@ -118,7 +133,11 @@ begin
   if tg_op = 'UPDATE' and tg_table_name = 'menu_items' then
     -- Not when a portion is sold or a price changes.
     select array_agg(distinct a.restaurant_id) into v_restaurants from added a join replaced r on r.id = a.id
-    where (a.name, a.description, a.attributes, a.images, a.videos) is distinct from (r.name, r.description, r.attributes, r.images, r.videos);
+    where (a.name, a.description, a.attributes, a.images, a.videos) is distinct from (r.name, r.description, r.attributes, r.images, r.videos)
+      and dish_length(a) > 1200;
+  elsif tg_table_name = 'menu_items' then
+    -- As many of these as a restaurant may have are short enough. An import adds thousands, one by one.
+    select array_agg(distinct restaurant_id) into v_restaurants from added a where dish_length(a) > 1200;
   else
     select array_agg(distinct restaurant_id) into v_restaurants from added;
   end if;

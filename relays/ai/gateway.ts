@@ -1,7 +1,9 @@
 import { hmac } from "@noble/hashes/hmac.js";
 import { sha256 } from "@noble/hashes/sha2.js";
 import { bytesToHex, randomBytes, utf8ToBytes } from "@noble/hashes/utils.js";
-import { readText, Unacceptable } from "../../backend/incoming";
+import { base64url } from "jose";
+import { createAllowance } from "../../backend/allowance";
+import { parseJson, readText, Unacceptable } from "../../backend/incoming";
 import { counted, type Holding, NoRoom } from "../../backend/memory";
 import { asEnvironment, type CallFunction, type Environment, json } from "../back-end";
 import {
@@ -37,6 +39,8 @@ type Options = {
 const LARGEST = 25 * 1024 * 1024;
 /** What somebody may send before it is known who he is. */
 const LARGEST_OF_STRANGERS = 64 * 1024;
+/** What one person may send that is refused, or that isn't counted as usage: eight times the largest. */
+const MOST_IN_VAIN = 8 * LARGEST;
 /** A body is read, taken apart, put together for the provider and sent. */
 const COPIES = 3;
 
@@ -66,17 +70,21 @@ const refuse = (status: number, message: string, more: Fields = {}) =>
 export function aiGateway(options: Options) {
   const { call, ask, readManaged, secret, now = Date.now } = options;
   const checkPhoto = paymentPhotoCheck({ ...options, now });
+  const inVain = createAllowance(MOST_IN_VAIN);
   return async (request: Request, sender?: string, holding?: Holding): Promise<Response> => {
     const hold = (bytes: number) => holding?.take(COPIES * bytes);
+    const load: Load = { bytes: 0, person: "", isCounted: false };
     try {
-      return await carry(request, sender, hold);
+      return await carry(request, sender, hold, load);
     } catch (error) {
       if (!(error instanceof NoRoom)) throw error;
       return refuse(429, error.message, { reason: "rate_limited" });
+    } finally {
+      if (load.bytes && !load.isCounted) inVain.use(load.person, load.bytes);
     }
   };
 
-  async function carry(request: Request, sender: string | undefined, hold: Hold) {
+  async function carry(request: Request, sender: string | undefined, hold: Hold, load: Load) {
     if (request.method === "OPTIONS") {
       const headers = { ...HEADERS, "content-type": "application/json" };
       return new Response(null, { status: 204, headers });
@@ -95,7 +103,15 @@ export function aiGateway(options: Options) {
       }
       return false;
     };
-    const body = await readBody(request, hold, token ? isKnown : undefined);
+    const takeIn = (bytes: number) => {
+      if (bytes > LARGEST_OF_STRANGERS) {
+        const person = personIn(token);
+        if (inVain.isUsedUp(person)) throw new NoRoom();
+        Object.assign(load, { bytes, person });
+      }
+      hold(bytes);
+    };
+    const body = await readBody(request, takeIn, token ? isKnown : undefined);
     if (body instanceof Response) return body;
 
     const name = new URL(request.url).searchParams.get("action") || textIn(body.action);
@@ -124,6 +140,7 @@ export function aiGateway(options: Options) {
     });
     if ("refusal" in credit) return answer({ ...credit.refusal, ...trace }, credit.status);
 
+    load.isCounted = Boolean(action.charge);
     const { logId, central } = credit;
     const closeUsage = (status: string, provider: string | null) =>
       logId &&
@@ -165,6 +182,18 @@ export function aiGateway(options: Options) {
 }
 
 type Hold = (bytes: number) => void;
+/** A long body, and whether the back end counts it as usage. */
+type Load = { bytes: number; person: string; isCounted: boolean };
+
+/** Whose token it is. The back end has said already that it is a true one. */
+function personIn(token = "") {
+  try {
+    const claims = new TextDecoder().decode(base64url.decode(token.split(".")[1] ?? ""));
+    return String(JSON.parse(claims).sub);
+  } catch {
+    return token;
+  }
+}
 
 /** Strangers ask for the status and nothing else, which needs few words. */
 async function readBody(
@@ -181,9 +210,9 @@ async function readBody(
   const largest = isKnown ? LARGEST : LARGEST_OF_STRANGERS;
   hold(Math.min(length, largest));
   try {
-    return objectIn(JSON.parse(await readText(request, largest)));
+    return objectIn(parseJson(await readText(request, largest)));
   } catch (error) {
-    if (!(error instanceof Unacceptable)) return {};
+    if (!(error instanceof Unacceptable) || error.status !== 413) return {};
     return isKnown ? tooLarge() : unknown();
   }
 }

@@ -20,6 +20,7 @@ export const TEXTS = {
   "Failed to save imported items": "इम्पोर्ट किए आइटम सेव नहीं हुए",
   "File is empty": "फ़ाइल खाली है",
   "Generate AI Dish Photos?": "AI से डिश की फ़ोटो बनाएँ?",
+  "Import at most {n} dishes at a time": "एक बार में ज़्यादा से ज़्यादा {n} डिश इंपोर्ट करें",
   "Import source": "कहाँ से इम्पोर्ट करें",
   "Imported {n} items ({n2} added, {n3} updated)": "{n} आइटम इम्पोर्ट हुए ({n2} नए, {n3} अपडेट)",
   "Importing…": "इम्पोर्ट हो रहा है…",

@@ -21,6 +21,7 @@ export const TEXTS = {
   "Failed to save imported items": "가져온 메뉴를 저장하지 못했습니다",
   "File is empty": "파일이 비어 있습니다",
   "Generate AI Dish Photos?": "AI로 메뉴 사진을 만들까요?",
+  "Import at most {n} dishes at a time": "한 번에 메뉴를 {n}개까지만 가져오세요",
   "Import source": "가져올 곳",
   "Imported {n} items ({n2} added, {n3} updated)":
     "메뉴 {n}개를 가져왔습니다 (추가 {n2}, 수정 {n3})",

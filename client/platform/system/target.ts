@@ -105,7 +105,11 @@ export function runTargetSql(env: BackendEnvironment, target: Target): RunTarget
     }
     const response = await fetch("/db-transfer-relay", {
       method: "POST",
-      headers: { "content-type": "application/json" },
+      headers: {
+        "content-type": "application/json",
+        // Shows ahead who sends so much.
+        authorization: `Bearer ${data.session.access_token}`,
+      },
       body: JSON.stringify({
         source_url: getEnvUrl(env),
         source_anon_key: getEnvAnonKey(env),
