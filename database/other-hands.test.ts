@@ -249,6 +249,12 @@ test("whoever has copied a till's sign-in gets nothing by it when its owner is b
 
   const owners = await enter(copied.account, PINS.owner);
   expect(await enter(copied.account, PINS.waiter)).not.toHaveProperty("session");
+  // At home he has his own PIN, too, and five wrong ones with which he would close the till.
+  const args = { p_restaurant_id: place.id, p_pin: PINS.waiter, p_takes_over: true };
+  for (const p_pin of [PINS.waiter, "0002", "0003", "0004", "0005", "0006"]) {
+    const { data } = await copied.client.rpc("verify_staff_pin", { ...args, p_pin }).throwOnError();
+    expect(data).toEqual({ ok: false, error: "This sign-in has ended. Sign in again." });
+  }
   const own = withToken(owners.session?.access_token ?? "");
   expect((await own.client.rpc("is_own_terminal").throwOnError()).data).toBe(true);
   for (const old of [till, copied]) {

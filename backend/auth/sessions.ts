@@ -89,7 +89,10 @@ export async function takeOverByPin(
   const { is_left, next, its_person } = known[0] ?? {};
   if (!known[0] || (is_left && !next)) throw hasEnded();
   const claims = JSON.stringify({ ...caller, role: "authenticated" });
-  await query("select set_config('request.jwt.claims', $1, true)", [claims]);
+  await query(
+    "select set_config('request.jwt.claims', $1, true), set_config('terminal.gets_sign_in', 'yes', true)",
+    [claims],
+  );
   const { rows } = await query("select public.verify_staff_pin($1, $2, $3, true) as reply", [
     restaurant_id,
     pin,

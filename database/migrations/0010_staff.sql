@@ -300,6 +300,13 @@ begin
     refusal := 'You have no access to this restaurant';
     return;
   end if;
+  -- Whoever has copied a sign-in that the next PIN has replaced gets it back by none, and doesn't guess in the terminal's name.
+  -- Only a till that has lost the answer asks again with it, for its new one.
+  if current_setting('terminal.gets_sign_in', true) is distinct from 'yes'
+    and exists (select from terminal_locks where session_id = own_session_id() and next_id is not null) then
+    refusal := 'This sign-in has ended. Sign in again.';
+    return;
+  end if;
   -- Guesses wait for each other, or many at once would slip past the count.
   perform pg_advisory_xact_lock(hashtextextended('pins at ' || p_restaurant, 0));
   select max(blocked_until) filter (where session_id = v_terminal), max(blocked_until) filter (where session_id = v_any)
