@@ -1,6 +1,6 @@
 import { accessSync, constants } from "node:fs";
 import { delimiter, join } from "node:path";
-import { chromium } from "playwright-core";
+import { chromium, type Route } from "playwright-core";
 import { unpackBrowser } from "./unpack-browser";
 
 /**
@@ -25,6 +25,18 @@ const SWITCHED_OFF = [
   "ThirdPartyStoragePartitioning",
 ];
 
+const HOUSE = "till.test";
+
+/**
+ * The same host as a tablet in the house opens it: by a name or number in the network, without https. There browsers
+ * withhold what they offer on the host's own computer, such as the clipboard and one's position. Only the browser finds it.
+ */
+export const inTheHouse = (address: string) => address.replace("127.0.0.1", HOUSE);
+
+/** The host's answer to a question of the page, whatever the page gets to see of it. */
+export const answerTo = (route: Route) =>
+  route.fetch({ url: route.request().url().replace(HOUSE, "127.0.0.1") });
+
 /** The Chromium named by CHROMIUM_PATH or found on PATH, else the one that npm brought along. */
 export async function launchBrowser(env = process.env) {
   const executablePath = installedBrowser() || (await unpackBrowser());
@@ -33,7 +45,11 @@ export async function launchBrowser(env = process.env) {
       return await chromium.launch({
         executablePath,
         // Without a graphics card the browser would imitate one, which takes three times the work.
-        args: ["--disable-gpu", `--disable-features=${SWITCHED_OFF}`],
+        args: [
+          "--disable-gpu",
+          `--disable-features=${SWITCHED_OFF}`,
+          `--host-resolver-rules=MAP ${HOUSE} 127.0.0.1`,
+        ],
         env,
       });
     } catch (error) {

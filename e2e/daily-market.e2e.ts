@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { answerTo } from "./browser";
 import { PASSWORD, signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
@@ -55,7 +56,7 @@ journey(
     const placeOrders = kitchen.getByRole("button", { name: "Place 2 orders · ₹526.50" });
     // The answer is lost on the way: the page asks, and finds the orders.
     const call = "**/rpc/place_grocery_cart";
-    await kitchen.route(call, (route) => route.fetch().then(() => route.abort()));
+    await kitchen.route(call, (route) => answerTo(route).then(() => route.abort()));
     await placeOrders.click();
     await kitchen.getByText("2 orders placed").waitFor();
     // Who closes the page here has bought it once.

@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { answerTo } from "./browser";
 import { journey, signIn } from "./journey";
 
 journey(
@@ -137,7 +138,7 @@ journey("a till loads a new version once nothing is open or typed on it", async 
 
   await page.route(/:\d+\/$/, async (route) => {
     if (route.request().isNavigationRequest()) return route.continue();
-    const answer = await route.fetch();
+    const answer = await answerTo(route);
     const body = (await answer.text()).replace(/assets\/index-/, "assets/newer-");
     await route.fulfill({ response: answer, body });
   });

@@ -1,7 +1,7 @@
 import { mkdir } from "node:fs/promises";
 import type { Browser, BrowserContextOptions, Locator, Page } from "playwright-core";
 import { test as base, expect, inject } from "vitest";
-import { launchBrowser } from "./browser";
+import { inTheHouse, launchBrowser } from "./browser";
 import { PASSWORD, startFreshHost } from "./host";
 
 type Device = Pick<BrowserContextOptions, "viewport" | "hasTouch" | "locale" | "baseURL">;
@@ -9,7 +9,7 @@ type Fixtures = {
   /** Where the host answers that the journeys of one file have to themselves. */
   address: string;
   browser: Browser;
-  /** Gives somebody a device of their own, with nothing stored on it yet. */
+  /** Gives somebody a device of their own, with nothing stored on it yet. It opens the host as tablets in the house do. */
   openDevice: (device: Device) => Promise<Page>;
   page: Page;
 };
@@ -39,9 +39,9 @@ export const journey = base.extend<Fixtures>({
     const errors: string[] = [];
     await use(async (device) => {
       const context = await browser.newContext({
-        baseURL: address,
         reducedMotion: "reduce",
         ...device,
+        baseURL: inTheHouse(device.baseURL ?? address),
       });
       context.setDefaultTimeout(60_000);
       context.on("weberror", (error) => errors.push(String(error.error())));

@@ -13,7 +13,7 @@ const sessions: Session[] = [];
 /** A gateway whose own page takes guests away from ours and brings them back, if they let it. */
 const gateway = createServer(async (request, response) => {
   const { pathname, origin } = new URL(request.url ?? "/", `http://${request.headers.host}`);
-  const known = sessions.find(({ id }) => pathname.endsWith(`/${id}`));
+  const known = sessions.find(({ id }) => pathname.split("/").includes(id));
   if (pathname.startsWith("/pay/") && known) {
     if (request.method === "POST") known.isPaid = true;
     response.writeHead(200, { "content-type": "text/html" });
@@ -23,6 +23,7 @@ const gateway = createServer(async (request, response) => {
         : `<form method="post"><button>Pay</button></form><a href="${known.form.get("cancel_url")}">Cancel</a>`,
     );
   }
+  if (!known && !pathname.endsWith("/sessions")) return response.writeHead(404).end("{}");
   const session = known ?? {
     id: `cs_${sessions.length + 1}`,
     form: new URLSearchParams(await text(request)),

@@ -16,7 +16,9 @@ export async function bringPrintService(
     // The client reads the answer and not its status, which the browser would note as an error.
     const body = route.request().postData();
     const postData = body === null ? undefined : elsewhere(body);
-    await route.fulfill({ response: await route.fetch({ url, postData }), status: 200 });
+    // The journeys' printers listen on this computer, and the service lets only its own pages reach them.
+    const headers = { ...route.request().headers(), origin: serviceUrl };
+    await route.fulfill({ response: await route.fetch({ url, postData, headers }), status: 200 });
   });
   await page.routeWebSocket(/localhost:818/, (socket) => socket.close());
 }

@@ -1,5 +1,6 @@
 import { createServer, type Socket } from "node:net";
 import { expect, inject } from "vitest";
+import { inTheHouse } from "./browser";
 import { PASSWORD, startFreshHost } from "./host";
 import { journey, signIn } from "./journey";
 import { press } from "./till";
@@ -36,7 +37,9 @@ journey("only a mailed link lets somebody choose a new password", async ({ openD
   await phone.getByLabel("Account email").fill("owner@dizodad.local");
   await press(phone, "Send link");
   const link = /(?<=href=")[^"]+/.exec(await mails.next())?.[0] ?? "";
-  await phone.goto(link.replace("https://us.test", host.address).replaceAll("&amp;", "&"));
+  await phone.goto(
+    link.replace("https://us.test", inTheHouse(host.address)).replaceAll("&amp;", "&"),
+  );
   // It leads to this page alone: whoever is sent somebody else's link sees whose it is, and isn't signed in with it.
   await phone.getByText("owner@dizodad.local").waitFor();
   expect(await phone.evaluate(() => localStorage.getItem("kv-sb-live-auth-v1"))).toBeNull();

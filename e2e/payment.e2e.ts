@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { answerTo } from "./browser";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
@@ -23,7 +24,7 @@ journey(
     await openCheckout(tablet);
 
     // The money is recorded, but every answer gets lost on its way back. And the cashier taps twice.
-    await till.route("**/rpc/pay_order", (route) => route.fetch().then(() => route.abort()));
+    await till.route("**/rpc/pay_order", (route) => answerTo(route).then(() => route.abort()));
     await till.getByRole("button", { name: "¼ (4 ways)" }).click();
     await charge(till).dblclick();
     await till.getByText("The payment of ₹62.50 has arrived after all.").waitFor();
@@ -34,7 +35,7 @@ journey(
     // The page is reloaded before the server's answer for the next guest arrives.
     await till.unroute("**/rpc/pay_order");
     const recorded = new Promise<void>((resolve) => {
-      till.route("**/rpc/pay_order", (route) => route.fetch().then(() => resolve()));
+      till.route("**/rpc/pay_order", (route) => answerTo(route).then(() => resolve()));
     });
     await charge(till).click({ noWaitAfter: true });
     await recorded;

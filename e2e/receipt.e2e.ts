@@ -3,6 +3,7 @@ import { expect } from "vitest";
 import { startBridge, startFakePrinter } from "../print-bridge/testing";
 import { PASSWORD } from "./host";
 import { journey, signIn } from "./journey";
+import { bringPrintService } from "./paper";
 
 const DRAWER_PULSE = Buffer.from([0x1b, 0x70, 0x00, 0x19, 0xfa]);
 
@@ -30,11 +31,7 @@ journey("a bill is printed as the owner drew it", async ({ address, page }) => {
     .from("menu_items")
     .insert({ restaurant_id: data.id, name: "Masala Dosa", price: 120 })
     .throwOnError();
-  await page.route("http://127.0.0.1:9191/**", async (route) => {
-    const service = route.request().url().replace("http://127.0.0.1:9191", bridge.url);
-    await route.fulfill({ response: await route.fetch({ url: service }), status: 200 });
-  });
-  await page.routeWebSocket(/localhost:818/, (socket) => socket.close());
+  await bringPrintService(page, bridge.url);
 
   await signIn(page, "owner");
   await page.goto("/settings/receipts-devices/receipt");

@@ -1,5 +1,5 @@
 import { expect } from "vitest";
-import { launchBrowser } from "./browser";
+import { inTheHouse, launchBrowser } from "./browser";
 import { journey, signIn } from "./journey";
 
 journey("a new installation lets its administrator in, and only him", async ({ page }) => {
@@ -59,7 +59,7 @@ journey("a device without coloured signs gets them", async ({ page }) => {
 journey("a computer that was given no language shows the pages", async ({ address }) => {
   const browser = await launchBrowser({ ...process.env, LANGUAGE: "", LC_ALL: "C.UTF-8" });
   try {
-    const page = await browser.newPage({ baseURL: address });
+    const page = await browser.newPage({ baseURL: inTheHouse(address) });
     await signIn(page, "owner");
     await page.getByRole("navigation").first().waitFor();
   } finally {

@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { answerTo } from "./browser";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
@@ -173,7 +174,7 @@ journey(
     });
     await phone.route("**/rpc/qr_place_order", async (route) => {
       await reloaded;
-      await route.fetch();
+      await answerTo(route);
       await route.abort().catch(() => {});
     });
     await button("Send order").click();

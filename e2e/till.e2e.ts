@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { answerTo } from "./browser";
 import { journey, signIn, tap } from "./journey";
 
 const onOrder = (page: Page) => page.getByRole("region", { name: "Current order" });
@@ -136,7 +137,7 @@ journey("a lost connection loses no dish and sends none twice", async ({ page })
   const notice = page.getByRole("status").filter({ hasText: "No connection" });
   // The write arrives, its answer doesn't: the worst moment to lose a connection.
   await page.route("**/rest/v1/order_items*", async (route) => {
-    if (route.request().method() !== "GET") await route.fetch();
+    if (route.request().method() !== "GET") await answerTo(route);
     await route.abort().catch(() => {});
   });
   await dish(page, "Garlic Naan").click();

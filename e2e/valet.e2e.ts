@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { answerTo } from "./browser";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn, tap } from "./journey";
 
@@ -31,7 +32,7 @@ journey(
     // Now the car arrives, and only the answer gets lost: sent again, it is still one car.
     await phone.route(/valet_tickets\?/, async (route) => {
       if (route.request().method() !== "POST") return route.fallback();
-      await route.fetch();
+      await answerTo(route);
       await route.abort();
     });
     await tap(issue);
