@@ -70,6 +70,9 @@ create index if not exists payroll_slips_user_idx on payroll_slips (restaurant_i
 alter table payroll_slips add column if not exists paid_entries uuid[];
 -- A salary pays a day's ordinary hours, also those that come after payday.
 alter table payroll_slips add column if not exists pay_type text check (pay_type in ('monthly', 'hourly', 'daily'));
+-- The days for which a wage by the day was paid, and when the restaurant's day began then.
+alter table payroll_slips add column if not exists day_start time;
+alter table payroll_slips add column if not exists wage_days date[];
 
 create table if not exists payroll_payments (
   id uuid primary key default gen_random_uuid(),
@@ -112,6 +115,47 @@ select set_restaurant_rules('payroll_runs'), set_restaurant_readers('payroll_run
   set_restaurant_rules('payroll_slips'), set_staff_readers('payroll_slips', 'payroll'),
   set_restaurant_rules('payroll_payments'), set_staff_readers('payroll_payments', 'payroll'),
   set_restaurant_rules('payroll_audit_log'), set_restaurant_readers('payroll_audit_log', 'payroll');
+
+-- Whoever is taken off a restaurant, or whose account is deleted, stays on the payroll alone until he has his money.
+create table if not exists former_members (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  user_id uuid not null references profiles on delete cascade,
+  role text not null,
+  left_on date not null,
+  -- The first day on which he works here again.
+  back_on date,
+  primary key (restaurant_id, user_id, left_on)
+);
+create index if not exists former_members_user_idx on former_members (user_id);
+alter table former_members enable row level security;
+revoke all on former_members from anon, authenticated;
+
+create or replace function keep_former_member() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Not where the restaurant or the person is deleted for good.
+  if exists (select from restaurants where id = old.restaurant_id) and exists (select from profiles where id = old.user_id) then
+    -- He can't clock out any more, and hours without an end are never paid.
+    update time_entries set clock_out = greatest(now(), clock_in)
+    where restaurant_id = old.restaurant_id and user_id = old.user_id and clock_out is null;
+    insert into former_members (restaurant_id, user_id, role, left_on)
+    values (old.restaurant_id, old.user_id, old.role, restaurant_today(old.restaurant_id))
+    on conflict (restaurant_id, user_id, left_on) do update set role = excluded.role, back_on = null;
+  end if;
+  return null;
+end $$;
+create or replace trigger keep_former_member after delete on memberships for each row
+  when (old.invited_at is null) execute function keep_former_member();
+
+create or replace function take_member_back() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update former_members set back_on = restaurant_today(new.restaurant_id)
+  where restaurant_id = new.restaurant_id and user_id = new.user_id and back_on is null;
+  return null;
+end $$;
+create or replace trigger take_member_back after insert or update of invited_at on memberships for each row
+  when (new.invited_at is null) execute function take_member_back();
 
 -- Who may change payroll ----------------------------------------------------------------------
 
@@ -191,11 +235,17 @@ create or replace function count_days(p_days datemultirange) returns integer lan
   select coalesce(sum(upper(span) - lower(span)), 0)::integer from unnest(p_days) span
 $$;
 
+create or replace function days_away(p_restaurant uuid, p_user uuid) returns datemultirange
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(range_agg(daterange(left_on + 1, case when back_on is not null then greatest(back_on, left_on + 1) end)), '{}') from former_members
+  where restaurant_id = p_restaurant and user_id = p_user
+$$;
+
 -- The days of a period on which somebody is employed.
 create or replace function employed_days(p_restaurant uuid, p_user uuid, p_start date, p_end date) returns datemultirange
 language sql stable security definer set search_path = public, pg_temp as $$
   select datemultirange(daterange(p_start, p_end, '[]')
-    * daterange(p.joining_date, null) * daterange(null, p.resignation_date, '[]'))
+    * daterange(p.joining_date, null) * daterange(null, p.resignation_date, '[]')) - days_away(p_restaurant, p_user)
   from (select) once left join staff_payroll_profiles p on p.restaurant_id = p_restaurant and p.user_id = p_user
 $$;
 
@@ -229,6 +279,22 @@ begin
       from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
       where s.restaurant_id = p_restaurant_id and s.user_id = coalesce(p_user_id, s.user_id) and s.payment_status = 'paid'
         and p_run_type <> 'adhoc'
+    ), wages as materialized (
+      -- A wage has paid one day. When the restaurant's day begins at another time now, that is the one on which its shifts lie
+      -- today; where another wage has paid that, the one that it was then.
+      select user_id, case row_number() over (partition by user_id, now_day order by now_day <> then_day, then_day)
+        when 1 then now_day else then_day end as day
+      from (
+        select s.user_id, then_day, case when bool_or(now_day = then_day) then then_day else min(now_day) end as now_day
+        from payroll_slips s join payroll_runs run on run.id = s.payroll_run_id and run.run_type = 'regular'
+        join restaurants r on r.id = s.restaurant_id
+        join time_entries e on e.id = any (s.paid_entries) and e.clock_in >= p_start - interval '1 year 2 days'
+        cross join lateral business_day(r.timezone, coalesce(s.day_start, r.business_day_start), e.clock_in) then_day
+        cross join lateral business_day(r.timezone, r.business_day_start, e.clock_in) now_day
+        where s.restaurant_id = p_restaurant_id and s.user_id = coalesce(p_user_id, s.user_id) and s.payment_status = 'paid'
+          and s.pay_type = 'daily' and p_run_type <> 'adhoc' and then_day = any (coalesce(s.wage_days, array[then_day]))
+        group by s.user_id, then_day
+      ) paid
     ), people as materialized (
       select user_id, range_agg(period) as periods, min(lower(period)) as since, range_agg(days_paid_for) filter (where paid_entries is null) as settled,
         range_agg(days_paid_for) filter (where pay_type = 'monthly') as salaried
@@ -240,6 +306,7 @@ begin
         select from payroll_slips s where s.payroll_run_id = r.id and s.payment_status = 'paid' and s.paid_entries is not null)
     )
     select e.id, e.user_id, e.clock_in, e.clock_out, day, coalesce(day <@ p.salaried, false)
+      or (e.user_id, day) in (select w.user_id, w.day from wages w)
     from restaurants r
     join time_entries e on e.restaurant_id = r.id and e.clock_in >= p_start - interval '1 year' and e.clock_in < p_end + 3
       and e.id not in (select unnest(paid_entries) from slips)
@@ -307,6 +374,7 @@ declare
   v_paid datemultirange;
   v_left datemultirange;
   v_late datemultirange;
+  v_away datemultirange := days_away(p_restaurant_id, p_user_id) * datemultirange(daterange(p_start, p_end, '[]'));
   v_title text;
   v_notices text[];
 begin
@@ -315,6 +383,9 @@ begin
   v_late := left_out_days(p_restaurant_id, p_user_id, p_start);
   select payslip_notices(r, p_user_id, least(lower(v_left), p_first_shift), v_left + v_late) into v_notices
   from restaurants r where id = p_restaurant_id;
+  if not isempty(v_away) then
+    v_notices := v_notices || format('Not on the team from %s on.', lower(v_away));
+  end if;
   if isempty(v_paid) and isempty(v_late) and coalesce(v_notices, '{}') = '{}' then return null; end if;
 
   select r.title into v_title from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
@@ -331,7 +402,8 @@ begin
     'hint', nullif(concat_ws(E'\n', case when not isempty(v_paid) then
       format('%s of these %s days were paid in "%s". This payslip pays the other %s.',
         count_days(v_paid), p_end - p_start + 1, v_title, count_days(v_left)) end, array_to_string(v_notices, E'\n')), ''),
-    'paid_periods', list_of_days(v_paid),
+    -- Those that this run has nothing to pay for.
+    'paid_periods', list_of_days(v_paid + v_away),
     'late_periods', list_of_days(v_late));
 end $$;
 
@@ -368,6 +440,8 @@ begin
       union
       select f.user_id from former_pay f where f.restaurant_id = p_restaurant_id and f.until > p_start - 1
       union
+      select f.user_id from former_members f where f.restaurant_id = p_restaurant_id and f.left_on < p_end
+      union
       select late.user_id from late
     ) people
     left join late on late.user_id = people.user_id
@@ -392,9 +466,111 @@ create or replace function sum_of_amounts(p_amounts jsonb) returns numeric langu
   select coalesce(sum(value::numeric), 0) from jsonb_each_text(p_amounts)
 $$;
 
--- Stores a run with all its payslips or none. Their figures come worked out; what is decided here is that they add
--- up, that they are for the team, and that they pay no day that was paid before. A payslip may end before its run does:
--- the days after it stay to be paid.
+-- Who has left the team and still gets money: for hours, or for days of a salary. What was left for a year stays as it is.
+create or replace function payroll_leavers(p_restaurant_id uuid) returns table (user_id uuid, full_name text, role text, left_on date)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+#variable_conflict use_column
+begin
+  perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
+  return query
+    select f.user_id, p.full_name, f.role, f.left_on from former_members f
+    join profiles p on p.id = f.user_id
+    left join staff_payroll_profiles terms on terms.restaurant_id = f.restaurant_id and terms.user_id = f.user_id
+    -- The first day that isn't paid.
+    cross join lateral (select least(f.left_on + 1, coalesce(upper(paid_days(f.restaurant_id, f.user_id)), terms.joining_date,
+      (select min(e.clock_in)::date from time_entries e where e.restaurant_id = f.restaurant_id and e.user_id = f.user_id
+        and e.clock_in > f.left_on - interval '1 year'),
+      date_trunc('month', f.left_on)::date)) as day) since
+    where f.restaurant_id = p_restaurant_id and f.back_on is null and f.left_on > current_date - 365
+      and ((coalesce(pay_of(f.restaurant_id, f.user_id) ->> 'per', 'monthly') = 'monthly' and since.day <= f.left_on
+          and not isempty(employed_days(f.restaurant_id, f.user_id, since.day, f.left_on)))
+        or exists (
+          select from payroll_clock_ins(f.restaurant_id, least(since.day, f.left_on), f.left_on, p_user_id => f.user_id) c
+          group by c.day
+          having sum(c.clock_out - c.clock_in) > case when bool_or(c.is_salaried)
+            then coalesce(terms.daily_working_hours, 8) * interval '1 hour' else '0' end))
+    order by p.full_name, f.user_id;
+end $$;
+
+-- Stores payslips, new or made anew. Their figures come worked out; what is decided here is that they add up, that they are
+-- for the team, and that they pay no day that was paid before. A payslip may end before its run does: the days after it
+-- stay to be paid.
+create or replace function store_payslips(p_run payroll_runs, p_slips jsonb) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_start constant date := p_run.period_start;
+  v_people uuid[];
+begin
+  with stored as (
+    insert into payroll_slips (payroll_run_id, restaurant_id, user_id, position_title, period_start, period_end,
+      days_in_period, days_compensated, days_worked, is_partial_period, prior_compensated_days, overlap_hint, days_paid_for,
+      punch_in_days, hours_worked, regular_hours, overtime_hours, base_salary, allowances, overtime_pay, gross_pay,
+      statutory_deductions, custom_deductions, total_deductions, employer_contributions, total_employer_cost, net_pay,
+      slip_meta, paid_entries, pay_type, day_start)
+    select p_run.id, p_run.restaurant_id, s.user_id, s.position_title, v_start, last_day,
+      last_day - v_start + 1, s.days_compensated, coalesce(s.days_worked, s.days_compensated), s.is_partial_period, s.prior_compensated_days, s.overlap_hint,
+      (employed_days(p_run.restaurant_id, s.user_id, v_start, p_run.period_end)
+          -- Pages from before the update don't ask for them.
+          + case when s.paid_entries is not null then left_out_days(p_run.restaurant_id, s.user_id, v_start) else '{}' end)
+        * datemultirange(daterange(null, s.period_end, '[]'))
+        - case when p_run.run_type = 'regular' then paid_days(p_run.restaurant_id, s.user_id) else '{}' end,
+      s.punch_in_days, s.hours_worked, s.regular_hours, s.overtime_hours, s.base_salary, s.allowances, s.overtime_pay,
+      s.gross_pay, s.statutory_deductions, s.custom_deductions, s.total_deductions, s.employer_contributions,
+      s.total_employer_cost, s.net_pay, s.slip_meta, case when p_run.run_type = 'regular' then s.paid_entries end, s.pay_type,
+      r.business_day_start
+    from jsonb_populate_recordset(null::payroll_slips, p_slips) s
+    join restaurants r on r.id = p_run.restaurant_id
+    cross join lateral (select greatest(v_start, least(p_run.period_end, s.period_end)) as last_day) ends
+    where exists (select from memberships m where m.restaurant_id = r.id and m.user_id = s.user_id and m.invited_at is null)
+      or exists (select from former_members f where f.restaurant_id = r.id and f.user_id = s.user_id)
+    on conflict (payroll_run_id, user_id) do update set position_title = excluded.position_title, period_end = excluded.period_end,
+      days_in_period = excluded.days_in_period, days_compensated = excluded.days_compensated, days_worked = excluded.days_worked,
+      is_partial_period = excluded.is_partial_period, prior_compensated_days = excluded.prior_compensated_days,
+      overlap_hint = excluded.overlap_hint, days_paid_for = excluded.days_paid_for, punch_in_days = excluded.punch_in_days,
+      hours_worked = excluded.hours_worked, regular_hours = excluded.regular_hours, overtime_hours = excluded.overtime_hours,
+      base_salary = excluded.base_salary, allowances = excluded.allowances, overtime_pay = excluded.overtime_pay,
+      gross_pay = excluded.gross_pay, statutory_deductions = excluded.statutory_deductions,
+      custom_deductions = excluded.custom_deductions, total_deductions = excluded.total_deductions,
+      employer_contributions = excluded.employer_contributions, total_employer_cost = excluded.total_employer_cost,
+      net_pay = excluded.net_pay, slip_meta = excluded.slip_meta, paid_entries = excluded.paid_entries,
+      pay_type = excluded.pay_type, day_start = excluded.day_start
+    where payroll_slips.payment_status = 'unpaid'
+    returning user_id
+  )
+  select array_agg(user_id) into v_people from stored;
+
+  if coalesce(cardinality(v_people), 0) <> jsonb_array_length(p_slips) then
+    raise exception 'Somebody on this list has left the team. Open the run again.';
+  end if;
+  if exists (select from payroll_slips s cross join unnest(s.paid_entries) entry left join time_entries e
+    on e.id = entry and e.restaurant_id = s.restaurant_id and e.user_id = s.user_id and e.clock_out is not null
+    where s.payroll_run_id = p_run.id and s.user_id = any (v_people) and e.id is null) then
+    raise exception 'These payslips don''t add up';
+  end if;
+  if exists (select from payroll_slips s where payroll_run_id = p_run.id and user_id = any (v_people) and (count_days(days_paid_for) <> days_compensated
+    or exists (select from payroll_slips paid where paid.restaurant_id = p_run.restaurant_id and paid.user_id = s.user_id
+      and paid.payment_status = 'paid' and paid.paid_entries && s.paid_entries))) then
+    raise exception 'Somebody was paid meanwhile, or their dates have changed. Open the run again.';
+  end if;
+  if exists (
+    select from payroll_slips where payroll_run_id = p_run.id and user_id = any (v_people) and (
+      least(base_salary, allowances, overtime_pay, custom_deductions) < 0
+      or abs(gross_pay - base_salary - allowances - overtime_pay) > 0.51
+      or abs(total_deductions - custom_deductions - sum_of_amounts(statutory_deductions)) >= 0.01
+      or abs(total_employer_cost - gross_pay - sum_of_amounts(employer_contributions)) >= 0.01
+      or net_pay <> greatest(0, gross_pay - total_deductions))) then
+    raise exception 'These payslips don''t add up';
+  end if;
+  if p_run.run_type = 'adhoc' then
+    update payroll_slips set days_paid_for = '{}' where payroll_run_id = p_run.id;
+  elsif exists (select from payroll_slips where payroll_run_id = p_run.id and pay_type = 'daily') then
+    with clock_ins as materialized (select * from payroll_clock_ins(p_run.restaurant_id, p_run.period_start, p_run.period_end))
+    update payroll_slips s set wage_days = array(select distinct c.day from clock_ins c where c.id = any (s.paid_entries) and not c.is_salaried)
+    where s.payroll_run_id = p_run.id and s.pay_type = 'daily' and s.payment_status = 'unpaid';
+  end if;
+end $$;
+
+-- Stores a run with all its payslips or none.
 create or replace function create_payroll_run(p_id uuid, p_restaurant_id uuid, p_title text, p_run_type text,
   p_start date, p_end date, p_country text, p_slips jsonb) returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -414,51 +590,7 @@ begin
     to_char(p_start, 'YYYY-MM'), p_start, p_end, p_country,
     case when p_run_type = 'adhoc' then 'Out-of-cycle ad-hoc payment run' end)
   returning * into v_run;
-
-  insert into payroll_slips (payroll_run_id, restaurant_id, user_id, position_title, period_start, period_end,
-    days_in_period, days_compensated, days_worked, is_partial_period, prior_compensated_days, overlap_hint, days_paid_for,
-    punch_in_days, hours_worked, regular_hours, overtime_hours, base_salary, allowances, overtime_pay, gross_pay,
-    statutory_deductions, custom_deductions, total_deductions, employer_contributions, total_employer_cost, net_pay,
-    slip_meta, paid_entries, pay_type)
-  select v_run.id, p_restaurant_id, m.user_id, s.position_title, p_start, last_day,
-    last_day - p_start + 1, s.days_compensated, coalesce(s.days_worked, s.days_compensated), s.is_partial_period, s.prior_compensated_days, s.overlap_hint,
-    (employed_days(p_restaurant_id, m.user_id, p_start, p_end)
-        -- Pages from before the update don't ask for them.
-        + case when s.paid_entries is not null then left_out_days(p_restaurant_id, m.user_id, p_start) else '{}' end)
-      * datemultirange(daterange(null, s.period_end, '[]'))
-      - case when p_run_type = 'regular' then paid_days(p_restaurant_id, m.user_id) else '{}' end,
-    s.punch_in_days, s.hours_worked, s.regular_hours, s.overtime_hours, s.base_salary, s.allowances, s.overtime_pay,
-    s.gross_pay, s.statutory_deductions, s.custom_deductions, s.total_deductions, s.employer_contributions,
-    s.total_employer_cost, s.net_pay, s.slip_meta, case when p_run_type = 'regular' then s.paid_entries end, s.pay_type
-  from jsonb_populate_recordset(null::payroll_slips, p_slips) s
-  join memberships m on m.restaurant_id = p_restaurant_id and m.user_id = s.user_id and m.invited_at is null
-  cross join lateral (select greatest(p_start, least(p_end, s.period_end)) as last_day) ends;
-
-  if (select count(*) from payroll_slips where payroll_run_id = v_run.id) <> jsonb_array_length(p_slips) then
-    raise exception 'Somebody on this list has left the team. Open the run again.';
-  end if;
-  if exists (select from payroll_slips s cross join unnest(s.paid_entries) entry left join time_entries e
-    on e.id = entry and e.restaurant_id = s.restaurant_id and e.user_id = s.user_id and e.clock_out is not null
-    where s.payroll_run_id = v_run.id and e.id is null) then
-    raise exception 'These payslips don''t add up';
-  end if;
-  if exists (select from payroll_slips s where payroll_run_id = v_run.id and (count_days(days_paid_for) <> days_compensated
-    or exists (select from payroll_slips paid where paid.restaurant_id = p_restaurant_id and paid.user_id = s.user_id
-      and paid.payment_status = 'paid' and paid.paid_entries && s.paid_entries))) then
-    raise exception 'Somebody was paid meanwhile, or their dates have changed. Open the run again.';
-  end if;
-  if exists (
-    select from payroll_slips where payroll_run_id = v_run.id and (
-      least(base_salary, allowances, overtime_pay, custom_deductions) < 0
-      or abs(gross_pay - base_salary - allowances - overtime_pay) > 0.51
-      or abs(total_deductions - custom_deductions - sum_of_amounts(statutory_deductions)) >= 0.01
-      or abs(total_employer_cost - gross_pay - sum_of_amounts(employer_contributions)) >= 0.01
-      or net_pay <> greatest(0, gross_pay - total_deductions))) then
-    raise exception 'These payslips don''t add up';
-  end if;
-  if p_run_type = 'adhoc' then update payroll_slips set days_paid_for = '{}' where payroll_run_id = v_run.id; end if;
-
-  perform sum_payroll_run(v_run.id);
+  perform store_payslips(v_run, p_slips), sum_payroll_run(v_run.id);
   select * into v_run from payroll_runs where id = v_run.id;
   perform write_payroll_audit(v_run, 'run.created', format('%s: %s payslip(s) for %s to %s', v_run.title,
     v_run.employee_count, p_start, p_end), v_run.total_net_pay);
@@ -513,25 +645,24 @@ begin
   return v_slip;
 end $$;
 
--- Takes what people owe for breakages off the run's payslips, oldest first. What is more than somebody gets waits.
--- A run that is made anew takes the charges along from the draft in whose place it comes.
-create or replace function apply_breakage_deductions(p_payroll_run_id uuid) returns jsonb
+-- Takes what people owe for breakages off the run's payslips, oldest first. What is more than somebody gets waits. What an
+-- earlier draft was going to deduct comes along: nobody knows whether that will ever be paid.
+create or replace function take_breakages(v_run payroll_runs, p_people uuid[] default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_run payroll_runs := payroll_run_to_change(p_payroll_run_id, false);
   v_slip payroll_slips;
   v_charge record;
   v_count integer := 0;
   v_total numeric := 0;
 begin
-  if v_run.status = 'paid' then raise exception 'This payroll run is paid' using detail = 'already_paid'; end if;
   for v_charge in
     select b.*, s.id as slip_id from staff_breakages b
     join payroll_slips s on s.payroll_run_id = v_run.id and s.user_id = b.user_id and s.payment_status = 'unpaid'
     left join payroll_slips draft on draft.id = b.payroll_slip_id and draft.id <> s.id and draft.payment_status = 'unpaid'
-    where b.restaurant_id = v_run.restaurant_id and b.amount_charged > 0
+    left join payroll_runs earlier on earlier.id = draft.payroll_run_id
+    where b.restaurant_id = v_run.restaurant_id and b.amount_charged > 0 and s.user_id = any (coalesce(p_people, array[s.user_id]))
       and (b.payment_status = 'pending_payroll_deduction'
-        or (draft.created_at < s.created_at and draft.days_paid_for && s.days_paid_for)
+        or (earlier.status = 'draft' and earlier.created_at < v_run.created_at)
         or draft.days_paid_for && paid_days(draft.restaurant_id, draft.user_id))
     order by b.incident_date, b.created_at, b.id for update of b
   loop
@@ -553,6 +684,15 @@ begin
   perform sum_payroll_run(v_run.id);
   perform write_payroll_audit(v_run, 'slip.adjusted', format('%s breakage charge(s) taken off payslips', v_count), v_total);
   return jsonb_build_object('applied_count', v_count, 'applied_total', v_total);
+end $$;
+
+create or replace function apply_breakage_deductions(p_payroll_run_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_run payroll_runs := payroll_run_to_change(p_payroll_run_id, false);
+begin
+  if v_run.status = 'paid' then raise exception 'This payroll run is paid' using detail = 'already_paid'; end if;
+  return take_breakages(v_run);
 end $$;
 
 -- Replaces the lines that were added to a payslip by hand. The breakage charges among them are taken, those no
@@ -618,6 +758,74 @@ begin
   perform write_payroll_audit(v_run, 'slip.adjusted', format('%s: %s adjustment(s)',
     coalesce(v_slip.slip_meta ->> 'employee_name', 'Staff'), jsonb_array_length(v_lines)), v_slip.net_pay);
   return jsonb_build_object('released', v_released, 'net_pay', v_slip.net_pay);
+end $$;
+
+-- Payslips that were made before something happened -----------------------------------------------
+
+-- Which unpaid payslips of a run don't say, or pay, what has happened since: an advance, another pay, a first or last day.
+create or replace function changed_since(p_run payroll_runs) returns table (slip_id uuid, user_id uuid, full_name text, reason text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  with hints as materialized (
+    -- For everybody at once: there are as many ends as there are days on which somebody was still clocked in.
+    select ends.period_end, o.user_id, o.overlap ->> 'hint' as hint
+    from (select distinct period_end from payroll_slips
+      where payroll_run_id = p_run.id and payment_status = 'unpaid' and p_run.run_type = 'regular') ends
+    cross join lateral payroll_overlaps(p_run.restaurant_id, p_run.period_start, ends.period_end) o
+  )
+  select s.id, s.user_id, coalesce(s.slip_meta ->> 'employee_name', 'Staff'), concat_ws(E'\n', dates.reason, news.reason)
+  from payroll_slips s
+  cross join lateral employed_days(s.restaurant_id, s.user_id, s.period_start, s.period_end) employed
+  cross join lateral (select case when case
+      when p_run.run_type = 'adhoc' then count_days(employed) <> s.days_compensated
+      else not s.days_paid_for <@ employed_days(s.restaurant_id, s.user_id, null, s.period_end)
+        -- Whoever is paid by the clock gets the days that were over then.
+        or (s.pay_type = 'monthly' and not employed - paid_days(s.restaurant_id, s.user_id) <@ s.days_paid_for) end
+    then 'The first or the last day has changed.' end as reason) dates
+  left join lateral (
+    select string_agg(line, E'\n') as reason from hints h, regexp_split_to_table(h.hint, E'\n') line
+    where h.user_id = s.user_id and h.period_end = s.period_end
+      and line !~ '^[0-9]+ of these ' and strpos(coalesce(s.overlap_hint, ''), line) = 0
+  ) news on true
+  where s.payroll_run_id = p_run.id and s.payment_status = 'unpaid' and (dates.reason is not null or news.reason is not null)
+  order by 3, 1
+$$;
+
+create or replace function outdated_payslips(p_run_id uuid) returns table (slip_id uuid, user_id uuid, full_name text, reason text)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_run payroll_runs;
+begin
+  select * into v_run from payroll_runs where id = p_run_id;
+  perform require_permission(v_run.restaurant_id, 'payroll', 'Your role may not see wages');
+  return query select * from changed_since(v_run);
+end $$;
+
+-- Puts payslips in the place of those that the same people have in a run. What was added by hand stays; charges are taken
+-- anew, as far as the new wage goes. An approval was for what was read then, the account that the money goes to included.
+create or replace function renew_payslips(p_run_id uuid, p_slips jsonb) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_run payroll_runs := payroll_run_to_change(p_run_id, false);
+  v_people uuid[] := array(select (slip ->> 'user_id')::uuid from jsonb_array_elements(p_slips) slip);
+  v_slip payroll_slips;
+begin
+  if v_run.status = 'paid' then raise exception 'This payroll run is paid' using detail = 'already_paid'; end if;
+  if v_people = '{}' or not v_people <@ array(
+    select user_id from payroll_slips where payroll_run_id = v_run.id and payment_status = 'unpaid') then
+    raise exception 'This payslip does not exist, or it is paid' using errcode = 'P0002';
+  end if;
+  perform store_payslips(v_run, p_slips);
+  for v_slip in select * from payroll_slips where payroll_run_id = v_run.id and user_id = any (v_people) order by id for update loop
+    update staff_breakages set payment_status = 'pending_payroll_deduction', payroll_slip_id = null, deducted_at = null
+    where payroll_slip_id = v_slip.id and payment_status = 'deducted_in_payroll';
+    continue when v_slip.custom_adjustments = '[]';
+    select coalesce(jsonb_agg(line order by place), '[]') into v_slip.custom_adjustments
+    from jsonb_array_elements(v_slip.custom_adjustments) with ordinality lines (line, place) where not line ? 'breakage_id';
+    perform save_payslip(add_up_payslip(v_slip));
+  end loop;
+  perform take_breakages(v_run, v_people), sum_payroll_run(v_run.id);
+  update payroll_runs set status = 'draft' where id = v_run.id and status = 'approved';
+  perform write_payroll_audit(v_run, 'slip.adjusted', format('%s payslip(s) made anew', cardinality(v_people)));
 end $$;
 
 -- Approval and payment --------------------------------------------------------------------------
@@ -722,6 +930,11 @@ begin
       raise exception 'Another run with an overlapping regular period has paid % for some of these days. Make a new run: it pays the rest.', v_name
         using detail = 'duplicate_period_payment';
     end if;
+    select string_agg(full_name, ', ') into v_name from changed_since(v_run) where slip_id = any (v_slips);
+    if found and v_name is not null then
+      raise exception 'An advance, another pay or another last day came after the payslip of % was made. Make it anew, then pay.', v_name
+        using detail = 'payslip_outdated';
+    end if;
     v_name := coalesce(v_slip.slip_meta ->> 'employee_name', v_run.title);
     update payroll_slips set payment_status = 'paid', paid_via = p_paid_via, paid_at = now() where id = any (v_slips);
     select sum(net_pay) into v_total from payroll_slips where id = any (v_slips);
@@ -812,4 +1025,4 @@ end $$;
 
 grant execute on function check_employee_payroll_overlap, payroll_overlaps, payroll_clock_ins, create_payroll_run,
   apply_breakage_deductions, adjust_payroll_slip, approve_unified_payroll_run, record_unified_payroll_payment,
-  seed_default_salary_positions, team_hours to authenticated;
+  seed_default_salary_positions, team_hours, payroll_leavers, outdated_payslips, renew_payslips to authenticated;

@@ -68,7 +68,12 @@ export function PaymentDialog(props: Props) {
       key,
     });
     setIsRecording(false);
-    if (error) return showToast(payrollErrorMessage(error), "err");
+    if (error) {
+      showToast(payrollErrorMessage(error), "err");
+      // The run itself shows whom it concerns, and makes those payslips anew.
+      if ("details" in error && error.details === "payslip_outdated") close();
+      return;
+    }
     close();
     showToast(
       isAdjustment

@@ -116,7 +116,7 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
   const { flag, id: countryCode } = PAYROLL_COUNTRIES[country];
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   const nameOf = (userId: string | null) =>
-    basics.members.find(({ user_id }) => user_id === userId)?.full_name;
+    basics.people.find(({ user_id }) => user_id === userId)?.full_name;
   const startRun = () => address.change({ newRun: "1" });
   const chooseRun = (id: string) => address.change({ run: id });
   const runSelect = run && <RunSelect runs={runs.data ?? []} run={run} onChoose={chooseRun} />;

@@ -14,8 +14,8 @@ import type { PayrollCountry } from "./country-rules";
 import { endlessShifts, passedOver } from "./doubts";
 import { daysToPay, guessedPay, type Overlap, positionToPayBy } from "./payslip";
 import { openingPeriod, PERIOD_PRESETS, periodOf } from "./periods";
-import { applyBreakageDeductions, type PayBasics, useOverlaps } from "./queries";
-import type { Member, PayrollProfile } from "./records";
+import { applyBreakageDeductions, type PayBasics, readPay, useOverlaps } from "./queries";
+import type { PaidPerson, PayrollProfile } from "./records";
 import { type ClockInOf, createRun, fetchClockIns, payslipsFor } from "./run";
 
 const RUN_TYPES = [
@@ -53,8 +53,9 @@ export function PayrollRunDialog(props: Props) {
   const isChecking = check.isFetching;
   const overlaps = check.data ?? NOBODY_PAID;
 
-  const mayPay = (member: Member) => isAdHoc || !overlaps.get(member.user_id)?.already_fully_paid;
-  const eligible = basics.members.filter(mayPay);
+  const mayPay = (member: PaidPerson) =>
+    isAdHoc || !overlaps.get(member.user_id)?.already_fully_paid;
+  const eligible = basics.people.filter(mayPay);
   // Each check of a period proposes people anew; taps change the proposal until the next one.
   const question = `${start} ${end} ${isAdHoc} ${check.dataUpdatedAt}`;
   const proposal = eligible.filter(({ user_id, active }) =>
@@ -71,7 +72,9 @@ export function PayrollRunDialog(props: Props) {
     start,
     end,
     clockIns,
-    lastDayOf: (id: string) => basics.profiles.get(id)?.resignation_date,
+    lastDayOf: (id: string) =>
+      basics.people.find(({ user_id }) => user_id === id)?.left_on ??
+      basics.profiles.get(id)?.resignation_date,
   };
   // Who opens it for one person means nobody else.
   const passed = initialUserId ? [] : passedOver(eligible, chosen, facts);
@@ -105,7 +108,8 @@ export function PayrollRunDialog(props: Props) {
     try {
       const id = idOf([start, end, runName, isAdHoc, [...chosen].sort()]);
       const plan = { id, restaurantId: restaurant.id, title: runName, isAdHoc, start, end };
-      const { leftOpen } = await createRun(plan, payees, wages);
+      const pay = await readPay(restaurant.id);
+      const { leftOpen } = await createRun(plan, payees, { ...wages, ...pay });
       const { answer, error } = await applyBreakageDeductions(id);
       const kind = isAdHoc ? "Ad-Hoc" : "Regular";
       const charges = answer?.applied_count
@@ -228,7 +232,7 @@ export function PayrollRunDialog(props: Props) {
         <section className="grid gap-3">
           <div className="flex flex-wrap items-center justify-between gap-3">
             <h3 className="font-bold">
-              👥 Select Active Employees ({payees.length} / {basics.members.length} selected)
+              👥 Select Active Employees ({payees.length} / {basics.people.length} selected)
             </h3>
             <button
               type="button"
@@ -288,7 +292,7 @@ export function PayrollRunDialog(props: Props) {
             </section>
           )}
           <ul className="kv-list">
-            {basics.members.map((member) => (
+            {basics.people.map((member) => (
               <MemberRow
                 key={member.user_id}
                 member={member}
@@ -324,7 +328,7 @@ const whatIsOpen = ({ hours, lastDay }: Pick<Passed, "hours" | "lastDay">) =>
     .join(", ");
 
 type RowProps = {
-  member: Member;
+  member: PaidPerson;
   basics: PayBasics;
   overlap?: Overlap;
   /** What their payslip will say about its days. */
@@ -357,7 +361,7 @@ function MemberRow(props: RowProps) {
           <span className="block text-muted text-sm">
             {staffRoleLabel(member.role ?? "")}
             {profile?.payment_method && ` • ${profile.payment_method}`}
-            {!member.active && " • deactivated"}
+            {!member.active && (member.left_on ? " • no longer on the team" : " • deactivated")}
           </span>
         </span>
         <span className="max-md:col-start-2">

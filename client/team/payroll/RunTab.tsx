@@ -12,6 +12,7 @@ import { StatTile } from "../../core/ui/StatTile";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { AuditEventList } from "./AuditTab";
 import type { PayrollCountry } from "./country-rules";
+import { OutdatedPayslips } from "./OutdatedPayslips";
 import { PaymentDialog } from "./PaymentDialog";
 import { PayslipView } from "./PayslipView";
 import { payrollErrorMessage } from "./payment-check";
@@ -75,7 +76,7 @@ export function RunTab(props: Props) {
     money,
     name:
       slip.slip_meta.employee_name ||
-      basics.members.find(({ user_id }) => user_id === slip.user_id)?.full_name ||
+      basics.people.find(({ user_id }) => user_id === slip.user_id)?.full_name ||
       "Staff Member",
     mayChange: can("team"),
     mayPay: can("team") && !isOwn,
@@ -121,6 +122,7 @@ export function RunTab(props: Props) {
         refresh={refresh}
         onPay={() => setOpened({ what: "pay", isAdjustment: false })}
       />
+      <OutdatedPayslips {...{ run, restaurant, basics, refresh }} mayChange={can("team")} />
 
       <section className="grid gap-3">
         <div className="flex flex-wrap items-center justify-between gap-3">

@@ -557,6 +557,9 @@ test("wages are for those who may see them, also among the expenses", async () =
         "payroll_clock_ins",
         { p_restaurant_id: place.id, p_start: "2026-06-01", p_end: "2026-06-30" },
       ],
+      ["renew_payslips", { p_run_id: runId, p_slips: [{ user_id: waiterId }] }],
+      ["outdated_payslips", { p_run_id: runId }],
+      ["payroll_leavers", { p_restaurant_id: place.id }],
       ["seed_default_salary_positions", { p_restaurant_id: place.id }],
       ["team_hours", { p_restaurant: place.id, p_from: "2026-06-01", p_to: "2026-07-01" }],
     ] as const) {

@@ -7,6 +7,7 @@ import type { Overlap } from "./payslip";
 import type {
   AuditEvent,
   Member,
+  PaidPerson,
   PayrollProfile,
   PayrollRun,
   PayrollSlip,
@@ -124,31 +125,45 @@ const usePositions = (restaurantId: string) =>
 const useMembers = (restaurantId: string) =>
   useQuery({
     queryKey: ["restaurant_members", restaurantId],
-    queryFn: async (): Promise<Member[]> => {
-      const people = await allRows(supabase.rpc("list_staff", { p_restaurant: restaurantId }));
-      return people.filter(({ invited }) => !invited);
+    queryFn: async () => {
+      const [staff, leavers] = await Promise.all([
+        allRows(supabase.rpc("list_staff", { p_restaurant: restaurantId })),
+        allRows(supabase.rpc("payroll_leavers", { p_restaurant_id: restaurantId })),
+      ]);
+      const members: Member[] = staff.filter(({ invited }) => !invited);
+      const gone = leavers.map((person) => ({ ...person, phone: null, active: false }));
+      return { members, people: [...members, ...gone] as PaidPerson[] };
     },
   });
 
 /** How everybody is paid: the profile with bank account and dates, and what their own pay means. */
+async function readPayProfiles(restaurantId: string) {
+  const rowsOf = (table: "staff_payroll_profiles" | "staff_pay") =>
+    allRows(supabase.from(table).select("*").eq("restaurant_id", restaurantId).order("user_id"));
+  const [profiles, pay] = await Promise.all([
+    rowsOf("staff_payroll_profiles"),
+    rowsOf("staff_pay"),
+  ]);
+  return {
+    profiles: byPerson(profiles as unknown as PayrollProfile[]),
+    pay: byPerson(pay as StaffPay[]),
+  };
+}
+
 const usePayProfiles = (restaurantId: string) =>
   useQuery({
     queryKey: ["staff_payroll_profiles", restaurantId],
-    queryFn: async () => {
-      const rowsOf = (table: "staff_payroll_profiles" | "staff_pay") =>
-        allRows(
-          supabase.from(table).select("*").eq("restaurant_id", restaurantId).order("user_id"),
-        );
-      const [profiles, pay] = await Promise.all([
-        rowsOf("staff_payroll_profiles"),
-        rowsOf("staff_pay"),
-      ]);
-      return {
-        profiles: byPerson(profiles as unknown as PayrollProfile[]),
-        pay: byPerson(pay as StaffPay[]),
-      };
-    },
+    queryFn: () => readPayProfiles(restaurantId),
   });
+
+/** What everybody earns by now: a colleague may have changed it since the screen was opened. */
+export async function readPay(restaurantId: string) {
+  const [positions, profiles] = await Promise.all([
+    readPositions(restaurantId),
+    readPayProfiles(restaurantId),
+  ]);
+  return { positions, ...profiles };
+}
 
 const byPerson = <Row extends { user_id: string }>(
   rows: readonly Row[],
@@ -163,7 +178,7 @@ export function usePayBasics(restaurantId: string) {
   return {
     basics:
       positions.data && members.data && profiles.data
-        ? { positions: positions.data, members: members.data, ...profiles.data }
+        ? { positions: positions.data, ...members.data, ...profiles.data }
         : undefined,
     error: reads.find(({ error }) => error)?.error,
     retry: () => reads.filter(({ error }) => error).forEach(({ refetch }) => void refetch()),
@@ -191,6 +206,15 @@ export const useOverlaps = (restaurantId: string, start: string, end: string) =>
     staleTime: 0,
     refetchOnWindowFocus: false,
     queryFn: () => fetchOverlaps(restaurantId, start, end),
+  });
+
+/** Payslips of a run to which something has happened since they were made. */
+export const useOutdatedPayslips = (run: PayrollRun | undefined) =>
+  useQuery({
+    queryKey: ["payroll_slips", "outdated", run?.id],
+    enabled: run?.status === "draft" || run?.status === "approved",
+    staleTime: 0,
+    queryFn: () => allRows(supabase.rpc("outdated_payslips", { p_run_id: run?.id ?? "" })),
   });
 
 export const applyBreakageDeductions = async (runId: string) => {

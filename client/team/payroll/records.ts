@@ -8,6 +8,11 @@ type Typed<Row, Fields> = Omit<Row, keyof Fields> & Fields;
 type Lists<Key extends string> = Record<Key, Amount[] | null>;
 
 export type Member = Database["public"]["Functions"]["list_staff"]["Returns"][number];
+/** Somebody on the team, or who has left it without all of his money. */
+export type PaidPerson = Pick<Member, "user_id" | "full_name" | "role" | "active"> & {
+  phone: string | null;
+  left_on?: string;
+};
 export type StaffPay = Tables<"staff_pay">;
 export type SalaryPosition = Typed<
   Tables<"salary_positions">,

@@ -23,20 +23,14 @@ export type PayFacts = {
   pay: ReadonlyMap<string, StaffPay>;
   overlaps: ReadonlyMap<string, Overlap>;
 };
-export type RunPlan = {
-  id: string;
-  restaurantId: string;
-  title: string;
-  isAdHoc: boolean;
-  start: string;
-  end: string;
-};
+export type PayPeriod = { restaurantId: string; isAdHoc: boolean; start: string; end: string };
+export type RunPlan = PayPeriod & { id: string; title: string };
 
 export type ClockInOf = ClockIn & { id: string; user_id: string; day: string };
 
 /** What a run has to pay for, with what earlier ones left out. */
 export const fetchClockIns = (
-  { restaurantId, start, end, isAdHoc }: Omit<RunPlan, "id" | "title">,
+  { restaurantId, start, end, isAdHoc }: PayPeriod,
   client: Pick<typeof supabase, "rpc"> = supabase,
 ) =>
   allRows<ClockInOf>(
@@ -52,6 +46,43 @@ export async function createRun(
   facts: PayFacts,
   client: Pick<typeof supabase, "rpc"> = supabase,
   now = Date.now(),
+) {
+  const { slips, leftOpen } = await payslipsOfToday(plan, payees, facts, client, now);
+  await client
+    .rpc("create_payroll_run", {
+      p_id: plan.id,
+      p_restaurant_id: plan.restaurantId,
+      p_title: plan.title,
+      p_run_type: plan.isAdHoc ? "adhoc" : "regular",
+      p_start: plan.start,
+      p_end: plan.end,
+      p_country: facts.country,
+      p_slips: slips,
+    })
+    .throwOnError();
+  return { leftOpen };
+}
+
+/** Puts new payslips in the place of those that these people have in a run. */
+export async function renewPayslips(
+  runId: string,
+  period: PayPeriod,
+  payees: readonly Payee[],
+  facts: PayFacts,
+  client: Pick<typeof supabase, "rpc"> = supabase,
+  now = Date.now(),
+) {
+  const { slips } = await payslipsOfToday(period, payees, facts, client, now);
+  await client.rpc("renew_payslips", { p_run_id: runId, p_slips: slips }).throwOnError();
+}
+
+/** What a period comes to by now. */
+async function payslipsOfToday(
+  plan: PayPeriod,
+  payees: readonly Payee[],
+  facts: PayFacts,
+  client: Pick<typeof supabase, "rpc">,
+  now: number,
 ) {
   const { restaurantId, start } = plan;
   const clockIns = await fetchClockIns(plan, client);
@@ -76,20 +107,11 @@ export async function createRun(
     }
     return payslipsFor({ ...plan, end }, group, { ...facts, overlaps }, payable);
   });
-  await client
-    .rpc("create_payroll_run", {
-      p_id: plan.id,
-      p_restaurant_id: plan.restaurantId,
-      p_title: plan.title,
-      p_run_type: plan.isAdHoc ? "adhoc" : "regular",
-      p_start: plan.start,
-      p_end: plan.end,
-      p_country: facts.country,
-      p_slips: (await Promise.all(slips)).flat(),
-    })
-    .throwOnError();
   const early = [...groups].filter(([last]) => last < plan.end);
-  return { leftOpen: early.reduce((sum, [, group]) => sum + group.length, 0) };
+  return {
+    slips: (await Promise.all(slips)).flat(),
+    leftOpen: early.reduce((sum, [, group]) => sum + group.length, 0),
+  };
 }
 
 /**
@@ -97,7 +119,7 @@ export async function createRun(
  * to come would count as paid. The days after that come with the next run, and so does the overtime of a salary.
  */
 function lastDayToPay(
-  { isAdHoc, end }: RunPlan,
+  { isAdHoc, end }: PayPeriod,
   userId: string,
   { profiles, positions, pay }: PayFacts,
   firstOpen: string,

@@ -432,4 +432,14 @@ export const TEXTS = {
     "{x} को भत्ते बदले: पहले हर महीने {n} थे, अब {n2} हैं। सब दिन नए भत्तों से गिने जाते हैं।",
   '{n} was paid ad hoc for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
     '{x} से {x2} के लिए {n} "{x3}" में अलग से चुकाए गए। अगर यह एडवांस था, तो समायोजन से घटाएँ।',
+  "Something has changed since these payslips were made:": "इन वेतन पर्चियों के बनने के बाद कुछ बदला है:",
+  "Making them anew…": "नई बन रही हैं…",
+  "Make these payslips anew": "ये वेतन पर्चियाँ नई बनाएँ",
+  "no longer on the team": "अब टीम में नहीं",
+  "Not on the team from {x} on.": "{x} से टीम में नहीं।",
+  "The first or the last day has changed.": "पहला या आख़िरी दिन बदल गया है।",
+  "This payslip does not exist, or it is paid": "यह वेतन पर्ची मौजूद नहीं है, या चुकाई जा चुकी है",
+  "{n} payslip(s) made anew": "{n} वेतन पर्चियाँ नई बनीं",
+  "An advance, another pay or another last day came after the payslip of {x} was made. Make it anew, then pay.":
+    "{x} की वेतन पर्ची बनने के बाद एडवांस, नया वेतन या नया आख़िरी दिन दर्ज हुआ। उसे नई बनाएँ, फिर चुकाएँ।",
 };

@@ -435,4 +435,15 @@ export const TEXTS = {
     "{x}에 수당이 바뀌었습니다: 이전 월 {n}, 현재 {n2}. 모든 날이 새 수당으로 계산됩니다.",
   '{n} was paid ad hoc for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
     '{x}~{x2}분으로 "{x3}"에서 {n}이(가) 따로 지급되었습니다. 가불이었다면 조정으로 공제하세요.',
+  "Something has changed since these payslips were made:":
+    "이 급여 명세서를 만든 뒤 바뀐 것이 있습니다:",
+  "Making them anew…": "다시 만드는 중…",
+  "Make these payslips anew": "이 급여 명세서 다시 만들기",
+  "no longer on the team": "더 이상 팀원이 아님",
+  "Not on the team from {x} on.": "{x}부터 팀원이 아닙니다.",
+  "The first or the last day has changed.": "첫 근무일이나 마지막 근무일이 바뀌었습니다.",
+  "This payslip does not exist, or it is paid": "이 급여 명세서가 없거나 이미 지급되었습니다",
+  "{n} payslip(s) made anew": "급여 명세서 {n}개를 다시 만들었습니다",
+  "An advance, another pay or another last day came after the payslip of {x} was made. Make it anew, then pay.":
+    "{x}의 급여 명세서를 만든 뒤 가불, 급여 또는 마지막 근무일이 바뀌었습니다. 다시 만든 다음 지급하세요.",
 };
