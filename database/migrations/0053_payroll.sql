@@ -964,23 +964,32 @@ end $$;
 
 -- Positions and hours ---------------------------------------------------------------------------
 
--- The jobs of most restaurants, so that the first run needs no set-up. Pay is a first guess at the local level.
+-- The jobs of most restaurants, so that the first run needs no set-up. Pay is a first guess between what dishwashers and head
+-- chefs get a month where the currency is from; elsewhere nobody has guessed.
 create or replace function seed_default_salary_positions(p_restaurant_id uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_level numeric;
 begin
   perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
   perform pg_advisory_xact_lock(hashtextextended('payroll ' || p_restaurant_id, 0));
   if exists (select from salary_positions where restaurant_id = p_restaurant_id) then return; end if;
-  select case currency when 'INR' then 1 when 'LKR' then 3 else 0.1 end into v_level from restaurants where id = p_restaurant_id;
   insert into salary_positions (restaurant_id, title, department, base_pay)
-  select p_restaurant_id, title, department, pay * v_level from (values
-    ('Restaurant Manager', 'Management', 50000), ('Floor Supervisor', 'Floor / Service', 32000),
-    ('Waiter / Server', 'Floor / Service', 20000), ('Cashier', 'Cash & Billing', 22000), ('Head Chef', 'Kitchen', 55000),
-    ('Line Cook', 'Kitchen', 25000), ('Kitchen Helper', 'Kitchen', 16000), ('Bartender', 'Bar', 26000),
-    ('Dishwasher', 'Stewarding & Cleanliness', 15000), ('Delivery Rider', 'Delivery', 18000)
-  ) jobs (title, department, pay);
+  select r.id, title, department, coalesce(round(pay / step) * step, 0)
+  from restaurants r
+  cross join (values
+    ('Restaurant Manager', 'Management', 0.875), ('Floor Supervisor', 'Floor / Service', 0.425),
+    ('Waiter / Server', 'Floor / Service', 0.125), ('Cashier', 'Cash & Billing', 0.175), ('Head Chef', 'Kitchen', 1),
+    ('Line Cook', 'Kitchen', 0.25), ('Kitchen Helper', 'Kitchen', 0.025), ('Bartender', 'Bar', 0.275),
+    ('Dishwasher', 'Stewarding & Cleanliness', 0), ('Delivery Rider', 'Delivery', 0.075)
+  ) jobs (title, department, rank)
+  left join (values
+    ('INR', 15000, 55000), ('LKR', 45000, 165000), ('USD', 2500, 5500), ('EUR', 2000, 4200), ('GBP', 2200, 4000),
+    ('AED', 1800, 9000), ('SGD', 2000, 5500), ('AUD', 4300, 7500), ('CAD', 3000, 5800), ('JPY', 200000, 400000),
+    ('THB', 12000, 45000), ('MYR', 1700, 7000), ('ZAR', 5500, 30000)
+  ) levels (currency, least, most) on levels.currency = r.currency
+  cross join lateral (select least + rank * (most - least) as pay) guess
+  -- A twentieth of the figure's first digit: 2,775 is 2,800.
+  cross join lateral (select 10 ^ floor(log(pay)) / 20 as step) figure
+  where r.id = p_restaurant_id;
 end $$;
 
 -- Hours of everybody on the team between two instants, and what they come to. Monthly pay counts by the day. A wage by

@@ -339,6 +339,25 @@ test("a lost reply pays nobody twice, and an adjustment needs a reason", async (
   expect(sum).toBe(28_500);
 });
 
+test("the first positions are paid as people are where the currency is from", async () => {
+  const place = await payrollAt("Levels");
+  const waiterIn = async (currency: string) => {
+    await back.sql("delete from salary_positions where restaurant_id = $1", [place.id]);
+    await back.sql("update restaurants set currency = $2 where id = $1", [place.id, currency]);
+    const seed = { p_restaurant_id: place.id };
+    await place.manager.rpc("seed_default_salary_positions", seed).throwOnError();
+    const positions = await back.sql<{ title: string; pay: number }>(
+      "select title, base_pay::float as pay from salary_positions where restaurant_id = $1",
+      [place.id],
+    );
+    expect(positions).toHaveLength(10);
+    return positions.find(({ title }) => title === "Waiter / Server")?.pay;
+  };
+  const pays = [];
+  for (const currency of ["INR", "LKR", "JPY", "USD", "CHF"]) pays.push(await waiterIn(currency));
+  expect(pays).toEqual([20_000, 60_000, 225_000, 2900, 0]);
+});
+
 test("breakage charges are taken once, and wait again when their line goes", async () => {
   const place = await payrollAt("Crash");
   const user_id = await place.person("waiter");
