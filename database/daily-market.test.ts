@@ -491,6 +491,33 @@ test("who pays for goods that somebody else has bought since reads what is missi
   expect(await payOut()).toBe(1);
 });
 
+test("what a closed shop never sent is paid back, its part of the cart alone", async () => {
+  const [lena, mona] = [await seller("lena"), await seller("mona")];
+  const { data } = await order("buyer", cart([[[lena.product, 2]], [[mona.product, 1]]]));
+  const admin = await back.as("admin");
+  const [sent, other] = data.orders;
+  const callOff = (p_order_id: string, who = admin) =>
+    who.rpc("platform_call_off_order", { p_order_id });
+  expect((await callOff(sent.order_id)).error?.message).toMatch(/looks after it himself$/);
+  await setStatus("lena", "suspended");
+  expect((await callOff(sent.order_id)).error?.message).toMatch(/^Look for its payment first/);
+  for (const { order_no } of data.orders) await decide(order_no, "confirm");
+  expect((await callOff(sent.order_id, lena.client)).error?.code).toBe("42501");
+  // Twice, as after a lost answer.
+  for (const _ of [1, 2]) expect((await callOff(sent.order_id)).error).toBeNull();
+  expect(
+    await back.sql(
+      `select o.status, o.total_cents = r.amount_cents as is_owed from grocery_orders o
+        left join manual_upi_payment_requests r on r.reference_id = o.order_no and r.owed_back_at is not null
+      where o.id = any ($1) order by o.status`,
+      [[sent.order_id, other.order_id]],
+    ),
+  ).toEqual([
+    { status: "cancelled", is_owed: true },
+    { status: "confirmed", is_owed: null },
+  ]);
+});
+
 test("an order goes forward only, at its own seller's hand", async () => {
   const indu = await seller("indu");
   const { data } = await order("buyer", cart([[[indu.product, 1]]]));

@@ -526,6 +526,59 @@ test("what somebody has won is neither marked as sold nor deleted before he can 
   await back.sql("delete from auth.users where id = $1", [leaver.p_user_id]);
 });
 
+test("what somebody has paid for is his, whoever tidies up, until the platform calls the sale off", async () => {
+  const { data } = await offer();
+  const id = data.id as string;
+  expect(await bid("anna", id, 60_000)).toBeUndefined();
+  await end(id);
+  const admin = await back.as("admin");
+  const moderate = (p_status: string) =>
+    admin.rpc("moderate_marketplace_listing", { p_listing_id: id, p_status });
+  await moderate("closed").throwOnError();
+  // Off the board for others; its winner pays, and its seller settles.
+  const isOffered = async (who: string) => {
+    const board = (await back.as(who)).rpc("equipment_on_sale", { p_limit: 100 });
+    return (await board).data.some((listing: { id: string }) => listing.id === id);
+  };
+  expect([await isOffered("anna"), await isOffered("bela")]).toEqual([true, false]);
+  expect((await pay("anna", id)).error).toBeNull();
+  for (const who of ["seller", "admin"]) {
+    const rows = (await back.as(who)).from("marketplace_listings").delete();
+    expect((await rows.eq("id", id)).error?.message).toMatch(/^Combi oven is paid: it stays/);
+  }
+  expect((await close("seller", id)).data).toMatchObject({ outcome: "sold", fee_cents: 3000 });
+
+  const [said] = await back.sql<{ id: string }>(
+    "select id from marketplace_transactions where metadata ->> 'listing_id' = $1",
+    [id],
+  );
+  const found = { p_source: "market_transaction", p_id: said?.id };
+  await admin.rpc("platform_confirm_incoming_payment", found).throwOnError();
+  await moderate("closed").throwOnError();
+  expect(
+    await back.sql(
+      `select r.amount_cents::int as owed, i.status, l.paid_at from manual_upi_payment_requests r, platform_invoices i, marketplace_listings l
+      where r.id = $1 and r.owed_back_at is not null and l.id::text = i.metadata ->> 'listing_id' and l.id = $2`,
+      [said?.id, id],
+    ),
+  ).toEqual([{ owed: 60_000, status: "void", paid_at: null }]);
+});
+
+test("the fee for a listing that is gone by then pays its bill", async () => {
+  const { data } = await offer();
+  const payee = { p_enabled: true, p_vpa: "platform@bank", p_merchant_name: "Market" };
+  const admin = await back.as("admin");
+  await admin.rpc("platform_save_manual_upi_settings", payee).throwOnError();
+  const seller = await back.as("seller");
+  const fee = { p_kind: "listing_fee_auction", p_payload: { listing_id: data.id } };
+  const code = (await seller.rpc("create_manual_upi_payment_request", fee).throwOnError()).data;
+  await seller.from("marketplace_listings").delete().eq("id", data.id).throwOnError();
+  const found = { p_source: "manual_request", p_id: code.request_id };
+  await admin.rpc("platform_confirm_incoming_payment", found).throwOnError();
+  const bill = "select status from platform_invoices where metadata ->> 'reference_id' = $1";
+  expect(await back.sql(bill, [data.id])).toEqual([{ status: "recorded_paid" }]);
+});
+
 test("what isn't auctioned leaves the board when its time is up, except for its seller", async () => {
   const { data } = await offer({ listing_type: "fixed", duration_days: 7 });
   const isSeenBy = async (client = back.anon) =>

@@ -245,6 +245,43 @@ async function tell(seed: number) {
         seller,
       ]);
     },
+    /** Sellers and operators tidy up, whatever is still open. */
+    async tidyUp() {
+      const [listing] = await back.sql<{ id: string; seller: string }>(
+        "select l.id, coalesce(p.username, 'operator') as seller from marketplace_listings l join profiles p on p.id = l.seller_id order by md5(l.created_at::text || $1) limit 1",
+        [String(chance(99))],
+      );
+      if (!listing) return;
+      const p_listing_id = listing.id;
+      const step = pick(["suspended", "closed", "active", "settle", "delete", "delete"]);
+      const who = step === "delete" && chance(2) === 0 ? listing.seller : "operator";
+      if (step === "delete") {
+        await (await back.as(who)).from("marketplace_listings").delete().eq("id", p_listing_id);
+      } else if (step === "settle") {
+        await ask("operator", "close_marketplace_auction", { p_listing_id });
+      } else {
+        await ask("operator", "moderate_marketplace_listing", { p_listing_id, p_status: step });
+      }
+    },
+    async emptyShelf() {
+      const { product } = products.get(pick(sellers)) as { product: string };
+      const step = pick(["delete", "hide", "show"]);
+      if (step === "delete" && products.size > 1 && chance(3) === 0) {
+        await back.sql("delete from grocery_products where id = $1", [product]);
+      } else {
+        await back.sql("update grocery_products set active = $2 where id = $1", [
+          product,
+          step === "show",
+        ]);
+      }
+    },
+    async callOffOrder() {
+      const orders = await back.sql<{ id: string }>(
+        "select o.id from grocery_orders o join grocery_sellers s on s.id = o.seller_id where s.status <> 'approved' order by o.created_at",
+      );
+      const order = pick(orders);
+      if (order) await ask("operator", "platform_call_off_order", { p_order_id: order.id });
+    },
     async callOff() {
       const [listing] = await back.sql<{ id: string }>(
         "select id from marketplace_listings where status = 'sold' and paid_at is null order by created_at limit 1",
@@ -332,6 +369,18 @@ async function tell(seed: number) {
       "sellers",
     ).toBe(net?.cents);
 
+    // Whoever has paid for an oven gets it: its sale can be settled, and brings the platform its fee.
+    for (const { id } of await back.sql<{ id: string }>(
+      "select id from marketplace_listings where paid_at is not null",
+    )) {
+      await must("close_marketplace_auction", { p_listing_id: id });
+    }
+    const [kept_fees] = await back.sql<{ unbilled: number }>(
+      `select count(*)::int as unbilled from marketplace_transactions t where transaction_type = 'auction_settlement' and metadata ? 'listing_id'
+        and platform_fee_cents > 0 and is_checked and not exists (select from platform_invoices i where i.transaction_id = t.id)`,
+    );
+    expect(kept_fees?.unbilled, "fees without an invoice").toBe(0);
+
     // What has left the shelf is what was ordered, but for what is said to be missing.
     for (const { product } of products.values()) {
       const [shelf] = await back.sql<{ taken: number; ordered: number }>(
@@ -343,7 +392,7 @@ async function tell(seed: number) {
         from grocery_products p where id = $1`,
         [product],
       );
-      expect(shelf?.taken, "shelf").toBe(shelf?.ordered);
+      if (shelf) expect(shelf.taken, "shelf").toBe(shelf.ordered);
     }
   }
 }

@@ -270,6 +270,8 @@ create table if not exists marketplace_listings (
 );
 -- False while only the winner says that he has paid.
 alter table marketplace_listings add column if not exists is_payment_checked boolean not null default true;
+-- When an operator took it off the board.
+alter table marketplace_listings add column if not exists off_board_at timestamptz;
 create index if not exists marketplace_listings_board_idx on marketplace_listings (status, created_at desc);
 create index if not exists marketplace_listings_seller_idx on marketplace_listings (seller_id);
 

@@ -99,7 +99,8 @@ begin
   end if;
 end $$;
 
--- Takes ordered goods from their sellers' stock, as far as there are any. Answers what is missing, by the product's id.
+-- Takes ordered goods from their sellers' stock, as far as there are any. Answers what is missing, by the product's id: what has
+-- run out, and what its seller has taken out of his shop.
 create or replace function take_off_shelf(p_items jsonb) returns jsonb language plpgsql as $$
 declare
   v_missing jsonb;
@@ -111,17 +112,27 @@ begin
     select * from jsonb_to_recordset(p_items) as sold (product_id uuid, name text, unit text, quantity numeric)
   ), taken as (
     update grocery_products p set stock_qty = greatest(p.stock_qty - line.quantity, 0)
-    from line where p.id = line.product_id and p.stock_qty is not null
+    from line where p.id = line.product_id and p.active and p.stock_qty is not null
   )
-  select jsonb_object_agg(p.id, jsonb_build_object('name', line.name, 'unit', line.unit,
-    'quantity', trim_scale(line.quantity - p.stock_qty))) into v_missing
-  from line join grocery_products p on p.id = line.product_id where p.stock_qty < line.quantity;
+  select jsonb_object_agg(line.product_id, jsonb_build_object('name', line.name, 'unit', line.unit,
+    'quantity', trim_scale(line.quantity - case when p.active then p.stock_qty else 0 end))) into v_missing
+  from line left join grocery_products p on p.id = line.product_id
+  where p.active is not true or p.stock_qty < line.quantity;
   return v_missing;
 end $$;
 
 -- Whoever types a reference has bought at once, and his seller is paid when an operator has found the money. Until then
 -- the order says so: its goods may leave for nothing. If no money came, what hasn't left yet isn't sent; if it comes late,
 -- it is.
+create or replace function put_back_on_shelf(p_order grocery_orders) returns void language sql as $$
+  update grocery_products p set stock_qty = p.stock_qty + greatest(taken, 0)
+  from jsonb_to_recordset(p_order.items) as line (product_id uuid, name text, unit text, quantity numeric)
+  -- What had run out was never taken off the shelf.
+  cross join lateral (select line.quantity - coalesce(sum(quantity), 0) as taken
+    from jsonb_to_recordset(p_order.flags -> 'missing') as short (name text, unit text, quantity numeric)
+    where (short.name, short.unit) = (line.name, line.unit)) there
+  where p.id = line.product_id and p.stock_qty is not null
+$$;
 create or replace function follow_order_payment() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -135,13 +146,7 @@ begin
   v_flags := v_order.flags - '{unchecked,unpaid}'::text[]
     || case when v_is_refused then '{"unpaid": true}' when new.is_checked then '{}' else '{"unchecked": true}' end::jsonb;
   if v_is_refused and v_order.status in ('confirmed', 'packed') then
-    update grocery_products p set stock_qty = p.stock_qty + greatest(taken, 0)
-    from jsonb_to_recordset(v_order.items) as line (product_id uuid, name text, unit text, quantity numeric)
-    -- What had run out was never taken off the shelf.
-    cross join lateral (select line.quantity - coalesce(sum(quantity), 0) as taken
-      from jsonb_to_recordset(v_order.flags -> 'missing') as short (name text, unit text, quantity numeric)
-      where (short.name, short.unit) = (line.name, line.unit)) there
-    where p.id = line.product_id and p.stock_qty is not null;
+    perform put_back_on_shelf(v_order);
     v_order.status := 'cancelled';
   elsif not v_is_refused and v_order.status = 'cancelled' and v_order.flags ? 'unpaid' then
     -- Somebody else may have bought them since.

@@ -311,6 +311,48 @@ begin
     jsonb_build_object('order', v_order.order_no, 'seller_net_cents', v_order.seller_net_cents));
 end $$;
 
+-- What a closed shop has never sent, nobody will send. Its buyer gets his money back; answers the mail that says so.
+create or replace function platform_call_off_order(p_order_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order grocery_orders;
+  v_shop text;
+  v_payment marketplace_transactions;
+  v_owed manual_upi_payment_requests;
+begin
+  perform require_platform_admin();
+  select business_name into v_shop from grocery_sellers s join grocery_orders o on o.seller_id = s.id
+  where o.id = p_order_id and s.status <> 'approved';
+  if not found then raise exception 'This order''s seller looks after it himself'; end if;
+  select * into v_order from grocery_orders where id = p_order_id;
+  -- First the payment, as whoever finds or refuses it does.
+  select * into v_payment from marketplace_transactions
+  where transaction_type = 'grocery_order' and reference_id = v_order.order_no for update;
+  select * into v_order from grocery_orders where id = p_order_id for no key update;
+  -- A second tap.
+  if v_order.flags ? 'called_off' then return '{}'; end if;
+  if v_order.status not in ('confirmed', 'packed') or v_order.payout_status <> 'pending' then
+    raise exception 'Order % is % now', v_order.order_no, replace(v_order.status, '_', ' ');
+  end if;
+  if v_payment.is_checked is not true then
+    raise exception 'Look for its payment first, and confirm or reject it.';
+  end if;
+  perform put_back_on_shelf(v_order);
+  update grocery_orders set status = 'cancelled', flags = flags || '{"called_off": true}', updated_at = now() where id = p_order_id;
+  delete from marketplace_transactions where id = v_payment.id;
+  -- A cart has one payment for several shops: what goes back is this one's part.
+  insert into manual_upi_payment_requests (id, request_ref, kind, payload, item_label, reference_id, payer_user_id, amount_cents,
+    currency, upi_vpa, upi_merchant_name, status, error_message, owed_back_at, checked_at)
+  values (v_payment.id, v_payment.transaction_no, 'grocery_cart', jsonb_build_object('provider', v_payment.payment_provider,
+      'buyer_email', v_order.buyer_email, 'buyer_phone', v_order.buyer_phone), v_order.order_no, v_order.order_no,
+    v_order.buyer_user_id, v_order.total_cents, v_order.currency, '', '', 'cancelled',
+    format('%s has closed before it sent your order', v_shop), now(), now())
+  returning * into v_owed;
+  perform write_audit(null, 'platform.order_called_off', 'grocery_orders', p_order_id, null,
+    jsonb_build_object('order', v_order.order_no, 'total_cents', v_order.total_cents));
+  return jsonb_strip_nulls(jsonb_build_object('relay_token', tell_payer_of_return(v_owed)));
+end $$;
+
 -- Whoever has applied was promised word of it. The answer goes to the mail relay, if there is a mail.
 create or replace function tell_approved_seller(p_seller_id uuid) returns text
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -322,5 +364,5 @@ begin
 end $$;
 
 grant execute on function sellers_out_of_reach, place_grocery_cart, find_grocery_checkout, seller_update_order_status,
-  platform_mark_order_delivered, tell_approved_seller to authenticated;
+  platform_mark_order_delivered, platform_call_off_order, tell_approved_seller to authenticated;
 grant execute on function products_on_sale, products_on_sale_figures to anon, authenticated;

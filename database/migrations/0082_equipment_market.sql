@@ -114,10 +114,36 @@ end $$;
 create or replace trigger settle_listing_fee after update of status on platform_invoices
   for each row when (new.kind = 'listing_fee' and new.status <> old.status) execute function settle_listing_fee();
 
+create or replace function has_auction_ended(p_listing marketplace_listings) returns boolean language sql volatile as $$
+  -- Not the time at which the transaction began: it may have waited for other bids since.
+  select coalesce(clock_timestamp() >= p_listing.auction_ends_at, false)
+$$;
+
+-- Whether the highest bidder has a right to the item. An operator who takes it off the board after the auction's end takes it
+-- neither from its winner nor from its seller.
+create or replace function is_won(p_listing marketplace_listings) returns boolean language sql volatile as $$
+  select p_listing.listing_type = 'auction' and p_listing.highest_bidder_id is not null and p_listing.reserve_state <> 'hidden'
+    and has_auction_ended(p_listing) and case p_listing.status
+      when 'active' then true
+      when 'sold' then p_listing.settled_at is not null
+      else p_listing.settled_at is null and (p_listing.paid_at is not null or coalesce(p_listing.off_board_at >= p_listing.auction_ends_at, false)) end
+$$;
+
+create or replace function note_off_board() returns trigger language plpgsql as $$
+begin
+  new.off_board_at := case when new.status in ('suspended', 'closed') then coalesce(old.off_board_at, clock_timestamp()) end;
+  return new;
+end $$;
+create or replace trigger note_off_board before update of status on marketplace_listings
+  for each row when (new.status <> old.status) execute function note_off_board();
+
 create or replace function check_listing_change() returns trigger language plpgsql as $$
 begin
+  if tg_op = 'DELETE' and old.paid_at is not null then
+    raise exception '% is paid: it stays until its winner has it. If he can''t get it, the platform calls the sale off and returns his money.', old.title;
+  end if;
   -- Whoever has won must find it to pay for it, and the platform's fee comes with the closing.
-  if old.status = 'active' and old.listing_type = 'auction' and old.highest_bidder_id is not null
+  if (old.status = 'active' or old.settled_at is null and is_won(old)) and old.listing_type = 'auction' and old.highest_bidder_id is not null
     and old.reserve_state <> 'hidden' and not (tg_op = 'DELETE' and is_platform_admin()) then
     raise exception 'There are bids on this item: it is sold when its auction is closed';
   end if;
@@ -152,8 +178,8 @@ begin
   return null;
 end $$;
 
--- A sold item whose winner hasn't paid can be closed, too: he can't pay any more, and its seller gets his fee for the sale back.
--- Answers the mail that tells him.
+-- A sold item can be closed, too, where nobody pays for it or it can't be handed over: its winner gets his money back, and its
+-- seller the fee for the sale. Answers the mails that tell them.
 do $$ begin
   if (select prorettype from pg_proc where oid = to_regprocedure('moderate_marketplace_listing(uuid, text)')) = 'void'::regtype then
     drop function moderate_marketplace_listing(uuid, text);
@@ -164,6 +190,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_listing marketplace_listings;
   v_told text;
+  v_payment marketplace_transactions;
+  v_payer_told text;
 begin
   if not is_platform_admin() then raise exception 'This is for the platform''s administrators' using errcode = '42501'; end if;
   select * into v_listing from marketplace_listings where id = p_listing_id for update;
@@ -171,14 +199,19 @@ begin
   if v_listing.status = p_status then return '{}'; end if;
   if v_listing.status = 'sold' and p_status = 'closed' and v_listing.settled_at is not null then
     if v_listing.paid_at is not null then
-      raise exception 'Its winner says that he has paid. Reject that payment first, if no money has come.';
+      select * into v_payment from marketplace_transactions
+      where transaction_type = 'auction_settlement' and metadata ->> 'listing_id' = p_listing_id::text for update;
+      if v_payment.is_checked is not true then
+        raise exception 'Its winner says that he has paid. Reject that payment first, if no money has come.';
+      end if;
+      v_payer_told := tell_payer_of_return(owe_payment_back(v_payment, format('The sale of %s was called off', v_listing.title)));
     end if;
     v_told := waive_final_value_fee(v_listing);
   elsif (v_listing.status, p_status) not in (('active', 'suspended'), ('active', 'closed'), ('suspended', 'active')) then
     raise exception 'This listing is %', v_listing.status;
   end if;
   update marketplace_listings set status = p_status, updated_at = now() where id = p_listing_id;
-  return jsonb_strip_nulls(jsonb_build_object('relay_token', v_told));
+  return jsonb_strip_nulls(jsonb_build_object('relay_token', v_told, 'payer_relay_token', v_payer_told));
 end $$;
 
 -- Whoever deletes such an item calls its sale off, too.
@@ -200,8 +233,7 @@ create or replace function listings_on_board(p_category text, p_condition text, 
 returns setof marketplace_listings language sql stable security definer set search_path = public, pg_temp as $$
   select * from marketplace_listings
   where (status = 'active' and (listing_type = 'auction' or expires_at > now()) or seller_id = own_id()
-      or highest_bidder_id = own_id() and auction_ends_at < now() and reserve_state <> 'hidden'
-        and (status = 'active' or status = 'sold' and settled_at is not null)
+      or highest_bidder_id = own_id() and is_won(marketplace_listings)
       or (select is_platform_admin()))
     and (p_category is null or coalesce(nullif(category, ''), 'other') = p_category)
     and (p_condition is null or condition = p_condition) and (p_type is null or listing_type = p_type)
@@ -243,11 +275,6 @@ begin
     raise exception 'Check the amount: for now, nobody can bid more than %', money_text(v_most / 100.0, p_currency);
   end if;
 end $$;
-
-create or replace function has_auction_ended(p_listing marketplace_listings) returns boolean language sql volatile as $$
-  -- Not the time at which the transaction began: it may have waited for other bids since.
-  select coalesce(clock_timestamp() >= p_listing.auction_ends_at, false)
-$$;
 
 create or replace function place_marketplace_bid(p_listing_id uuid, p_bid_amount_cents bigint) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -327,7 +354,9 @@ begin
   end if;
   if v_listing.listing_type <> 'auction' then raise exception 'This item has a fixed price'; end if;
   if not has_auction_ended(v_listing) then raise exception 'This auction hasn''t ended yet'; end if;
-  if v_listing.status <> 'active' and v_listing.settled_at is null then raise exception 'This listing is %', v_listing.status; end if;
+  if v_listing.status <> 'active' and v_listing.settled_at is null and not is_won(v_listing) then
+    raise exception 'This listing is %', v_listing.status;
+  end if;
 
   select * into v_best from marketplace_bids where listing_id = p_listing_id order by amount_cents desc, created_at limit 1;
   select price_cents into v_reserve from marketplace_reserves where listing_id = p_listing_id;
@@ -370,9 +399,7 @@ begin
   if not has_auction_ended(v_listing) then raise exception 'This auction hasn''t ended yet'; end if;
   if v_listing.highest_bidder_id is distinct from p_buyer then raise exception 'Somebody else won this auction'; end if;
   if v_listing.reserve_state = 'hidden' then raise exception 'Your bid stayed below the reserve price, so the item isn''t sold'; end if;
-  if v_listing.status <> 'active' and not (v_listing.status = 'sold' and v_listing.settled_at is not null) then
-    raise exception 'This item is no longer on sale';
-  end if;
+  if not is_won(v_listing) then raise exception 'This item is no longer on sale'; end if;
   if v_listing.paid_at is not null then raise exception 'You have paid for this item already'; end if;
   return jsonb_build_object('amount_cents', v_listing.current_bid_cents, 'currency', v_listing.currency,
     'label', v_listing.title, 'payload', jsonb_build_object('listing_id', v_listing.id, 'listing_title', v_listing.title,
@@ -393,7 +420,7 @@ begin
   if not found then raise exception 'This listing is gone' using errcode = 'PT409'; end if;
   if v_listing.paid_at is not null then raise exception 'This item is paid already' using errcode = 'PT409'; end if;
   -- Its seller may have sold it to somebody else since.
-  if v_listing.status not in ('active', 'sold') then
+  if v_listing.status not in ('active', 'sold') and not is_won(v_listing) then
     raise exception 'The sale of % was called off: this money belongs to its payer', v_listing.title using errcode = 'PT409';
   end if;
   update marketplace_listings set paid_at = now(), is_payment_checked = v_is_checked, updated_at = now() where id = v_listing.id;
@@ -500,14 +527,17 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_transaction uuid;
   v_invoice uuid;
+  v_is_open boolean;
 begin
   update marketplace_listings set listing_fee_paid = true, listing_fee_payment_method = p_payment ->> 'provider', updated_at = now()
   where id = (p_payload ->> 'listing_id')::uuid and not listing_fee_paid;
-  if not found then
-    raise exception 'The fee for this listing is paid already, or the listing is gone' using errcode = 'PT409';
-  end if;
+  v_is_open := found;
   select id into v_invoice from platform_invoices
   where kind = 'listing_fee' and metadata ->> 'reference_id' = p_payload ->> 'listing_id' and status = 'issued' for update;
+  -- The fee of a deleted listing is still owed.
+  if not v_is_open and v_invoice is null then
+    raise exception 'The fee for this listing is paid already, or the listing is gone' using errcode = 'PT409';
+  end if;
   v_transaction := record_market_transaction(p_payload ->> 'kind', (p_payload ->> 'price_cents')::bigint, 'INR', p_buyer, null,
     p_payload ->> 'listing_id', p_payment || jsonb_build_object('payer_restaurant', p_payload ->> 'restaurant_name',
       'listing_id', p_payload ->> 'listing_id', 'listing_title', p_payload ->> 'listing_title')
@@ -549,7 +579,7 @@ begin
   return complete_market_purchase_listing_fee(v_payload, auth.uid(), v_payment);
 end $$;
 
-grant execute on function my_auction_handovers, moderate_marketplace_listing, close_marketplace_auction, record_participant_payment
+grant execute on function has_auction_ended, is_won, my_auction_handovers, moderate_marketplace_listing, close_marketplace_auction, record_participant_payment
   to authenticated;
 -- Visitors see the form, and are told to sign in.
 grant execute on function place_marketplace_bid to anon, authenticated;

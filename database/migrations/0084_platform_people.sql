@@ -213,6 +213,7 @@ begin
   -- Nobody would ship what is still on offer.
   update grocery_sellers set status = 'suspended' where user_id = p_user_id;
   update marketplace_listings set status = 'closed' where seller_id = p_user_id and status = 'active';
+  update marketplace_listings set off_board_at = null where seller_id = p_user_id and paid_at is null;
   perform write_audit(null, 'platform.user_delete', 'profile', p_user_id, null, jsonb_build_object('name', v_person.full_name));
 end $$;
 

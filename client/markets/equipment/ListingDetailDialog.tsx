@@ -11,7 +11,7 @@ import { LinkedPicture } from "../sponsored/LinkedPicture";
 import { AuctionResultPanel } from "./AuctionResultPanel";
 import { BidForm } from "./BidForm";
 import { BidHistory } from "./BidHistory";
-import { bidCount, hasEnded, isAuction, isWonBy, type Listing, minimumNextBid } from "./listing";
+import { bidCount, hasEnded, isToSettle, isWonBy, type Listing, minimumNextBid } from "./listing";
 import { type AuctionResult, closeAuction } from "./queries";
 import { WinnerPanel } from "./WinnerPanel";
 
@@ -58,11 +58,7 @@ function Auction({ listing }: { listing: Listing }) {
   const isOver = hasEnded(listing, now);
   const isLeading = userId !== undefined && listing.highest_bidder_id === userId;
   const isWon = isWonBy(listing, userId, now);
-  const mayClose =
-    isAuction(listing) &&
-    listing.status === "active" &&
-    isOver &&
-    (listing.seller_id === userId || isPlatformAdmin);
+  const mayClose = isToSettle(listing, now) && (listing.seller_id === userId || isPlatformAdmin);
   const refresh = () => {
     cache.invalidateQueries({ queryKey: ["marketplace_listings"] });
     cache.invalidateQueries({ queryKey: ["marketplace_bids", listing.id] });
@@ -132,7 +128,7 @@ function Auction({ listing }: { listing: Listing }) {
         <BidForm listing={listing} isLeading={isLeading} onBid={refresh} />
       ) : result ? (
         <AuctionResultPanel result={result} money={money} />
-      ) : isPaying || (isWon && listing.status === "active") ? (
+      ) : isPaying || (isWon && listing.settled_at === null) ? (
         <WinnerPanel listing={listing} userId={userId} />
       ) : (
         <div className="grid justify-items-center gap-2 rounded-xl bg-sunk p-4 text-center">

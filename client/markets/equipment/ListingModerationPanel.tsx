@@ -10,7 +10,7 @@ import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { formatVenueDateTime, useNow } from "../../core/venue-time";
 import { centsText } from "../cents";
-import { bidCount, hasEnded, isAuction, type Listing, shownPrice } from "./listing";
+import { bidCount, isAuction, isToSettle, type Listing, shownPrice } from "./listing";
 import { closeAuction, useModeratedListings } from "./queries";
 
 const TYPES = [
@@ -43,13 +43,16 @@ export function ListingModerationPanel() {
   async function moderate({ id, title }: Listing, next: string) {
     const change = { p_listing_id: id, p_status: next };
     const { data, error } = await supabase.rpc("moderate_marketplace_listing", change);
-    // A seller whose sale was called off hears that his fee goes back to him.
-    sendRelayEmails([(data as { relay_token?: string } | null)?.relay_token ?? ""]);
+    // When a sale is called off, winner and seller hear what goes back to them.
+    const told = data as { relay_token?: string; payer_relay_token?: string } | null;
+    sendRelayEmails([told?.relay_token ?? "", told?.payer_relay_token ?? ""]);
     report(error, `Listing "${title}" set to ${next}`);
   }
 
   async function callOff(listing: Listing) {
-    const question = `Call off the sale of "${listing.title}"? Its winner can't pay any more, and the final value fee is void: if its seller has paid it, he gets it back.`;
+    const question = listing.paid_at
+      ? `Call off the sale of "${listing.title}"? Its winner gets his money back. Do this only if he can't get the item, and its seller hasn't got the money.`
+      : `Call off the sale of "${listing.title}"? Its winner can't pay any more, and the final value fee is void: if its seller has paid it, he gets it back.`;
     if (await confirm(question, "Call off the sale")) await moderate(listing, "closed");
   }
 
@@ -114,7 +117,7 @@ export function ListingModerationPanel() {
       label: "Moderation",
       cell: (listing) => (
         <div className="flex flex-wrap gap-1">
-          {isAuction(listing) && listing.status === "active" && hasEnded(listing, now) && (
+          {isToSettle(listing, now) && (
             <button
               type="button"
               className="btn btn-xs btn-primary"
@@ -124,14 +127,14 @@ export function ListingModerationPanel() {
               Close & settle
             </button>
           )}
-          {isAuction(listing) && listing.status === "sold" && !listing.paid_at && (
+          {isAuction(listing) && listing.status === "sold" && (
             <button
               type="button"
               className="btn btn-xs"
               title="The sale is off, and its seller owes no final value fee"
               onClick={() => callOff(listing)}
             >
-              Winner hasn't paid
+              {listing.paid_at ? "Can't be handed over" : "Winner hasn't paid"}
             </button>
           )}
           {(MODERATION[listing.status] ?? []).map(([label, next]) => (

@@ -57,13 +57,33 @@ export const isAuction = ({ listing_type }: Pick<Listing, "listing_type">) =>
 export const hasEnded = ({ auction_ends_at }: Pick<Listing, "auction_ends_at">, now = Date.now()) =>
   auction_ends_at !== null && Date.parse(auction_ends_at) < now;
 
+/**
+ * Whether an operator has taken an auction off the board that was over: it can still be settled. The server says the same
+ * (`is_won`).
+ */
+const isWonOffBoard = (listing: Listing) =>
+  ["suspended", "closed"].includes(listing.status) &&
+  listing.settled_at === null &&
+  listing.highest_bidder_id !== null &&
+  listing.reserve_state !== "hidden" &&
+  (listing.paid_at !== null ||
+    Date.parse(listing.off_board_at ?? "") >= Date.parse(listing.auction_ends_at ?? ""));
+
+/** Whether its seller or an operator can close an auction now. */
+export const isToSettle = (listing: Listing, now = Date.now()) =>
+  isAuction(listing) &&
+  hasEnded(listing, now) &&
+  (listing.status === "active" || isWonOffBoard(listing));
+
 /** Whether the server takes this person's payment, before the seller has closed the auction or after it. */
 export const isWonBy = (listing: Listing, userId: string | undefined, now = Date.now()) =>
   listing.highest_bidder_id !== null &&
   listing.highest_bidder_id === userId &&
   hasEnded(listing, now) &&
   listing.reserve_state !== "hidden" &&
-  (listing.status === "active" || (listing.status === "sold" && listing.settled_at !== null));
+  (listing.status === "active" ||
+    (listing.status === "sold" && listing.settled_at !== null) ||
+    isWonOffBoard(listing));
 
 /** Whoever bid the most has a right to it: its seller can only close the auction. */
 export const isPromised = (listing: Listing) =>

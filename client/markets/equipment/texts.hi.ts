@@ -281,4 +281,9 @@ export const TEXTS = {
   "Winner hasn't paid": "विजेता ने भुगतान नहीं किया",
   "Its winner says that he has paid. Reject that payment first, if no money has come.":
     "विजेता का कहना है कि उसने भुगतान कर दिया है। पैसा नहीं आया हो तो पहले वह भुगतान अस्वीकार करें।",
+  "Can't be handed over": "सौंपा नहीं जा सकता",
+  "Call off the sale of \"{x}\"? Its winner gets his money back. Do this only if he can't get the item, and its seller hasn't got the money.":
+    '"{x}" की बिक्री रद्द करें? जीतने वाले को पैसे वापस मिलेंगे। ऐसा तभी करें जब उसे सामान न मिल सके और बेचने वाले को पैसे न मिले हों।',
+  "{x} is paid: it stays until its winner has it. If he can't get it, the platform calls the sale off and returns his money.":
+    "{x} का भुगतान हो चुका है: जीतने वाले को मिलने तक यह रहेगा। अगर उसे न मिल सके, तो प्लेटफ़ॉर्म बिक्री रद्द करके पैसे लौटाता है।",
 };

@@ -281,4 +281,9 @@ export const TEXTS = {
   "Winner hasn't paid": "낙찰자 미결제",
   "Its winner says that he has paid. Reject that payment first, if no money has come.":
     "낙찰자가 결제했다고 합니다. 입금이 없다면 먼저 그 결제를 거절하세요.",
+  "Can't be handed over": "전달할 수 없음",
+  "Call off the sale of \"{x}\"? Its winner gets his money back. Do this only if he can't get the item, and its seller hasn't got the money.":
+    '"{x}" 판매를 취소할까요? 낙찰자는 돈을 돌려받습니다. 물건을 받을 수 없고 판매자가 돈을 받지 않았을 때만 하세요.',
+  "{x} is paid: it stays until its winner has it. If he can't get it, the platform calls the sale off and returns his money.":
+    "{x}은(는) 결제되었습니다. 낙찰자가 받을 때까지 남아 있습니다. 받을 수 없으면 플랫폼이 판매를 취소하고 돈을 돌려줍니다.",
 };

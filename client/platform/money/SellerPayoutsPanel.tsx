@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
+import { sendRelayEmails } from "../../core/messages/mail";
 import { formatMoney } from "../../core/money";
 import { describeRpcError, showToast } from "../../core/toast";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
@@ -118,6 +119,21 @@ export function SellerPayoutsPanel() {
     cache.invalidateQueries({ queryKey: ["pending_payout_orders"] });
   }
 
+  async function callOff({ id, order_no, buyer_name, total_cents }: StrandedOrder) {
+    const question = `Call off order #${order_no}? ${buyer_name} gets ${rupees(total_cents)} back.`;
+    if (!(await confirm(question, "Call off the order"))) return;
+    setDeliveringId(id);
+    const { data, error } = await supabase.rpc("platform_call_off_order", { p_order_id: id });
+    setDeliveringId(undefined);
+    if (error) return showToast(describeRpcError(error), "err");
+    sendRelayEmails([(data as { relay_token?: string } | null)?.relay_token ?? ""]);
+    showToast(
+      "Order called off. Its money stands under Payment Confirmations until you return it.",
+    );
+    cache.invalidateQueries({ queryKey: ["pending_payout_orders"] });
+    cache.invalidateQueries({ queryKey: ["platform_incoming_payments"] });
+  }
+
   return (
     <div className="grid grid-cols-1 gap-4">
       <div className="grid gap-3 sm:grid-cols-3">
@@ -171,10 +187,11 @@ export function SellerPayoutsPanel() {
       {stranded.length > 0 && (
         <section className="card grid grid-cols-1 gap-3">
           <header>
-            <h3 className="kv-section-title">On the way from closed shops</h3>
+            <h3 className="kv-section-title">Open orders of closed shops</h3>
             <p className="text-muted text-sm">
               These sellers can't mark their orders as delivered any more. Ask the buyer, and do it
-              for them: then they are paid.
+              for them: then they are paid. What they have never sent, call off: its buyer gets his
+              money back.
             </p>
           </header>
           <ul className="divide-y divide-line">
@@ -193,9 +210,11 @@ export function SellerPayoutsPanel() {
                   type="button"
                   className="btn btn-sm"
                   disabled={deliveringId === order.id}
-                  onClick={() => markDelivered(order)}
+                  onClick={() =>
+                    order.status === "out_for_delivery" ? markDelivered(order) : callOff(order)
+                  }
                 >
-                  Mark as delivered
+                  {order.status === "out_for_delivery" ? "Mark as delivered" : "Call off the order"}
                 </button>
               </li>
             ))}

@@ -153,7 +153,7 @@ export const useSellerPayouts = () =>
   );
 export type SellerPayout = NonNullable<ReturnType<typeof useSellerPayouts>["data"]>[number];
 
-/** On the way from sellers whose shops are closed: they can't say any more that it has arrived. */
+/** From sellers whose shops are closed: they can't send it any more, or say that it has arrived. */
 export const useStrandedOrders = () =>
   useQuery({
     queryKey: ["pending_payout_orders", "stranded"],
@@ -162,10 +162,10 @@ export const useStrandedOrders = () =>
         supabase
           .from("grocery_orders")
           .select(
-            "id, order_no, buyer_name, buyer_phone, carrier_name, tracking_no, seller_net_cents, seller:grocery_sellers!inner(business_name, status)",
+            "id, order_no, status, total_cents, buyer_name, buyer_phone, carrier_name, tracking_no, seller_net_cents, seller:grocery_sellers!inner(business_name, status)",
           )
           .eq("payout_status", "pending")
-          .eq("status", "out_for_delivery")
+          .in("status", ["confirmed", "packed", "out_for_delivery"])
           .neq("payment_status", "unpaid")
           .neq("seller.status", "approved")
           .order("created_at")

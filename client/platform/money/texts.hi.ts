@@ -361,9 +361,6 @@ export const TEXTS = {
   "Has order #{x} arrived at {x2}? Its seller will be paid for it.":
     "क्या ऑर्डर #{x} {x2} तक पहुँच गया? इसके विक्रेता को इसका पैसा मिलेगा।",
   "Mark as delivered": "डिलीवर हुआ मानें",
-  "On the way from closed shops": "बंद दुकानों से रास्ते में",
-  "These sellers can't mark their orders as delivered any more. Ask the buyer, and do it for them: then they are paid.":
-    "ये विक्रेता अब अपने ऑर्डर को डिलीवर हुआ नहीं मान सकते। ख़रीदार से पूछें और उनके लिए यह करें: तब उन्हें पैसा मिलेगा।",
   "This payment has bought something: confirm it": "इस भुगतान से कुछ ख़रीदा गया है: इसकी पुष्टि करें",
   "This payment isn't owed back": "यह भुगतान लौटाना नहीं है",
   "This order's seller looks after it himself": "इस ऑर्डर को इसका विक्रेता ख़ुद देखता है",
@@ -374,4 +371,14 @@ export const TEXTS = {
   "This campaign was bought already": "यह अभियान पहले ही ख़रीदा जा चुका है",
   "The campaign {x} was called off": "अभियान {x} रद्द हो गया",
   "The sale of {x} was called off": "{x} की बिक्री रद्द हो गई",
+  "Open orders of closed shops": "बंद दुकानों के खुले ऑर्डर",
+  "These sellers can't mark their orders as delivered any more. Ask the buyer, and do it for them: then they are paid. What they have never sent, call off: its buyer gets his money back.":
+    "ये विक्रेता अब अपने ऑर्डर को पहुँचा हुआ नहीं बता सकते। ख़रीदार से पूछें और उनकी जगह बताएँ: तब उन्हें पैसे मिलेंगे। जो कभी भेजा ही नहीं गया, उसे रद्द करें: ख़रीदार को पैसे वापस मिलेंगे।",
+  "Call off the order": "ऑर्डर रद्द करें",
+  "Call off order #{x}? {x2} gets {n} back.": "ऑर्डर #{x} रद्द करें? {x2} को {n} वापस मिलेंगे।",
+  "Order called off. Its money stands under Payment Confirmations until you return it.":
+    "ऑर्डर रद्द हुआ। लौटाने तक इसके पैसे भुगतान पुष्टि में दिखेंगे।",
+  "Look for its payment first, and confirm or reject it.":
+    "पहले इसका भुगतान खोजें, और उसकी पुष्टि करें या उसे अस्वीकार करें।",
+  "{x} has closed before it sent your order": "{x} ने आपका ऑर्डर भेजने से पहले दुकान बंद कर दी",
 };

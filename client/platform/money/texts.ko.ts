@@ -368,9 +368,6 @@ export const TEXTS = {
   "Has order #{x} arrived at {x2}? Its seller will be paid for it.":
     "주문 #{x}이(가) {x2}에 도착했습니까? 판매자에게 대금이 지급됩니다.",
   "Mark as delivered": "배송 완료로 표시",
-  "On the way from closed shops": "닫힌 상점에서 배송 중",
-  "These sellers can't mark their orders as delivered any more. Ask the buyer, and do it for them: then they are paid.":
-    "이 판매자들은 더 이상 배송 완료를 표시할 수 없습니다. 구매자에게 확인하고 대신 표시하면 대금이 지급됩니다.",
   "This payment has bought something: confirm it": "이 결제로 구매가 이루어졌습니다. 확인해 주세요",
   "This payment isn't owed back": "이 결제는 반환 대상이 아닙니다",
   "This order's seller looks after it himself": "이 주문은 판매자가 직접 처리합니다",
@@ -381,4 +378,15 @@ export const TEXTS = {
   "This campaign was bought already": "이미 구매한 캠페인입니다",
   "The campaign {x} was called off": "캠페인 {x}이(가) 취소되었습니다",
   "The sale of {x} was called off": "{x} 판매가 취소되었습니다",
+  "Open orders of closed shops": "닫힌 가게의 미완료 주문",
+  "These sellers can't mark their orders as delivered any more. Ask the buyer, and do it for them: then they are paid. What they have never sent, call off: its buyer gets his money back.":
+    "이 판매자들은 더 이상 배송 완료를 표시할 수 없습니다. 구매자에게 확인하고 대신 표시하면 판매자가 지급받습니다. 보내지 않은 주문은 취소하세요. 구매자는 돈을 돌려받습니다.",
+  "Call off the order": "주문 취소",
+  "Call off order #{x}? {x2} gets {n} back.":
+    "주문 #{x}을(를) 취소할까요? {x2}님이 {n}을(를) 돌려받습니다.",
+  "Order called off. Its money stands under Payment Confirmations until you return it.":
+    "주문이 취소되었습니다. 돌려줄 때까지 결제 확인에 표시됩니다.",
+  "Look for its payment first, and confirm or reject it.":
+    "먼저 결제를 찾아 확인하거나 거부하세요.",
+  "{x} has closed before it sent your order": "{x}이(가) 주문을 보내기 전에 문을 닫았습니다",
 };
