@@ -1,11 +1,12 @@
 import { expect } from "vitest";
+import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
 const PHONE = { viewport: { width: 390, height: 664 }, hasTouch: true };
 
 journey(
   "a month's wages are worked out, approved and paid once, and the waiter reads the payslip",
-  async ({ page, openDevice }) => {
+  async ({ page, openDevice, address }) => {
     await signIn(page, "demo.owner");
     await page.goto("/payroll");
     const dialog = page.getByRole("dialog");
@@ -13,6 +14,29 @@ journey(
     await dialog.getByText("✓ Clean").first().waitFor();
     await dialog.getByRole("button", { name: /Generate 10 Payslips/ }).click();
     await page.getByText(/breakage charge\(s\) deducted/).waitFor();
+    const monthsRun = page.url();
+
+    // The day before payday somebody gets an advance: his payslip says so before it is paid.
+    const owner = await signInBehindTheScenes(address, "demo.owner");
+    const { data: kabir } = await owner
+      .from("profiles")
+      .select("id")
+      .eq("full_name", "Kabir Thomre")
+      .single()
+      .throwOnError();
+    await page.goto(`/payroll?newRun=1&user=${kabir.id}`);
+    await dialog.getByText("Ad-Hoc / Out-of-Cycle").click();
+    await dialog.getByRole("button", { name: /Generate 1 Payslips/ }).click();
+    await page.getByRole("button", { name: "Record payment" }).click();
+    await dialog.getByRole("button", { name: "Record payment" }).click();
+    await page.getByRole("button", { name: "Paid & locked" }).waitFor();
+    await page.goto(monthsRun);
+    await page
+      .getByText(/was paid ad hoc for/)
+      .first()
+      .waitFor();
+    await page.getByRole("button", { name: "Make these payslips anew" }).click();
+    await page.getByText("1 payslip(s) made anew").waitFor();
 
     await page.getByRole("button", { name: "Approve pay run" }).click();
     await page.getByText("approved and logged in audit trail").waitFor();
