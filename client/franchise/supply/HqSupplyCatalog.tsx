@@ -1,6 +1,7 @@
 import { useState } from "react";
-import { addRow, changeRow } from "../../core/backend/write";
+import { addRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
+import { saveForm } from "../../core/forms/row-form";
 import { formatMoney } from "../../core/money";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -15,7 +16,8 @@ import { SUPPLY_CATALOG_CATEGORIES, supplyCategoryOf } from "../supplies";
 type Sku = HqInputs["catalog"][number];
 
 const draftOf = (sku?: Sku) => ({
-  id: sku?.id,
+  /** The SKU as it was when it was opened; missing for a new one. */
+  opened: sku,
   sku: sku?.sku ?? "",
   name: sku?.name ?? "",
   category: sku?.category ?? "ingredient",
@@ -30,6 +32,21 @@ const draftOf = (sku?: Sku) => ({
 });
 type Draft = ReturnType<typeof draftOf>;
 
+const rowOf = (form: Draft) => ({
+  sku: form.sku.trim().toUpperCase(),
+  name: form.name.trim(),
+  category: form.category,
+  unit: form.unit.trim() || "unit",
+  pack_size_label: form.pack.trim() || null,
+  transfer_price: Number(form.price) || 0,
+  production_cost: Number(form.cost) || 0,
+  tax_rate: Number(form.tax) || 0,
+  min_order_qty: Number(form.minimum) || 1,
+  hq_stock_qty: Number(form.stock) || 0,
+  is_mandatory_from_hq: form.isMandatory,
+  active: true,
+});
+
 /** What the head office sells to its outlets, at which price. */
 export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) {
   const { isBusy, write } = useWrite(onRefresh);
@@ -38,30 +55,25 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
   const openCatalogSkuEditor = (sku?: Sku) => setDraft(draftOf(sku));
   const set = (part: Partial<Draft>) => setDraft((now) => now && { ...now, ...part });
 
-  async function saveCatalogSku({ id, ...form }: Draft) {
-    const sku = form.sku.trim().toUpperCase();
-    const name = form.name.trim();
-    if (!sku || !name) return notify("SKU code and item name are required", "err");
-    const row = {
-      franchisor_id: hq.id,
-      sku,
-      name,
-      category: form.category,
-      unit: form.unit.trim() || "unit",
-      pack_size_label: form.pack.trim() || null,
-      transfer_price: Number(form.price) || 0,
-      production_cost: Number(form.cost) || 0,
-      tax_rate: Number(form.tax) || 0,
-      min_order_qty: Number(form.minimum) || 1,
-      hq_stock_qty: Number(form.stock) || 0,
-      is_mandatory_from_hq: form.isMandatory,
-      active: true,
-    };
+  async function saveCatalogSku({ opened, ...form }: Draft) {
+    const row = rowOf({ opened, ...form });
+    if (!row.sku || !row.name) return notify("SKU code and item name are required", "err");
     const isSaved = await write(async () => {
       await done(
-        id ? changeRow("franchise_catalog_items", id, row) : addRow("franchise_catalog_items", row),
+        opened
+          ? saveForm(
+              "franchise_catalog_items",
+              { id: opened.id },
+              {
+                row,
+                shown: rowOf(draftOf(opened)),
+                opened,
+                together: [["unit", "transfer_price", "production_cost"]],
+              },
+            )
+          : addRow("franchise_catalog_items", { ...row, franchisor_id: hq.id }),
       );
-      return id ? "Updated HQ catalog SKU" : "Added SKU to HQ Central Catalog";
+      return opened ? "Updated HQ catalog SKU" : "Added SKU to HQ Central Catalog";
     }, "Failed to save SKU");
     if (isSaved) setDraft(null);
   }
@@ -129,7 +141,7 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
         <Modal
           open
           onClose={() => setDraft(null)}
-          title={draft.id ? "Edit Catalog SKU" : "Add Catalog SKU"}
+          title={draft.opened ? "Edit Catalog SKU" : "Add Catalog SKU"}
           wide
           footer={
             <CancelOrConfirm

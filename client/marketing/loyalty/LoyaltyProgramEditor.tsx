@@ -1,5 +1,6 @@
 import { useId, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { absorbBase } from "../../core/forms/draft";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { describeRpcError } from "../../core/toast";
@@ -21,6 +22,7 @@ import {
   withKind,
   withRestaurant,
 } from "./program-form";
+import { readLoyaltyProgram } from "./queries";
 
 type Props = {
   /** Null makes a new one. */
@@ -63,7 +65,8 @@ export function LoyaltyProgramEditor(props: Props) {
     zone,
     rates: props.rates,
   };
-  const [form, setForm] = useState(() => programForm(program, defaultProgramType, places));
+  const [opened] = useState(() => programForm(program, defaultProgramType, places));
+  const [form, setForm] = useState(opened);
   const [error, setError] = useState("");
   const [note, setNote] = useState("");
   const [isSaving, setIsSaving] = useState(false);
@@ -83,25 +86,32 @@ export function LoyaltyProgramEditor(props: Props) {
     setError(problem ?? "");
     if (problem) return;
     setIsSaving(true);
+    // What a colleague has changed since it was opened stays, unless it was changed here, too.
+    const stored = program && (await readLoyaltyProgram(program.id));
+    const latest = stored
+      ? absorbBase(opened, form, programForm(stored, defaultProgramType, places))
+      : form;
+    const { from, until } = windowOf(latest, zone);
     const { data, error } = await supabase.rpc("save_loyalty_program", {
       p_program_id: program?.id ?? null,
-      p_name: form.name.trim(),
-      p_description: form.description.trim() || null,
-      p_status: form.status,
-      p_earn_per_100: form.earnPer100,
-      p_redeem_value: form.redeemValue,
-      p_min_redeem: form.minRedeem,
-      p_allow_pooling: form.allowsPooling,
-      p_welcome_bonus_points: form.welcomeBonus,
-      p_birthday_bonus_points: form.birthdayBonus,
-      p_max_bill_discount_pct: form.maxBillDiscountPct,
+      p_name: latest.name.trim(),
+      p_description: latest.description.trim() || null,
+      p_status: latest.status,
+      p_earn_per_100: latest.earnPer100,
+      p_redeem_value: latest.redeemValue,
+      p_min_redeem: latest.minRedeem,
+      p_allow_pooling: latest.allowsPooling,
+      p_welcome_bonus_points: latest.welcomeBonus,
+      p_birthday_bonus_points: latest.birthdayBonus,
+      p_max_bill_discount_pct: latest.maxBillDiscountPct,
       p_valid_from: from,
       p_valid_until: until ?? null,
-      p_restaurant_ids: form.restaurantIds,
+      p_restaurant_ids: latest.restaurantIds,
       p_auto_fix: autoFix,
       p_fix_strategy: "end_existing",
-      p_program_type: form.kind,
-      p_group_name: isGroup ? form.groupName.trim() || "Restaurant Group" : null,
+      p_program_type: latest.kind,
+      p_group_name:
+        latest.kind === "restaurant_group" ? latest.groupName.trim() || "Restaurant Group" : null,
     });
     setIsSaving(false);
     const answer = data as Answer | null;

@@ -4,6 +4,9 @@ import { supabase } from "../../core/backend/supabase";
 import type { LoyaltyProgram, PlatformRewardProgram } from "./program";
 import type { RewardMode } from "./reward-modes";
 
+const WITH_PLACES =
+  "*, loyalty_program_restaurants(restaurant_id, restaurants(id, name, currency, locale, timezone))";
+
 /** Those of all restaurants that this person sees. */
 export function useLoyaltyPrograms() {
   return useQuery({
@@ -12,13 +15,16 @@ export function useLoyaltyPrograms() {
       allRows<LoyaltyProgram>(
         supabase
           .from("loyalty_programs")
-          .select(
-            "*, loyalty_program_restaurants(restaurant_id, restaurants(id, name, currency, locale, timezone))",
-          )
+          .select(WITH_PLACES)
           .order("valid_from", { ascending: false })
           .order("id"),
       ),
   });
+}
+
+export async function readLoyaltyProgram(id: string): Promise<LoyaltyProgram | null> {
+  const program = supabase.from("loyalty_programs").select(WITH_PLACES).eq("id", id);
+  return (await program.maybeSingle()).data;
 }
 
 export function usePlatformRewardPrograms() {
