@@ -82,8 +82,14 @@ journey(
     await tap(seller.getByRole("button", { name: "Close auction & settle" }));
     await seller.getByText(/by Ila Mohitewar. Platform fee: ₹740.00 \(invoice INV-/).waitFor();
 
-    // Another one still runs: who bids too little is told what is needed.
     await tap(seller.getByRole("button", { name: "Close", exact: true }));
+
+    // Tidying up takes nothing away from the winner.
+    await tap(own.getByRole("button", { name: "Delete" }));
+    await tap(seller.getByRole("dialog").getByRole("button", { name: "Delete" }));
+    await seller.getByText(/^Clay tandoor .* is paid: it stays until its winner has it/).waitFor();
+
+    // Another one still runs: who bids too little is told what is needed.
     const running = seller.locator(".kv-list-row").filter({ hasText: "Combi steamer oven" });
     await tap(running.getByRole("button", { name: "View & Place Bid" }));
     await seller.getByLabel("Your bid").fill("117600");
