@@ -129,7 +129,7 @@ function ChannelChoice({ channel, onChannel, label }: Props & { label: string })
     <SelectField
       label={label}
       value={channel}
-      onChange={(event) => onChannel(event.target.value as ReportChannel)}
+      onChange={(event) => onChannel(event.target.value)}
       options={REPORT_CHANNEL_FILTERS}
     />
   );

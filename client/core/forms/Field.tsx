@@ -53,7 +53,7 @@ export type SelectProps<V extends Value = string> = Omit<
   value?: V;
   onChange?: (event: Chosen<V>) => void;
   /** `<option>`s that stand inside come before them. */
-  options?: readonly Choice<NoInfer<V>>[];
+  options?: readonly Choice<NoInfer<V>>[] | Readonly<Record<NoInfer<V>, string>>;
 };
 
 /** The same for a choice. */
@@ -76,7 +76,7 @@ export const SelectField = <V extends Value = string>({
         {...notes}
       >
         {children}
-        {options.map(valueAndWords).map(([value, words]) => (
+        {choicesOf(options).map(([value, words]) => (
           <option key={value} value={value}>
             {words}
           </option>
@@ -85,6 +85,11 @@ export const SelectField = <V extends Value = string>({
     )}
   </FieldFrame>
 );
+
+const choicesOf = <V extends Value>(options: readonly Choice<V>[] | Readonly<Record<V, string>>) =>
+  Array.isArray(options)
+    ? (options as readonly Choice<V>[]).map(valueAndWords)
+    : Object.entries<string>(options as Record<V, string>);
 
 function valueAndWords<V extends Value>(choice: Choice<V>): readonly [Value, string, ...unknown[]] {
   if (typeof choice !== "object") return [choice, String(choice)];

@@ -1,6 +1,7 @@
+import type { Row } from "../../../backend/schema";
 import { nextTableLabels } from "../layout/placement";
 
-export type TableShape = "round" | "square" | "rectangle";
+export type TableShape = Row<"dining_tables">["shape"];
 
 type TablePreset = {
   id: string;

@@ -12,7 +12,6 @@ import {
   FRANCHISE_PRICE_TIERS,
   FRANCHISE_STORE_FORMATS,
   type OutletPolicies,
-  type OwnershipModel,
   policiesOf,
   termsToStore,
 } from "./terms";
@@ -123,7 +122,7 @@ export function OutletTermsDialog(props: Props) {
           <SelectField
             label="Ownership Model"
             value={policies.ownership_model}
-            onChange={({ target }) => change({ ownership_model: target.value as OwnershipModel })}
+            onChange={({ target }) => change({ ownership_model: target.value })}
           >
             <option value="FOFO">FOFO (Franchisee)</option>
             <option value="COCO">COCO (Company-Owned)</option>

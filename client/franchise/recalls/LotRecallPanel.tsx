@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { Field, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
@@ -11,11 +12,11 @@ import { done, useWrite } from "../console/use-write";
 import { outletLabel } from "../outlets/terms";
 
 type Recall = HqInputs["recalls"][number];
-const SEVERITIES = [
-  ["critical_food_safety", "Critical Food Safety Hazard"],
-  ["quality_withdrawal", "Quality / Cold-Chain Excursion"],
-  ["packaging_defect", "Packaging / Seal Defect"],
-] as const;
+const SEVERITIES: Record<Row<"franchise_lot_recalls">["severity"], string> = {
+  critical_food_safety: "Critical Food Safety Hazard",
+  quality_withdrawal: "Quality / Cold-Chain Excursion",
+  packaging_defect: "Packaging / Seal Defect",
+};
 
 /** A spoiled batch leaves every kitchen in one press, and each outlet says what it put aside. */
 export function LotRecallPanel(inputs: HqInputs | OutletInputs) {

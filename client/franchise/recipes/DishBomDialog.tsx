@@ -39,12 +39,12 @@ type Props = {
   onSaved: () => Promise<unknown>;
 };
 
-const TYPES = [
-  ["raw_ingredient", "Raw Food"],
-  ["sub_recipe", "Base / IQF"],
-  ["packaging", "Packaging"],
-  ["consumable", "Oil / Consumable"],
-] as const;
+const TYPES: Record<Row<"franchise_bom_components">["component_type"], string> = {
+  raw_ingredient: "Raw Food",
+  sub_recipe: "Base / IQF",
+  packaging: "Packaging",
+  consumable: "Oil / Consumable",
+};
 
 /** What a dish is made of, what it costs, and where each part must be bought. */
 export function DishBomDialog(props: Props) {

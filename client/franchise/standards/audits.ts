@@ -1,3 +1,5 @@
+import type { Row } from "../../../backend/schema";
+
 export const AUDIT_GRADES = {
   excellent: { label: "🏆 A+ Excellence (90+)", tone: "tone-success" },
   passed: { label: "✅ Passed Standard (75–89)", tone: "tone-info" },
@@ -12,14 +14,14 @@ export const AUDIT_TYPES = [
   { id: "re_audit", label: "Follow-up CAPA Re-Audit", badge: "RE-AUDIT" },
 ] as const;
 
-export const CAPA_CATEGORIES = [
-  ["food_safety", "Food Safety / HACCP"],
-  ["bom_recipe", "BOM / Portion Spec"],
-  ["packaging_brand", "Packaging & Brand"],
-  ["equipment_asset", "Equipment / Fryer"],
-  ["speed_service", "Speed of Service"],
-  ["cleanliness", "Cleanliness"],
-] as const;
+export const CAPA_CATEGORIES: Record<Row<"franchise_audit_actions">["category"], string> = {
+  food_safety: "Food Safety / HACCP",
+  bom_recipe: "BOM / Portion Spec",
+  packaging_brand: "Packaging & Brand",
+  equipment_asset: "Equipment / Fryer",
+  speed_service: "Speed of Service",
+  cleanliness: "Cleanliness",
+};
 
 export const CAPA_SEVERITIES = [
   { id: "critical", label: "Critical", tone: "tone-danger-solid" },

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { changeRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
@@ -28,12 +29,12 @@ const NEW_RECIPE = {
   packaging: "",
   lines: [FIRST_LINE],
 };
-const COMPONENTS = [
-  ["raw_ingredient", "Raw Food"],
-  ["sub_recipe", "Base / IQF"],
-  ["packaging", "Packaging"],
-  ["consumable", "Oil / Consumable"],
-] as const;
+const COMPONENTS: Record<Row<"franchise_bom_components">["component_type"], string> = {
+  raw_ingredient: "Raw Food",
+  sub_recipe: "Base / IQF",
+  packaging: "Packaging",
+  consumable: "Oil / Consumable",
+};
 
 /** What the head office's own kitchen makes, of what, and what a unit costs. */
 export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode }: HqInputs) {

@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import type { Row } from "../../../backend/schema";
 import { followTables } from "../../core/backend/follow-tables";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
@@ -7,7 +8,7 @@ import { changeRow } from "../../core/backend/write";
 import type { PrinterRecord } from "../../printing";
 import type { Chit } from "./chit-document";
 
-export type ChitState = "waiting" | "printing" | "printed" | "failed" | "unsure";
+export type ChitState = Row<"kitchen_chits">["state"];
 export type OpenChit = {
   id: string;
   kind: Chit["kind"];

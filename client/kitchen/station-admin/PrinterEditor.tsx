@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { Field, SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -8,12 +9,12 @@ import type { Printer } from "../stations";
 import { savePrinter } from "./queries";
 import { numberOr } from "./station-form";
 
-const CONNECTIONS = [
-  { value: "network_ip", label: "Network Ethernet / WiFi (TCP IP port 9100)" },
-  { value: "bluetooth", label: "Bluetooth Thermal Slip" },
-  { value: "usb", label: "USB Direct (Hardware Hub)" },
-  { value: "browser", label: "Browser Native Print Dialog" },
-] as const;
+const CONNECTIONS: Record<Row<"printers">["connection_type"], string> = {
+  network_ip: "Network Ethernet / WiFi (TCP IP port 9100)",
+  bluetooth: "Bluetooth Thermal Slip",
+  usb: "USB Direct (Hardware Hub)",
+  browser: "Browser Native Print Dialog",
+};
 const PAPER_WIDTHS = [
   { value: "80mm", label: "80 mm Standard Kitchen Receipt (3-inch)" },
   { value: "58mm", label: "58 mm Compact Thermal (2-inch)" },

@@ -1,4 +1,4 @@
-import type { Database } from "../../../backend/schema";
+import type { Database, Row } from "../../../backend/schema";
 
 type Tables = Database["public"]["Tables"];
 type ProgramRow = Tables["loyalty_programs"]["Row"];
@@ -13,14 +13,14 @@ export type LinkedRestaurant = {
 export type LoyaltyProgram = ProgramRow & {
   loyalty_program_restaurants: { restaurant_id: string; restaurants: LinkedRestaurant | null }[];
 };
-export type ProgramKind = "single_restaurant" | "restaurant_group";
+export type ProgramKind = Row<"loyalty_programs">["program_type"];
 export type PlatformRewardProgram = Tables["platform_reward_programs"]["Row"];
 
 export function programKindOf({
   program_type,
   loyalty_program_restaurants: links,
 }: Pick<LoyaltyProgram, "program_type" | "loyalty_program_restaurants">): ProgramKind {
-  if (program_type) return program_type as ProgramKind;
+  if (program_type) return program_type;
   return links.length > 1 ? "restaurant_group" : "single_restaurant";
 }
 

@@ -1,10 +1,11 @@
+import type { Row } from "../../../backend/schema";
 import type { MarketCheckoutMethod } from "../payments/methods";
 import type { CartLine, MarketSettings, Seller } from "./goods";
 
 /** In paise, for each seller whose part comes by express. */
 const EXPRESS_DELIVERY_SURCHARGE = 20_000;
 
-export type DeliveryMode = "standard" | "express";
+export type DeliveryMode = Row<"grocery_orders">["delivery_mode"];
 export type SellerGroup = {
   seller: Pick<Seller, "delivery_fee_cents" | "free_delivery_above_cents">;
   lines: { product: Pick<CartLine["product"], "price_cents">; quantity: number }[];

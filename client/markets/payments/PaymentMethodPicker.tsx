@@ -122,7 +122,7 @@ export function PaymentMethodPicker(props: Props) {
       <SelectField
         label="Payment method"
         value={method}
-        onChange={({ target }) => onMethodChange(target.value as MarketCheckoutMethod)}
+        onChange={({ target }) => onMethodChange(target.value)}
         options={MARKET_CHECKOUT_METHODS.filter(({ id }) => id !== "manual_upi" || canPayByQr)}
       />
       {method === "bank_escrow" && <EscrowAccount />}

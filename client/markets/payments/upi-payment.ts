@@ -1,17 +1,11 @@
 import { useQuery } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import type { Json } from "../../../backend/schema";
+import type { Json, Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { fetchManualUpiConfig } from "../../core/payments/manual-upi";
 import { describeRpcError, showToast } from "../../core/toast";
 
-type ManualUpiPaymentKind =
-  | "grocery_cart"
-  | "ad_placement_fee"
-  | "listing_fee_fixed"
-  | "listing_fee_auction"
-  | "auction_settlement"
-  | "seller_invoice";
+type ManualUpiPaymentKind = Row<"manual_upi_payment_requests">["kind"];
 
 export type ManualUpiPaymentRequest = {
   request_id: string;

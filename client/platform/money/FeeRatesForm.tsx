@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
-import type { Database } from "../../../backend/schema";
+import type { Database, Row } from "../../../backend/schema";
 import { NumberField, SelectField } from "../../core/forms/Field";
 import { runWithToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -66,13 +66,13 @@ const PROCESSING_FEES = [
 const FIELDS = [...LISTING_FEES, ...PROCESSING_FEES];
 type FeeField = (typeof FIELDS)[number];
 
-const CADENCES = [
-  { id: "daily", label: "Daily Settlement" },
-  { id: "weekly", label: "Weekly (Every Monday)" },
-  { id: "biweekly", label: "Bi-weekly (1st & 15th)" },
-  { id: "monthly", label: "Monthly" },
-  { id: "manual", label: "Manual Execution Only" },
-] as const;
+const CADENCES: Record<Row<"marketplace_settings">["payout_interval"], string> = {
+  daily: "Daily Settlement",
+  weekly: "Weekly (Every Monday)",
+  biweekly: "Bi-weekly (1st & 15th)",
+  monthly: "Monthly",
+  manual: "Manual Execution Only",
+};
 
 type Settings = Database["public"]["Tables"]["marketplace_settings"]["Row"];
 const isMoney = (column: string) => column.endsWith("_cents");

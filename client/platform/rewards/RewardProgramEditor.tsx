@@ -54,7 +54,7 @@ const NEW_NUMBERS: Record<NumberKey, number> = {
 export function RewardProgramEditor({ program, restaurants, onClose }: Props) {
   const formId = useId();
   const changed = useRecordsChanged();
-  const [scope, setScope] = useState((program?.program_scope || "global") as ProgramScope);
+  const [scope, setScope] = useState(program?.program_scope ?? "global");
   const [groupName, setGroupName] = useState(program?.group_name || SAMPLE_GROUP_NAME);
   const [name, setName] = useState(program?.name ?? "");
   const [description, setDescription] = useState(program?.description ?? "");

@@ -45,7 +45,7 @@ const filled = <T>(list: unknown, fallback: T) =>
 
 export const designOf = (program: PlatformRewardProgram): Design => ({
   edited: program,
-  scope: (program.program_scope || "global") as ProgramScope,
+  scope: program.program_scope,
   groupName: program.group_name || SAMPLE_GROUP_NAME,
   name: program.name,
   description: program.description ?? "",

@@ -1,7 +1,7 @@
-import type { Database } from "../../../backend/schema";
+import type { Database, Row } from "../../../backend/schema";
 
 type Programs = Database["public"]["Tables"]["platform_reward_programs"];
-export type ProgramScope = "global" | "restaurant_group" | "single_restaurant";
+export type ProgramScope = Row<"platform_reward_programs">["program_scope"];
 export type RewardTier = { name: string; min_points: number; multiplier: number; perks: string };
 export type ProgramWrite = Programs["Insert"];
 export type ListedRestaurant = {

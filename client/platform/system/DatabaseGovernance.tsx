@@ -53,9 +53,7 @@ export function DatabaseGovernance({ record }: { record?: PlatformDbDiagnostics 
           <SelectField
             label="Automatic Snapshot Cadence"
             value={form.backup_cadence}
-            onChange={({ target }) =>
-              set({ backup_cadence: target.value as DatabaseConfig["backup_cadence"] })
-            }
+            onChange={({ target }) => set({ backup_cadence: target.value })}
           >
             <option value="hourly">Every 6 Hours</option>
             <option value="daily">Daily at 03:00 UTC</option>

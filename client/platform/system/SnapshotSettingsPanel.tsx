@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
-import { type DatabaseConfig, utcText } from "../diagnostics";
+import { utcText } from "../diagnostics";
 import { usePlatformDbDiagnostics } from "../queries";
 import { SnapshotAlert } from "../SnapshotAlert";
 import { runMaintenance, saveDatabaseConfig, useRefreshDiagnostics } from "./queries";
@@ -84,9 +84,7 @@ export function SnapshotSettingsPanel({
         <SelectField
           label="Automatic Snapshot Cadence"
           value={form.backup_cadence}
-          onChange={({ target }) =>
-            set({ backup_cadence: target.value as DatabaseConfig["backup_cadence"] })
-          }
+          onChange={({ target }) => set({ backup_cadence: target.value })}
         >
           <option value="hourly">Every 6 Hours</option>
           <option value="daily">Daily at 03:00 UTC</option>

@@ -197,7 +197,7 @@ function PostgresFields({ transfer }: { transfer: Transfer }) {
       <SelectField
         label="SSL Mode"
         value={target.sslmode}
-        onChange={(event) => set({ sslmode: event.target.value as Target["sslmode"] })}
+        onChange={(event) => set({ sslmode: event.target.value })}
       >
         <option value="prefer">prefer</option>
         <option value="require">require (TLS)</option>

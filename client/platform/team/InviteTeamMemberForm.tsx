@@ -85,7 +85,7 @@ export function InviteTeamMemberForm({
       <SelectField
         label="Platform Access Role"
         value={role}
-        onChange={(event) => setRole(event.target.value as PlatformRole)}
+        onChange={(event) => setRole(event.target.value)}
         options={ROLES}
       />
       {role !== "platform_admin" && (

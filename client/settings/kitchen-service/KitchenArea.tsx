@@ -124,9 +124,7 @@ export function KitchenArea({ restaurant, restaurants, onSaved }: AreaProps) {
         <SelectField
           label="Ticket button granularity"
           value={draft.action_level}
-          onChange={({ target }) =>
-            set("action_level", target.value as KitchenFlow["action_level"])
-          }
+          onChange={({ target }) => set("action_level", target.value)}
         >
           <option value="both">Both — item buttons & whole-order bump</option>
           <option value="order_only">Full order ticket buttons only</option>

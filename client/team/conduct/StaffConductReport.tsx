@@ -125,7 +125,7 @@ export function StaffConductReport({ restaurant, isAdmin }: Props) {
         <SelectField
           label="Incident Category"
           value={kind}
-          onChange={(event) => setKind(event.target.value as typeof kind)}
+          onChange={(event) => setKind(event.target.value)}
         >
           <option value="all">All Incidents & Actions</option>
           <option value="breakages">Breakages & Losses Only</option>

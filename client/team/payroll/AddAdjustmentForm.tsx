@@ -51,7 +51,7 @@ export function AddAdjustmentForm({ draft, onChange, currency, onCancel, onAdd }
         <SelectField
           label="Type"
           value={type}
-          onChange={({ target }) => change({ type: target.value as Adjustment["type"] })}
+          onChange={({ target }) => change({ type: target.value })}
         >
           <option value="earning">Addition / Earning (+)</option>
           <option value="deduction">Deduction (-)</option>

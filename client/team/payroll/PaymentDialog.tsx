@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { Field, SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { newId } from "../../core/new-id";
@@ -10,12 +11,12 @@ import { checkPayrollPayment, payrollErrorMessage } from "./payment-check";
 import { recordPayrollPayment, usePaymentsOfRun } from "./queries";
 import { type PayrollRun, type PayrollSlip, runTitle } from "./records";
 
-const PAYOUT_MODES = [
-  { value: "bank", label: "Bank Account Transfer" },
-  { value: "upi", label: "UPI / Instant Digital Payment" },
-  { value: "cash", label: "Cash Counter / Envelope" },
-  { value: "card", label: "Company Debit Card" },
-];
+const PAYOUT_MODES: Record<Row<"expenses">["paid_via"], string> = {
+  bank: "Bank Account Transfer",
+  upi: "UPI / Instant Digital Payment",
+  cash: "Cash Counter / Envelope",
+  card: "Company Debit Card",
+};
 
 type Props = {
   run: PayrollRun;

@@ -1,8 +1,9 @@
+import type { Row } from "../../../backend/schema";
 import type { Restaurant } from "../../core/session/app-context";
 import { wholeUnits } from "./whole-units";
 
 export type PayrollCountry = "IN" | "AE" | "LK" | "MY" | "OTHER";
-export type Nationality = "citizen" | "expat" | "pr";
+export type Nationality = Row<"staff_payroll_profiles">["nationality"];
 
 export const PAYROLL_COUNTRIES = {
   IN: {

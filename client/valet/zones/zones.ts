@@ -1,18 +1,18 @@
-import type { Database } from "../../../backend/schema";
+import type { Database, Row } from "../../../backend/schema";
 
 type Tables = Database["public"]["Tables"];
 export type ValetZone = Tables["valet_zones"]["Row"];
 export type ValetBay = Tables["valet_bays"]["Row"];
 
-export const VALET_ZONE_TONES = [
-  { id: "primary", label: "Indigo" },
-  { id: "warning", label: "Amber" },
-  { id: "success", label: "Green" },
-  { id: "info", label: "Sky" },
-  { id: "loyalty", label: "Violet" },
-  { id: "danger", label: "Rose" },
-  { id: "neutral", label: "Slate" },
-] as const;
+export const VALET_ZONE_TONES: Record<Row<"valet_zones">["tone"], string> = {
+  primary: "Indigo",
+  warning: "Amber",
+  success: "Green",
+  info: "Sky",
+  loyalty: "Violet",
+  danger: "Rose",
+  neutral: "Slate",
+};
 
 /** "6.7" is 6 places; what is no number is none. */
 export const capacityOf = (text: string) =>

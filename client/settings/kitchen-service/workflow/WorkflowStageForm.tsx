@@ -310,7 +310,7 @@ function KitchenOptions({ fields: { kitchen }, set }: Form) {
         label="How cooks bump items on the kitchen screen"
         value={kitchen.action_level}
         onChange={({ target }) => {
-          const action_level = target.value as typeof kitchen.action_level;
+          const action_level = target.value;
           set({ kitchen: { ...kitchen, action_level } });
         }}
       >

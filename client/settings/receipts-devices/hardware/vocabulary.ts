@@ -1,3 +1,5 @@
+import type { Row } from "../../../../backend/schema";
+
 export const HARDWARE_DEVICE_TYPES = [
   {
     value: "desktop_printer",
@@ -16,45 +18,36 @@ export const HARDWARE_DEVICE_TYPES = [
   { value: "card_terminal", label: "💳 Card Payment Terminal (EDC)" },
 ] as const;
 
-export type HardwareDeviceType = (typeof HARDWARE_DEVICE_TYPES)[number]["value"];
+export type HardwareDeviceType = Row<"network_hardware">["device_type"];
 
 export const isPrinterType = (type: string) => type.endsWith("_printer");
 
-export const HARDWARE_CONNECTION_PROTOCOLS = [
-  {
-    value: "ipp_airprint",
-    label: "Direct IPP 2.0 / AirPrint / Mopria Desktop & Label (Port 631)",
-  },
-  {
-    value: "pcl_jetdirect",
-    label: "Direct PCL5 Raster JetDirect Desktop Laser/Office (Port 9100)",
-  },
-  { value: "lpd_515", label: "Direct LPD / LPR Print Server (Port 515)" },
-  {
-    value: "zpl_raw",
-    label: "Direct ZPL II Barcode Printer — Zebra / Honeywell / SATO (Port 9100 / 6101)",
-  },
-  {
-    value: "tspl_raw",
-    label: "Direct TSPL2 Barcode Printer — TSC / Xprinter Label / Godex (Port 9100)",
-  },
-  { value: "raw_tcp", label: "Direct ESC/POS & Star Raster Thermal Receipt (Port 9100)" },
-  { value: "local_bridge", label: "Dizodad Direct Print Service (Port 9100)" },
-  { value: "direct_usb", label: "Direct Unconfigured Physical USB (/dev/usb/lp0 or ipp-usb)" },
-  { value: "epos_http", label: "Epson ePOS-Print (Port 8008 / 8043)" },
-  { value: "star_webprnt", label: "Star WebPRNT / CloudPRNT (Port 80 / 443)" },
-  { value: "qz_tray", label: "QZ Tray Local Print Bridge" },
-  { value: "web_usb", label: "Direct Browser USB (WebUSB)" },
-  { value: "web_bluetooth", label: "Direct Bluetooth BLE (Receipt / Zebra ZQ / Label)" },
-  { value: "web_serial", label: "USB-Serial / Bluetooth SPP Port" },
-  { value: "rawbt", label: "Android RawBT Print Service" },
-  { value: "airprint_os", label: "OS System Driver / AirPrint / USB Queue" },
-  { value: "rj11_printer_kick", label: "RJ11 / RJ12 via Printer Relay Kick" },
-  { value: "pax_poslink", label: "PAX POSLink (Port 10009)" },
-  { value: "pine_labs", label: "Pine Labs Plutus (Port 8080)" },
-  { value: "cashfree_softpos", label: "Cashfree SoftPOS (Tap-to-Pay NFC / Cloud Push)" },
-  { value: "stripe_terminal", label: "Stripe Terminal LAN" },
-] as const;
+export const HARDWARE_CONNECTION_PROTOCOLS: Record<
+  Row<"network_hardware">["connection_protocol"],
+  string
+> = {
+  ipp_airprint: "Direct IPP 2.0 / AirPrint / Mopria Desktop & Label (Port 631)",
+  pcl_jetdirect: "Direct PCL5 Raster JetDirect Desktop Laser/Office (Port 9100)",
+  lpd_515: "Direct LPD / LPR Print Server (Port 515)",
+  zpl_raw: "Direct ZPL II Barcode Printer — Zebra / Honeywell / SATO (Port 9100 / 6101)",
+  tspl_raw: "Direct TSPL2 Barcode Printer — TSC / Xprinter Label / Godex (Port 9100)",
+  raw_tcp: "Direct ESC/POS & Star Raster Thermal Receipt (Port 9100)",
+  local_bridge: "Dizodad Direct Print Service (Port 9100)",
+  direct_usb: "Direct Unconfigured Physical USB (/dev/usb/lp0 or ipp-usb)",
+  epos_http: "Epson ePOS-Print (Port 8008 / 8043)",
+  star_webprnt: "Star WebPRNT / CloudPRNT (Port 80 / 443)",
+  qz_tray: "QZ Tray Local Print Bridge",
+  web_usb: "Direct Browser USB (WebUSB)",
+  web_bluetooth: "Direct Bluetooth BLE (Receipt / Zebra ZQ / Label)",
+  web_serial: "USB-Serial / Bluetooth SPP Port",
+  rawbt: "Android RawBT Print Service",
+  airprint_os: "OS System Driver / AirPrint / USB Queue",
+  rj11_printer_kick: "RJ11 / RJ12 via Printer Relay Kick",
+  pax_poslink: "PAX POSLink (Port 10009)",
+  pine_labs: "Pine Labs Plutus (Port 8080)",
+  cashfree_softpos: "Cashfree SoftPOS (Tap-to-Pay NFC / Cloud Push)",
+  stripe_terminal: "Stripe Terminal LAN",
+};
 
 /** These are reached through a socket, which a page can't open: the print service does. */
 const SOCKET_PROTOCOLS = [

@@ -293,7 +293,7 @@ function LineSection({ element, designer }: SectionProps) {
         value={element.borderStyle ?? "dashed"}
         onChange={(event) =>
           designer.updateSelectedElement({
-            borderStyle: event.target.value as ReceiptElement["borderStyle"],
+            borderStyle: event.target.value,
           })
         }
         options={PATTERNS}
