@@ -190,17 +190,7 @@ async function saveWages(
   const { pay, profile } = payrollRows(draft);
   const shown = opened && payrollRows(opened);
   const isNewPay = JSON.stringify(pay) !== JSON.stringify(shown?.pay);
-  if (isNewPay || (pay && !record?.pay)) {
-    const before = { shown: (!isNewPay && shown?.pay) || {}, opened: record?.pay };
-    const wages = supabase.from("staff_pay");
-    const isPaid = await runWithToast(async () =>
-      pay
-        ? saveForm("staff_pay", key, { row: pay, ...before, adds: true })
-        : wages.delete().match(key),
-    );
-    if (!isPaid.ok) return false;
-  }
-  // Both records hold the pay.
+  // Both records hold the pay. First the position: where the head office keeps pay to itself, it says what may be paid.
   const { custom_base_pay, ...unpaid } = shown?.profile ?? {};
   const form = {
     row: profile,
@@ -208,7 +198,17 @@ async function saveWages(
     opened: record?.profile,
     adds: true,
   };
-  return (await runWithToast(() => saveForm("staff_payroll_profiles", key, form))).ok;
+  if (!(await runWithToast(() => saveForm("staff_payroll_profiles", key, form))).ok) return false;
+
+  if (!isNewPay && (!pay || record?.pay)) return true;
+  const before = { shown: (!isNewPay && shown?.pay) || {}, opened: record?.pay };
+  const wages = supabase.from("staff_pay");
+  const isPaid = await runWithToast(async () =>
+    pay
+      ? saveForm("staff_pay", key, { row: pay, ...before, adds: true })
+      : wages.delete().match(key),
+  );
+  return isPaid.ok;
 }
 
 export function inviteStaff(
