@@ -8,6 +8,7 @@ import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
+import { ForChainLeaders } from "../ForChainLeaders";
 import { computeCreditStanding } from "./standing";
 
 /** How much credit an outlet has left: its own, or every outlet's with the rules for it. */
@@ -121,14 +122,16 @@ function AllStandings({ outlets, invoices, currency, onRefresh }: HqInputs) {
               <Bar percent={credit.utilizationPct} isHeld={credit.holdActive} />
               <p className="flex flex-wrap items-center justify-between gap-2 text-sm">
                 {`Open: ${money(credit.openBalance)}`}
-                <button
-                  type="button"
-                  className="btn btn-sm"
-                  aria-label={`Credit rules of ${outlet.name}`}
-                  onClick={() => edit(outlet)}
-                >
-                  ⚙️ Credit Rules
-                </button>
+                <ForChainLeaders>
+                  <button
+                    type="button"
+                    className="btn btn-sm"
+                    aria-label={`Credit rules of ${outlet.name}`}
+                    onClick={() => edit(outlet)}
+                  >
+                    ⚙️ Credit Rules
+                  </button>
+                </ForChainLeaders>
               </p>
             </article>
           );

@@ -16,6 +16,7 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { StatTile } from "../../core/ui/StatTile";
 import type { HqInputs } from "../console/inputs";
 import { knownFigure } from "../console/unread";
+import { ForChainLeaders } from "../ForChainLeaders";
 import { CAMPAIGN_COST_SPLITS, campaignDiscount, costSplitOf } from "./campaigns";
 
 const TYPES = [
@@ -91,7 +92,7 @@ export function HqMarketingTab(inputs: HqInputs) {
       ...(campaign.valid_to ? [`Ends ${formatShortDate(campaign.valid_to)}`] : []),
     ].map((fact) => <span key={fact}>{fact}</span>);
   const actions = (campaign: Campaign, pushLabel: string) => (
-    <>
+    <ForChainLeaders>
       <button type="button" className="btn btn-sm" onClick={() => toggleCampaignActive(campaign)}>
         {campaign.active ? "Pause" : "Activate"}
       </button>
@@ -103,7 +104,7 @@ export function HqMarketingTab(inputs: HqInputs) {
       >
         {pushedId === campaign.id ? "Pushing…" : pushLabel}
       </button>
-    </>
+    </ForChainLeaders>
   );
 
   return (
@@ -150,9 +151,11 @@ export function HqMarketingTab(inputs: HqInputs) {
               promo codes into outlet registers.
             </p>
           </div>
-          <button type="button" className="btn btn-primary" onClick={() => setIsOpen(true)}>
-            <PlusSign /> Create &amp; Push Brand Coupon
-          </button>
+          <ForChainLeaders note="Those who lead the chain run its campaigns.">
+            <button type="button" className="btn btn-primary" onClick={() => setIsOpen(true)}>
+              <PlusSign /> Create &amp; Push Brand Coupon
+            </button>
+          </ForChainLeaders>
         </div>
         {campaigns.length === 0 ? (
           <EmptyState
@@ -296,14 +299,16 @@ function ChainLoyaltyCard(
         >
           {isShown ? "Hide Rules" : "⚙️ Configure Rules"}
         </button>
-        <button
-          type="button"
-          className="btn btn-primary"
-          disabled={isSyncing || outlets.length === 0}
-          onClick={syncChainLoyalty}
-        >
-          {isSyncing ? "Syncing…" : `🔄 Sync Loyalty Rules to All ${outlets.length} Outlets`}
-        </button>
+        <ForChainLeaders>
+          <button
+            type="button"
+            className="btn btn-primary"
+            disabled={isSyncing || outlets.length === 0}
+            onClick={syncChainLoyalty}
+          >
+            {isSyncing ? "Syncing…" : `🔄 Sync Loyalty Rules to All ${outlets.length} Outlets`}
+          </button>
+        </ForChainLeaders>
       </div>
       <div className={`grid gap-3 sm:grid-cols-2 lg:grid-cols-5 ${isShown ? "" : "max-md:hidden"}`}>
         <Field

@@ -74,4 +74,5 @@ export const TEXTS = {
   "All Outlets (COCO + FOFO)": "सब आउटलेट (COCO + FOFO)",
   "All Outlets": "सब आउटलेट",
   "Minimum Order ({x})": "कम से कम ऑर्डर ({x})",
+  "Those who lead the chain run its campaigns.": "चेन का नेतृत्व करने वाले ही उसके अभियान चलाते हैं।",
 };

@@ -75,4 +75,5 @@ export const TEXTS = {
   "All Outlets (COCO + FOFO)": "모든 매장 (COCO + FOFO)",
   "All Outlets": "모든 매장",
   "Minimum Order ({x})": "최소 주문 ({x})",
+  "Those who lead the chain run its campaigns.": "체인을 이끄는 사람이 캠페인을 운영합니다.",
 };

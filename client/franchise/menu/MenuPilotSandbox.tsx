@@ -9,6 +9,7 @@ import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import type { HqInputs } from "../console/inputs";
+import { ForChainLeaders, useLeadsChain } from "../ForChainLeaders";
 
 const random = (from: number, count: number) => from + Math.floor(Math.random() * count);
 
@@ -22,6 +23,7 @@ async function deploy(pilotId: string, isForAll: boolean) {
 /** New dishes at a few stores first, and everywhere once they sell. */
 export function MenuPilotSandbox(inputs: HqInputs) {
   const { hq, currency, outlets, items, boms, sops, courses, pilots, onRefresh } = inputs;
+  const leadsChain = useLeadsChain();
   const [isOpen, setIsOpen] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
   const [form, setForm] = useState({
@@ -118,9 +120,11 @@ export function MenuPilotSandbox(inputs: HqInputs) {
             measure prep speed &amp; guest rating, then 1-click promote chainwide.
           </p>
         </div>
-        <button type="button" className="btn btn-primary" onClick={() => setIsOpen(true)}>
-          <PlusSign /> Launch Test-Market Pilot
-        </button>
+        <ForChainLeaders note="Those who lead the chain try new dishes.">
+          <button type="button" className="btn btn-primary" onClick={() => setIsOpen(true)}>
+            <PlusSign /> Launch Test-Market Pilot
+          </button>
+        </ForChainLeaders>
       </div>
       {pilots.length > 0 && (
         <div className="grid gap-3 lg:grid-cols-2">
@@ -161,7 +165,7 @@ export function MenuPilotSandbox(inputs: HqInputs) {
                   </Figure>
                 </dl>
                 {pilot.notes && <p translate="no">{pilot.notes}</p>}
-                {!isPromoted && (
+                {!isPromoted && leadsChain && (
                   <button
                     type="button"
                     className="btn"

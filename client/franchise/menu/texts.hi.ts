@@ -65,4 +65,5 @@ export const TEXTS = {
   "{n} stores": "{n} आउटलेट",
   "Base price for {x}": "{x} की मूल कीमत",
   "Target outlet for menu sync": "किस आउटलेट में मेन्यू भेजें",
+  "Those who lead the chain try new dishes.": "चेन का नेतृत्व करने वाले ही नई डिश आज़माते हैं।",
 };

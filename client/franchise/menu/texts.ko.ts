@@ -67,4 +67,5 @@ export const TEXTS = {
   "{n} stores": "매장 {n}곳",
   "Base price for {x}": "{x} 기본가",
   "Target outlet for menu sync": "메뉴를 보낼 매장",
+  "Those who lead the chain try new dishes.": "체인을 이끄는 사람이 새 메뉴를 시험합니다.",
 };

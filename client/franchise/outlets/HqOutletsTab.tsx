@@ -13,6 +13,7 @@ import { PlusSign } from "../../core/ui/PlusSign";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import type { HqInputs } from "../console/inputs";
+import { ForChainLeaders } from "../ForChainLeaders";
 import { LaunchOutletDialog } from "./LaunchOutletDialog";
 import { OutletTermsDialog } from "./OutletTermsDialog";
 import {
@@ -67,9 +68,11 @@ export function HqOutletsTab(inputs: HqInputs) {
               onCollapseAll={open.collapseAll}
             />
           )}
-          <button type="button" className="btn btn-primary" onClick={() => setIsLaunching(true)}>
-            <PlusSign /> Launch New Outlet (COCO / FOFO)
-          </button>
+          <ForChainLeaders note="Those who lead the chain launch outlets and set their terms.">
+            <button type="button" className="btn btn-primary" onClick={() => setIsLaunching(true)}>
+              <PlusSign /> Launch New Outlet (COCO / FOFO)
+            </button>
+          </ForChainLeaders>
         </span>
       </div>
 
@@ -259,9 +262,11 @@ function OutletActions(props: ActionProps) {
   const navigate = useNavigate();
   return (
     <>
-      <button type="button" className="btn btn-sm" onClick={() => onEdit(outlet)}>
-        ⚙️ Settings &amp; Locks
-      </button>
+      <ForChainLeaders>
+        <button type="button" className="btn btn-sm" onClick={() => onEdit(outlet)}>
+          ⚙️ Settings &amp; Locks
+        </button>
+      </ForChainLeaders>
       {accessibleRestaurantIds.has(outlet.id) && (
         <button
           type="button"

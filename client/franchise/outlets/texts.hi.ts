@@ -110,4 +110,6 @@ export const TEXTS = {
   "Owner & fees hold from": "मालिक और फ़ीस कब से लागू",
   "Empty: from today. Earlier days are billed at the old terms. To correct a wrong entry, choose the day from which it held.":
     "ख़ाली: आज से। पहले के दिनों का बिल पुरानी शर्तों से बनता है। ग़लत भरा हो तो वह दिन चुनें जिससे वह लागू था।",
+  "Those who lead the chain launch outlets and set their terms.":
+    "चेन का नेतृत्व करने वाले ही आउटलेट खोलते और शर्तें तय करते हैं।",
 };

@@ -115,4 +115,6 @@ export const TEXTS = {
   "Owner & fees hold from": "소유자와 수수료 적용 시작일",
   "Empty: from today. Earlier days are billed at the old terms. To correct a wrong entry, choose the day from which it held.":
     "비워 두면 오늘부터입니다. 이전 날짜는 이전 조건으로 청구됩니다. 잘못 입력한 값을 고치려면 그 값이 적용된 날짜를 고르세요.",
+  "Those who lead the chain launch outlets and set their terms.":
+    "체인을 이끄는 사람이 매장을 열고 조건을 정합니다.",
 };

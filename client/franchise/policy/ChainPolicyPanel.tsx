@@ -19,6 +19,7 @@ import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { Switch } from "../../core/ui/Switch";
+import { useLeadsChain } from "../ForChainLeaders";
 import { requestHqOverride } from "../override-requests";
 import { OverrideQueue } from "./OverrideQueue";
 import { type HqPolicy, setHqPolicy, setOutletPolicyOverride } from "./queries";
@@ -67,6 +68,8 @@ const sorted = (policy: HqPolicy) =>
 export function ChainPolicyPanel(props: Props) {
   const { mode = "hq", hq, outlets = [], outlet, onRefresh } = props;
   const { restaurants, refreshRestaurants } = useApp();
+  const leadsChain = useLeadsChain();
+  const mayDecide = mode === "outlet" || leadsChain;
   const cache = useQueryClient();
   const [target, setTarget] = useState("chain");
   const [scope, setScope] = useState<(typeof SCOPES)[number]["value"]>("all");
@@ -205,97 +208,102 @@ export function ChainPolicyPanel(props: Props) {
           />
         </div>
 
-        {isChain && (
-          <div className="flex items-center gap-3 rounded-xl bg-sunk p-3">
-            <div className="min-w-0 flex-1">
-              <p className="font-semibold">Allow outlets to request overrides from HQ</p>
-              <p className="text-muted text-sm">
-                When enabled, outlets see a “Request override” button on read-only or unavailable
-                rules.
-              </p>
-            </div>
-            <Switch
-              label="Allow outlets to request overrides from HQ"
-              checked={draft.policy.allow_override_requests}
-              onChange={(isOn) =>
-                setDraft({ ...draft, policy: { ...draft.policy, allow_override_requests: isOn } })
-              }
-            />
-          </div>
+        {!mayDecide && (
+          <p className="text-muted text-sm">Those who lead the chain decide about its rules.</p>
         )}
+        <fieldset className="contents" disabled={!mayDecide}>
+          {isChain && (
+            <div className="flex items-center gap-3 rounded-xl bg-sunk p-3">
+              <div className="min-w-0 flex-1">
+                <p className="font-semibold">Allow outlets to request overrides from HQ</p>
+                <p className="text-muted text-sm">
+                  When enabled, outlets see a “Request override” button on read-only or unavailable
+                  rules.
+                </p>
+              </div>
+              <Switch
+                label="Allow outlets to request overrides from HQ"
+                checked={draft.policy.allow_override_requests}
+                onChange={(isOn) =>
+                  setDraft({ ...draft, policy: { ...draft.policy, allow_override_requests: isOn } })
+                }
+              />
+            </div>
+          )}
 
-        <ul className="kv-list">
-          {isChain &&
-            entries.map(({ key, kind, label, help, outletDefault }) => {
-              const rules = kind === "action" ? draft.policy.actions : draft.policy.modules;
-              const state = isPolicyState(rules[key]) ? rules[key] : outletDefault;
-              return (
-                <li key={key} className="kv-list-row flex flex-wrap items-center gap-3 px-4 py-3">
-                  <Rule label={label} help={help}>
-                    <span className="chip">{kind === "module" ? "Module" : "Action"}</span>
-                    <StateChip state={state} />
-                  </Rule>
-                  <select
-                    className="input w-auto"
-                    aria-label={`Chain policy for ${label}`}
-                    value={state}
-                    onChange={(event) =>
-                      choose(key, kind, event.target.value as PolicyState, outletDefault)
-                    }
-                  >
-                    {POLICY_STATES.map((one) => (
-                      <option key={one} value={one}>
-                        {POLICY_STATE_LABELS[one]}
-                      </option>
-                    ))}
-                  </select>
-                </li>
-              );
-            })}
-          {!isChain &&
-            inspected &&
-            entries.map(({ key, label, help, outletDefault }) => {
-              const found = resolveHqPolicy(inspected, known, key);
-              const office =
-                hq ?? known.find(({ id }) => id === inspected.parent_franchise_id) ?? inspected;
-              const rule = readHqPolicyValue(office, key) ?? outletDefault;
-              const own = overridesOf(inspected)[key];
-              return (
-                <li key={key} className="kv-list-row flex flex-wrap items-center gap-3 px-4 py-3">
-                  <Rule label={label} help={help} rule={rule}>
-                    <StateChip state={found.state} prefix="Effective" />
-                    <span className="chip">
-                      {POLICY_SOURCE_LABELS[found.source] ?? found.source}
-                    </span>
-                  </Rule>
-                  {mode === "hq" ? (
+          <ul className="kv-list">
+            {isChain &&
+              entries.map(({ key, kind, label, help, outletDefault }) => {
+                const rules = kind === "action" ? draft.policy.actions : draft.policy.modules;
+                const state = isPolicyState(rules[key]) ? rules[key] : outletDefault;
+                return (
+                  <li key={key} className="kv-list-row flex flex-wrap items-center gap-3 px-4 py-3">
+                    <Rule label={label} help={help}>
+                      <span className="chip">{kind === "module" ? "Module" : "Action"}</span>
+                      <StateChip state={state} />
+                    </Rule>
                     <select
                       className="input w-auto"
-                      aria-label={`Override ${label} for ${inspected.name}`}
-                      disabled={busyKey === `${inspected.id}:${key}`}
-                      value={isPolicyState(own) ? own : "inherit"}
-                      onChange={(event) => override(inspected, key, event.target.value)}
+                      aria-label={`Chain policy for ${label}`}
+                      value={state}
+                      onChange={(event) =>
+                        choose(key, kind, event.target.value as PolicyState, outletDefault)
+                      }
                     >
-                      <option value="inherit">
-                        {`Inherit chain rule (${POLICY_STATE_LABELS[rule]})`}
-                      </option>
                       {POLICY_STATES.map((one) => (
                         <option key={one} value={one}>
-                          {`Override: ${POLICY_STATE_LABELS[one]}`}
+                          {POLICY_STATE_LABELS[one]}
                         </option>
                       ))}
                     </select>
-                  ) : (
-                    found.canRequest && (
-                      <button type="button" className="btn btn-sm" onClick={() => setAsked(key)}>
-                        Request override
-                      </button>
-                    )
-                  )}
-                </li>
-              );
-            })}
-        </ul>
+                  </li>
+                );
+              })}
+            {!isChain &&
+              inspected &&
+              entries.map(({ key, label, help, outletDefault }) => {
+                const found = resolveHqPolicy(inspected, known, key);
+                const office =
+                  hq ?? known.find(({ id }) => id === inspected.parent_franchise_id) ?? inspected;
+                const rule = readHqPolicyValue(office, key) ?? outletDefault;
+                const own = overridesOf(inspected)[key];
+                return (
+                  <li key={key} className="kv-list-row flex flex-wrap items-center gap-3 px-4 py-3">
+                    <Rule label={label} help={help} rule={rule}>
+                      <StateChip state={found.state} prefix="Effective" />
+                      <span className="chip">
+                        {POLICY_SOURCE_LABELS[found.source] ?? found.source}
+                      </span>
+                    </Rule>
+                    {mode === "hq" ? (
+                      <select
+                        className="input w-auto"
+                        aria-label={`Override ${label} for ${inspected.name}`}
+                        disabled={busyKey === `${inspected.id}:${key}`}
+                        value={isPolicyState(own) ? own : "inherit"}
+                        onChange={(event) => override(inspected, key, event.target.value)}
+                      >
+                        <option value="inherit">
+                          {`Inherit chain rule (${POLICY_STATE_LABELS[rule]})`}
+                        </option>
+                        {POLICY_STATES.map((one) => (
+                          <option key={one} value={one}>
+                            {`Override: ${POLICY_STATE_LABELS[one]}`}
+                          </option>
+                        ))}
+                      </select>
+                    ) : (
+                      found.canRequest && (
+                        <button type="button" className="btn btn-sm" onClick={() => setAsked(key)}>
+                          Request override
+                        </button>
+                      )
+                    )}
+                  </li>
+                );
+              })}
+          </ul>
+        </fieldset>
 
         {isChain && isDirty && (
           <div className="kv-action-bar sticky bottom-0 flex flex-wrap items-center gap-2 rounded-xl border border-line bg-surface p-3 shadow-lg">

@@ -5,6 +5,7 @@ import { findPolicyEntry, isPolicyState } from "../../core/session/hq-policy";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { formatVenueDayTime } from "../../core/venue-time";
+import { useLeadsChain } from "../ForChainLeaders";
 import { StateChip } from "./ChainPolicyPanel";
 import { decideHqOverrideRequest, useOverrideRequests } from "./queries";
 
@@ -23,6 +24,7 @@ const TONES: Partial<Record<Row<"hq_override_requests">["status"], string>> = {
 };
 
 export function OverrideQueue({ mode, ownerId, timeZone, nameOf, attempt }: Props) {
+  const leadsChain = useLeadsChain();
   const requests = useOverrideRequests(mode, ownerId);
   const [filter, setFilter] = useState<"pending" | "all">("pending");
   const [notes, setNotes] = useState<Record<string, string>>({});
@@ -94,7 +96,7 @@ export function OverrideQueue({ mode, ownerId, timeZone, nameOf, attempt }: Prop
                   {`Submitted ${formatVenueDayTime(request.created_at, timeZone)}`}
                   {request.decision_note && ` · HQ note: ${request.decision_note}`}
                 </p>
-                {mode === "hq" && status === "pending" && (
+                {mode === "hq" && leadsChain && status === "pending" && (
                   <div className="flex flex-wrap gap-2">
                     <input
                       className="input min-w-0 flex-1 basis-52"

@@ -73,4 +73,5 @@ export const TEXTS = {
   "Filter override requests": "अपवाद के अनुरोध छाँटें",
   "Decision note for {x}": "{x} पर फ़ैसले का नोट",
   Recent: "हाल के",
+  "Those who lead the chain decide about its rules.": "चेन के नियम उसका नेतृत्व करने वाले तय करते हैं।",
 };

@@ -73,4 +73,6 @@ export const TEXTS = {
   "Filter override requests": "예외 요청 거르기",
   "Decision note for {x}": "{x} 결정 메모",
   Recent: "최근",
+  "Those who lead the chain decide about its rules.":
+    "체인의 규칙은 체인을 이끄는 사람이 정합니다.",
 };

@@ -15,6 +15,7 @@ import { LoadingRows } from "../../core/ui/LoadingRows";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
+import { HqPolicyBanner } from "../../franchise";
 import { useNewTableCode, useTablesByPlan } from "./queries";
 import { Standees } from "./Standees";
 import { StoreBanner } from "./StoreBanner";
@@ -78,6 +79,7 @@ export function QrCodesScreen() {
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
       <div className="grid grid-cols-1 gap-4">
+        <HqPolicyBanner policyKey="floor" />
         <StoreBanner
           slug={restaurant.online_store_slug}
           isPaused={isStorePaused}

@@ -13,6 +13,7 @@ import { RecordList } from "../../core/ui/RecordList";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { venueBusinessDate } from "../../core/venue-time";
+import { HqPolicyBanner } from "../../franchise";
 import { CustomerEditor } from "../customers/CustomerEditor";
 import { BirthdayBanner } from "./BirthdayBanner";
 import { CustomerCard, CustomerRow } from "./CustomerEntry";
@@ -106,6 +107,7 @@ export function CustomerList({ viewMode, onChangeViewMode }: Props) {
           </button>
         </FilterDisclosure>
       </div>
+      <HqPolicyBanner policyKey="marketing.campaigns" />
       {figures.birthdays_today > 0 && (
         <BirthdayBanner
           restaurantId={restaurant.id}

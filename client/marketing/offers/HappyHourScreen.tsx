@@ -11,6 +11,7 @@ import { LoadingRows } from "../../core/ui/LoadingRows";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { SettingsLink } from "../../core/ui/SettingsLink";
 import { formatVenueDateTime } from "../../core/venue-time";
+import { HqPolicyBanner } from "../../franchise";
 import { useMenuData } from "../../menu";
 import { HappyHourEditor } from "./HappyHourEditor";
 import { HappyHourList } from "./HappyHourList";
@@ -61,6 +62,7 @@ export function HappyHourScreen() {
 
   return (
     <div className="grid grid-cols-1 gap-4">
+      <HqPolicyBanner policyKey="marketing" />
       <OverlapMode isMulti={offerStackingMode(restaurant.settings) === "stack"} />
       <header className="flex flex-wrap items-center gap-3">
         <div className="min-w-0 flex-1 basis-72">
