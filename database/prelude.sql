@@ -221,9 +221,17 @@ create unlogged table if not exists realtime.changes (
   -- INSERT, UPDATE or DELETE; RIGHTS when people may read other rows than before; SIGNED_OUT when a sign-in has ended or
   -- got into other hands.
   type text not null,
-  new_row jsonb,
-  old_row jsonb
+  new_row json,
+  old_row json
 );
+-- Older databases have "jsonb", which sorts the keys of each row: too slow for what every step of an order writes.
+do $$ begin
+  if exists (select from pg_attribute where attrelid = 'realtime.changes'::regclass and attname = 'new_row' and atttypid = 'jsonb'::regtype) then
+    alter table realtime.changes alter column new_row type json, alter column old_row type json;
+  end if;
+end $$;
+-- They are read within a moment and forgotten: to compress them takes longer than to write them.
+alter table realtime.changes set (toast_tuple_target = 8160);
 -- How much room its rows take in memory.
 alter table realtime.changes add column if not exists bytes integer not null default 0;
 create index if not exists changes_transaction on realtime.changes (transaction);
@@ -232,13 +240,13 @@ create or replace function realtime.record_change() returns trigger
 language plpgsql security definer set search_path = realtime, pg_temp as $$
 declare
   v_all_awake boolean;
-  v_new jsonb;
-  v_old jsonb;
+  v_new json;
+  v_old json;
 begin
   select bool_and(is_awake) into v_all_awake from audience where present_until > now();
   if v_all_awake is null then return null; end if;
-  v_new := to_jsonb(new);
-  v_old := to_jsonb(old);
+  v_new := to_json(new);
+  v_old := to_json(old);
   insert into changes (relation, type, new_row, old_row, bytes)
   values (tg_relid, tg_op, v_new, v_old, coalesce(pg_column_size(v_new), 0) + coalesce(pg_column_size(v_old), 0));
   if not v_all_awake then perform pg_notify('realtime', ''); end if;
@@ -247,8 +255,9 @@ end $$;
 revoke execute on function realtime.record_change from public;
 
 -- A row without its long values: who it belongs to, and what is asked of it.
-create or replace function realtime.short_row(p_row jsonb) returns jsonb language sql immutable as $$
-  select jsonb_object_agg(key, value) from jsonb_each(p_row) where pg_column_size(value) < 200
+drop function if exists realtime.short_row(jsonb);
+create or replace function realtime.short_row(p_row json) returns json language sql immutable as $$
+  select json_object_agg(key, value) from json_each(p_row) where octet_length(value::text) < 200
 $$;
 revoke execute on function realtime.short_row from public;
 
@@ -282,7 +291,7 @@ create or replace function realtime.forget_session() returns trigger
 language plpgsql security definer set search_path = realtime, pg_temp as $$
 begin
   insert into changes (relation, type, old_row)
-  select tg_relid, 'SIGNED_OUT', jsonb_build_object('id', to_jsonb(coalesce(new, old)) ->> coalesce(tg_argv[0], 'id'))
+  select tg_relid, 'SIGNED_OUT', json_build_object('id', to_json(coalesce(new, old)) ->> coalesce(tg_argv[0], 'id'))
   where exists (select from audience where present_until > now());
   return null;
 end $$;

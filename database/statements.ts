@@ -1,7 +1,7 @@
 import { LONGEST_STATEMENT } from "../backend/database";
 import type { TestBackend } from "../backend/testing";
 
-export type Person = { role: "authenticated" | "anon" | "none"; sub?: string };
+export type Person = { role: "authenticated" | "anon" | "none"; sub?: string; session_id?: string };
 
 // Crowds of fresh connections on a busy machine take longer than a guest should wait. What they do is tested, not how fast.
 LONGEST_STATEMENT.guest = LONGEST_STATEMENT.staff;
@@ -10,7 +10,13 @@ LONGEST_STATEMENT.guest = LONGEST_STATEMENT.staff;
 export function statementsOf({ database }: TestBackend) {
   return async (person: Person, sql: string, params: unknown[] = []) => {
     const claims = JSON.stringify(person);
-    const caller = { role: person.role, claims, headers: "{}", readOnly: false };
+    const caller = {
+      role: person.role,
+      claims,
+      headers: "{}",
+      readOnly: false,
+      session: person.session_id,
+    };
     const [row] = await database.run(caller, sql, params.map(asText));
     return row?.[0] ?? null;
   };

@@ -7,11 +7,17 @@ const LINES = 4;
 
 type Step = [name: string, work: (till: Till) => Promise<unknown>];
 type Till = { table: string; order: string; dishes: string[]; total: number };
-type Place = { restaurant: string; tables: string[]; dishes: string[]; waiter: string };
+type Place = {
+  restaurant: string;
+  tables: string[];
+  dishes: string[];
+  waiter: string;
+  session: string;
+};
 
 /**
- * A whole service, from opening the order to payment, by several tills of one restaurant: through
- * the real functions, and as the same writes in plain SQL on tables without rules or triggers.
+ * A whole service, from opening the order until its table is clean, by several tills of one restaurant while a screen follows:
+ * through the real functions, and as the same writes in plain SQL on tables without rules or triggers.
  */
 export async function benchService(services = 1500): Promise<void> {
   const db = await openTestBackend();
@@ -63,9 +69,9 @@ function report(title: string, { perSecond, times }: Awaited<ReturnType<typeof r
   );
 }
 
-function ours(db: TestBackend, { restaurant, waiter }: Place): Step[] {
+function ours(db: TestBackend, { restaurant, waiter, session }: Place): Step[] {
   const as = statementsOf(db);
-  const person = { role: "authenticated" as const, sub: waiter };
+  const person = { role: "authenticated" as const, sub: waiter, session_id: session };
   const call = (sql: string) => (till: Till) => as(person, sql, [till.order]);
   return [
     [
@@ -95,6 +101,10 @@ function ours(db: TestBackend, { restaurant, waiter }: Place): Step[] {
     ["ready", call("select set_order_items_status($1, 'ready')")],
     ["served", call("select set_order_items_status($1, 'served')")],
     ["pay", call("select pay_order(id, 'card', total) from orders where id = $1")],
+    [
+      "clean",
+      ({ table }) => as(person, "update dining_tables set status = 'free' where id = $1", [table]),
+    ],
   ];
 }
 
@@ -171,6 +181,11 @@ function plain(db: TestBackend, { restaurant, waiter }: Place): Step[] {
           [restaurant, till.order, till.table, waiter],
         ),
     ],
+    [
+      "clean",
+      ({ table }) =>
+        as(owner, "update plain.dining_tables set status = 'free' where id = $1", [table]),
+    ],
   ];
 }
 
@@ -179,6 +194,7 @@ async function openRestaurant(db: TestBackend): Promise<Place> {
     `with client as (insert into clients (name) values ('Busy') returning id),
       place as (insert into restaurants (client_id, name) select id, 'Busy' from client returning id),
       person as (insert into auth.users (email) values ('waiter@test.local') returning id),
+      session as (insert into auth.sessions (id, user_id) select gen_random_uuid(), id from person returning id),
       member as (insert into memberships (user_id, restaurant_id, role)
         select person.id, place.id, 'waiter' from person, place),
       plan as (insert into floor_plans (restaurant_id, name) select id, 'Main' from place returning *),
@@ -188,17 +204,22 @@ async function openRestaurant(db: TestBackend): Promise<Place> {
       dishes as (insert into menu_items (restaurant_id, name, price, stock_qty)
         select id, 'Dish ' || n, 105, case when n % 10 = 0 then 1e8 end
         from place, generate_series(1, ${DISHES}) n returning id)
-    select place.id as restaurant, person.id as waiter, array(select id from tables) as tables,
-      array(select id from dishes) as dishes from place, person`,
+    select place.id as restaurant, person.id as waiter, session.id as session, array(select id from tables) as tables,
+      array(select id from dishes) as dishes from place, person, session`,
   );
   if (!made) throw new Error("The restaurant was not created");
+  // What a screen that follows makes the database write down.
+  await db.sql("select realtime.watch_published_tables()");
+  await db.sql(
+    "insert into realtime.audience values (gen_random_uuid(), pg_current_snapshot(), now() + interval '1 day', true)",
+  );
   return made;
 }
 
 /** The same tables with the same indexes and checks, and nothing else that watches over them. */
 async function copyTables(db: TestBackend) {
   await db.sql("create schema plain");
-  for (const table of ["restaurant_counters", "menu_items", "payments", "audit_log"]) {
+  for (const table of ["restaurant_counters", "menu_items", "audit_log"]) {
     await db.sql(`create table plain.${table} (like public.${table} including all)`);
   }
   // Ours ask a function of their own.
@@ -212,6 +233,8 @@ async function copyTables(db: TestBackend) {
       add check (loyalty_points_used >= 0), add check (delivery_fee >= 0)`,
     order_items: `check (status in ('draft', 'new', 'preparing', 'ready', 'served', 'void')),
       add check (source in ('staff', 'qr', 'partner')), add check (qty > 0)`,
+    payments: `check (method in ('cash', 'card', 'upi', 'magicpin')),
+      add check (status in ('completed', 'failed', 'refunded')), add check (amount > 0), add check (tip >= 0)`,
   };
   for (const [table, checks] of Object.entries(checked)) {
     await db.sql(

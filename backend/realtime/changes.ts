@@ -110,7 +110,7 @@ export function createChangeReader(database: Database) {
           exists (select from realtime.audience where reader = $2 and present_until > now()) as "isAll",
           exists (select from news where type = 'RIGHTS') as "hasNewRights",
           array(select old_row ->> 'id' from news where type = 'SIGNED_OUT') as ended,
-          (select coalesce(jsonb_agg(jsonb_build_object(
+          (select coalesce(json_agg(json_build_object(
             'schema', nspname, 'table', relname, 'type', type, 'at', at, 'isCut', is_cut,
             'new_row', case when is_cut then realtime.short_row(new_row) else new_row end,
             'old_row', case when is_cut then realtime.short_row(old_row) else old_row end, 'key', key, 'relation', relation::text, 'rule', rule, 'columns', columns

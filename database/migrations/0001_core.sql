@@ -324,7 +324,9 @@ declare
 begin
   person_id := auth.uid();
   is_locked := false;
-  if v_session is null then return; end if;
+  -- Asked several times by each request, and most terminals are in their owners' hands.
+  if v_session is null or not exists (select from terminal_people where session_id = v_session)
+    and not exists (select from terminal_locks where session_id = v_session) then return; end if;
   select coalesce(p.person_id, auth.uid()), l.session_id is not null, coalesce(p.restaurant_id, l.restaurant_id)
   into person_id, is_locked, restaurant_id
   from (select) asked left join terminal_people p on p.session_id = v_session and p.user_id = auth.uid()
@@ -742,14 +744,15 @@ end $$;
 create or replace function has_restaurant_permission(p_restaurant uuid, p_key text) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
+  v_account constant uuid := auth.uid();
   v_hands record;
 begin
-  if not holds_permission(auth.uid(), p_restaurant, p_key) then return false; end if;
+  if not holds_permission(v_account, p_restaurant, p_key) then return false; end if;
   v_hands := terminal_hands();
   if v_hands.is_locked and (p_key not in ('pos', 'kds') or not is_within(p_restaurant, v_hands.restaurant_id)) then
     return false;
   end if;
-  return v_hands.person_id = auth.uid() or (p_restaurant is not null and is_within(p_restaurant, v_hands.restaurant_id)
+  return v_hands.person_id = v_account or (p_restaurant is not null and is_within(p_restaurant, v_hands.restaurant_id)
     and holds_permission(v_hands.person_id, p_restaurant, p_key));
 end $$;
 

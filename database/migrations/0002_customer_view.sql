@@ -173,11 +173,12 @@ $$;
 
 -- A party that has paid sat here with others, who are still eating.
 create or replace function sat_with_others(p_order orders) returns boolean
-language sql stable security definer set search_path = public, pg_temp as $$
-  select exists (select from orders o
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return exists (select from orders o
     where o.restaurant_id = p_order.restaurant_id and o.table_id = p_order.table_id and o.status not in ('paid', 'cancelled')
-      and party_of(o) <> party_of(p_order) and here_since(o) < p_order.closed_at)
-$$;
+      and party_of(o) <> party_of(p_order) and here_since(o) < p_order.closed_at);
+end $$;
 
 -- Whether a phone that nobody knows could be one of several parties'. Who has paid may have coffee for another hour.
 create or replace function is_shared_table(p_restaurant uuid, p_table uuid) returns boolean
@@ -197,12 +198,13 @@ end $$;
 
 -- Whether the party of this paid bill may still sit over it: beside others, or until the table is cleaned for the next.
 create or replace function still_sits(p_order orders) returns boolean
-language sql stable security definer set search_path = public, pg_temp as $$
-  select p_order.status = 'paid' and p_order.closed_at > now() - interval '3 hours' and (sat_with_others(p_order)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return p_order.status = 'paid' and p_order.closed_at > now() - interval '3 hours' and (sat_with_others(p_order)
     or (exists (select from dining_tables where id = p_order.table_id and status = 'needs_cleaning')
       and not exists (select from orders where restaurant_id = p_order.restaurant_id and closed_at > now() - interval '3 hours'
-        and table_id = p_order.table_id and opened_at > p_order.closed_at and status = 'paid')))
-$$;
+        and table_id = p_order.table_id and opened_at > p_order.closed_at and status = 'paid')));
+end $$;
 
 -- Whether nobody knows yet with whom this phone sits: several parties are here, or were when it first asked, and one of
 -- them has since left it alone with the other.

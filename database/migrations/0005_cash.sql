@@ -55,12 +55,13 @@ create or replace function cash_count_key(p_restaurant uuid) returns bigint lang
   select hashtextextended('cash count of ' || p_restaurant::text, 0)
 $$;
 
--- The number of the count that is open, or else of the next one.
+-- The number of the count that is open, or else of the next one. Asked four times for each bill.
 create or replace function running_count(p_restaurant uuid) returns integer
-language sql stable security definer set search_path = public, pg_temp as $$
-  select coalesce((select count_no + case status when 'closed' then 1 else 0 end from cash_sessions
-    where restaurant_id = p_restaurant and count_no is not null order by count_no desc limit 1), 1)
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return coalesce((select count_no + case status when 'closed' then 1 else 0 end from cash_sessions
+    where restaurant_id = p_restaurant and count_no is not null order by count_no desc limit 1), 1);
+end $$;
 
 -- What happened before counts had numbers is found by its time, and the first count with a number takes what no earlier one
 -- has taken. Later ones take nothing without a number.

@@ -258,10 +258,12 @@ begin
 end $$;
 
 -- As banks and gateways write it. People copy the digits in groups.
-create or replace function bank_reference(p_typed text) returns text language sql immutable as $$
-  select case when bare ~ '^\d{12}$' then bare else nullif(btrim(p_typed), '') end
-  from (select regexp_replace(p_typed, '\s', '', 'g') as bare) typed
-$$;
+create or replace function bank_reference(p_typed text) returns text language plpgsql immutable as $$
+declare
+  v_bare constant text := regexp_replace(p_typed, '\s', '', 'g');
+begin
+  return case when v_bare ~ '^\d{12}$' then v_bare else nullif(btrim(p_typed), '') end;
+end $$;
 
 -- One bank reference is one payment, whichever bill it has settled. Beside it, people type a card's last digits or "Visa".
 create or replace function is_counted(p_restaurant uuid, p_reference text) returns boolean
