@@ -1,7 +1,8 @@
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { statementsOf } from "../database/statements";
 
-const TABLES = 40;
+// One for each service: the bills of one evening at one table are looked through when it is cleaned.
+const TABLES = 1500;
 const DISHES = 60;
 const LINES = 4;
 
@@ -45,9 +46,10 @@ async function run({ tables, dishes }: Place, steps: Step[], tills: number, serv
   const start = performance.now();
   let next = 0;
   await Promise.all(
-    Array.from({ length: tills }, async (_, number) => {
+    Array.from({ length: tills }, async () => {
       while (next < services) {
-        const first = next++ * LINES;
+        const number = next++;
+        const first = number * LINES;
         const chosen = Array.from({ length: LINES }, (_, n) => dishes[(first + n) % DISHES] ?? "");
         const till = { table: tables[number % TABLES] ?? "", order: "", dishes: chosen, total: 0 };
         for (const [name, work] of steps) {
