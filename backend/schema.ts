@@ -806,6 +806,7 @@ export type Database = {
       partner_text: { Args: { p_record: Json; p_fields: string[] | null }; Returns: string };
       partner_time: { Args: { p_text: string | null; p_timezone: string | null }; Returns: string };
       partner_title: { Args: { p_partner: string | null }; Returns: string };
+      partners_of_outlet: { Args: { p_outlet_id: string | null }; Returns: { user_id: string; name: string }[] };
       parts_of_setting: { Args: { p_change: Json }; Returns: string[] };
       party_at_table: { Args: { p_table: string | null; p_party: string | null }; Returns: Database["public"]["Tables"]["table_customer_sessions"]["Row"][]; SetofOptions: { from: "*"; to: "table_customer_sessions"; isOneToOne: false; isSetofReturn: true } };
       party_of: { Args: { p_order: string | null }; Returns: string };
@@ -964,7 +965,6 @@ export type Database = {
       recall_key: { Args: { p_franchisor: string | null }; Returns: number };
       recalled_dishes: { Args: { p_recall: string | null; p_outlets: string[] | null }; Returns: string[] };
       receipt_html: { Args: { p_order: string | null }; Returns: string };
-      receipt_settings: { Args: { p_settings: Json }; Returns: Json };
       receipts_for_partner: { Args: { p_settings: Json; p_sellers: string[] | null }; Returns: Json };
       receive_aggregator_webhook: { Args: { p_provider: string | null; p_restaurant_id: string | null; p_raw_body: string | null; p_headers?: Json; p_query?: Json; p_after?: number | null }; Returns: Json };
       receive_cashfree_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_timestamp: string | null; p_restaurant_id: string | null }; Returns: Json };
@@ -1147,6 +1147,7 @@ export type Database = {
       seen_by_guests: { Args: { p_order: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       seller_pay_invoice: { Args: { p_invoice_id: string | null }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
       seller_receipt_fields: { Args: never; Returns: ("tax_id")[] };
+      seller_settings: { Args: { p_settings: Json }; Returns: Json };
       seller_update_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_carrier?: string | null; p_tracking?: string | null }; Returns: undefined };
       sellers_out_of_reach: { Args: never; Returns: string[] };
       send_birthday_emails: { Args: { p_restaurant_id: string | null }; Returns: Json };

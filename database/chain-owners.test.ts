@@ -1,7 +1,10 @@
 import { afterAll, beforeAll, expect, vi } from "vitest";
 import type { TestBackend } from "../backend/testing";
+import { contractDraft, policiesOf, termsToStore } from "../client/franchise/outlets/terms";
 import { sampleChain } from "./sample-chain";
 import { openAtTime, testClock } from "./sample-clock";
+
+type Outlet = Parameters<typeof policiesOf>[0];
 
 let back: TestBackend;
 beforeAll(async () => {
@@ -211,3 +214,75 @@ testClock(
     expect(await press()).toEqual([]);
   },
 );
+
+testClock(
+  "who has sold his store back can go, and guests no longer pay into his account",
+  async () => {
+    const { chain, id, hq, on, save } = await openStore("Gone");
+    await back.sql(
+      `update restaurants set settings = settings || '{"payments": {"upi": {"vpa": "ravi@bank"}}}' where id = $1`,
+      [id],
+    );
+    const address = async () => (await back.sql("select upi_address($1) as upi", [id]))[0]?.upi;
+    const partners = async () => {
+      const client = await hq();
+      return (await client.rpc("partners_of_outlet", { p_outlet_id: id }).throwOnError()).data;
+    };
+    const owners = await partners();
+    expect(owners.length).toBeGreaterThan(0);
+    const stranger = await chain.outlets[0]?.as("franchisee_owner");
+    const theirs = await stranger?.rpc("partners_of_outlet", { p_outlet_id: id });
+    expect(theirs?.data ?? []).toEqual([]);
+    const end = async (p_user: string) => {
+      const args = { p_restaurant: id, p_user, p_active: false };
+      return (await (await hq()).rpc("set_staff_active", args)).error?.message;
+    };
+    // As long as the store is a partner's, somebody leads it.
+    const refusals = [];
+    for (const { user_id } of owners) refusals.push(await end(user_id));
+    expect(refusals.at(-1)).toMatch("needs an owner");
+
+    on("02-10");
+    await save({}, "COCO");
+    expect(await address()).toBeNull();
+    await save({});
+    expect(await address()).toBe("ravi@bank");
+    await save({}, "COCO");
+    for (const { user_id } of await partners()) expect(await end(user_id)).toBeUndefined();
+    expect(await partners()).toEqual([]);
+  },
+);
+
+testClock("an outlet's form takes back nothing that a colleague has saved meanwhile", async () => {
+  const { id, hq } = await openStore("Form");
+  const read = async () =>
+    (await back.sql<Outlet>("select * from restaurants where id = $1", [id]))[0] as Outlet;
+  const opened = await read();
+  const policies = policiesOf(opened);
+  const contract = contractDraft(opened);
+  const client = await hq();
+  const colleague = { credit_limit: 9000 };
+  await client
+    .rpc("patch_franchise_policies", { p_outlet_id: id, p_patch: colleague })
+    .throwOnError();
+  const fees = { ...opened.franchise_contract, fixed_monthly_fee: 4000 };
+  const outlets = client.from("restaurants");
+  await outlets.update({ franchise_contract: fees }).eq("id", id).throwOnError();
+
+  await client
+    .rpc("save_form", {
+      ...{ p_table: "restaurants", p_key: { id }, p_opened: opened },
+      p_shown: termsToStore(opened, policies, contract),
+      p_new: termsToStore(
+        opened,
+        { ...policies, price_tier: "premium_hub" },
+        { ...contract, royalty_percent: 5 },
+      ),
+    })
+    .throwOnError();
+  expect(await read()).toMatchObject({
+    franchise_policies: { ...colleague, price_tier: "premium_hub", price_multiplier: 1.15 },
+    // Missing keys get their defaults.
+    franchise_contract: { fixed_monthly_fee: 4000, royalty_percent: 5, minimum_guarantee: 20_000 },
+  });
+});

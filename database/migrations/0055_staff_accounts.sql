@@ -28,14 +28,16 @@ begin
   if octet_length(p_password) > 72 then raise exception 'A password has at most 72 characters'; end if;
 end $$;
 
--- A restaurant without anybody who may do everything could not be opened again.
+-- A restaurant without anybody who may do everything could not be opened again. A company leads its own stores from the head
+-- office: the partner who has sold one back can go.
 create or replace function require_remaining_owner(p_restaurant uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Two owners may put each other out at the same moment: the second waits here, and finds that he is the last.
   perform from restaurants where id = p_restaurant for no key update;
   if not exists (select from memberships where restaurant_id = p_restaurant and active
-    and role = any (owner_roles())) then
+      and role = any (owner_roles()))
+    and not exists (select from restaurants r where id = p_restaurant and parent_franchise_id is not null and is_own_store(r)) then
     raise exception 'The restaurant needs an owner: give somebody else that role first';
   end if;
 end $$;

@@ -151,7 +151,8 @@ begin
   select * into v_hq from restaurants where id = p_new.parent_franchise_id;
   -- The store stays where it is.
   p_old.address := null;
-  p_new.settings := p_new.settings || receipts_for_partner(p_new.settings, v_hq, p_old);
+  -- Guests paid into the seller's accounts.
+  p_new.settings := (p_new.settings - 'payments') || receipts_for_partner(p_new.settings, v_hq, p_old);
   p_new.legal_name := null;
   if is_own_store(p_new) then
     p_new.legal_name := v_hq.legal_name;
@@ -163,9 +164,10 @@ begin
   return p_new;
 end $$;
 
-create or replace function receipt_settings(p_settings jsonb) returns jsonb language sql immutable as $$
+drop function if exists receipt_settings;
+create or replace function seller_settings(p_settings jsonb) returns jsonb language sql immutable as $$
   select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(p_settings)
-  where key in ('receipt', 'receipt_template', 'receipt_templates')
+  where key in ('receipt', 'receipt_template', 'receipt_templates', 'payments')
 $$;
 
 -- Who had the store this morning, when what was typed since is a slip that ends now. Who names another partner has sold it again.
@@ -189,10 +191,22 @@ begin
     p_new := sold_store(p_new, p_old);
   end if;
   perform keep_ended_terms(p_old, 'owner', jsonb_build_object('legal_name', p_old.legal_name, 'contract', p_old.franchise_contract,
-    'settings', changed_part(receipt_settings(p_old.settings), receipt_settings(p_new.settings)),
+    'settings', changed_part(seller_settings(p_old.settings), seller_settings(p_new.settings)),
     'account', (select id from franchise_accounts where outlet_id = p_old.id and is_holder and closed_at is null)));
   return p_new;
 end $$;
+
+-- Whom a head office that takes a store back asks about: the partner still sees guests and sales there.
+create or replace function partners_of_outlet(p_outlet_id uuid) returns table (user_id uuid, name text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select m.user_id, coalesce(nullif(btrim(p.full_name), ''), p.username)
+  from restaurants o join memberships m on m.restaurant_id = o.id join profiles p on p.id = m.user_id
+  where o.id = p_outlet_id and has_restaurant_permission(o.parent_franchise_id, 'franchise_hq')
+    and m.active and m.invited_at is null and m.role = any (owner_roles())
+    and not exists (select from memberships own where own.restaurant_id = o.parent_franchise_id and own.user_id = m.user_id and own.active)
+  order by 2, 1
+$$;
+grant execute on function partners_of_outlet to authenticated;
 
 create or replace function pass_chain_policy_on() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$

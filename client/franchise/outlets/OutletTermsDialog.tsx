@@ -1,18 +1,23 @@
 import { useState } from "react";
+import type { Json } from "../../../backend/schema";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
-import { utcDay } from "../billing/fees";
+import { venueBusinessDate } from "../../core/venue-time";
 import type { HqInputs } from "../console/inputs";
-import { pushMasterMenu, saveOutletTerms } from "./queries";
+import { endPartnership, pushMasterMenu, usePartners } from "./queries";
 import {
   contractDraft,
   FRANCHISE_PRICE_TIERS,
   FRANCHISE_STORE_FORMATS,
+  firstDayOf,
   type OutletPolicies,
+  ownershipOf,
   policiesOf,
+  storedTerms,
   termsToStore,
 } from "./terms";
 
@@ -58,15 +63,26 @@ export function OutletTermsDialog(props: Props) {
   const withMenu = props.withMenu && canSyncMenu;
   const tier = FRANCHISE_PRICE_TIERS.find(({ id }) => id === policies.price_tier);
   const change = (part: Partial<OutletPolicies>) => setPolicies({ ...policies, ...part });
+  const isTakenBack = policies.ownership_model === "COCO" && ownershipOf(outlet).id !== "COCO";
+  const { data: partners = [] } = usePartners(outlet.id);
+  const [staying, setStaying] = useState<readonly string[]>([]);
+
+  const terms = termsToStore(outlet, policies, contract);
+  const saveTerms = useRowForm("restaurants", storedTerms(outlet), {
+    franchise_code: code.trim().toUpperCase() || outlet.franchise_code,
+    territory_name: territory.trim() || outlet.territory_name,
+    franchise_policies: terms.franchise_policies as Json,
+    franchise_contract: terms.franchise_contract as Json,
+  });
 
   async function saveOutletGovernance() {
     setIsBusy(true);
     try {
-      await saveOutletTerms(outlet.id, {
-        franchise_code: code.trim().toUpperCase() || outlet.franchise_code,
-        territory_name: territory.trim() || outlet.territory_name,
-        ...termsToStore(outlet, policies, contract),
-      });
+      const { error } = await saveTerms();
+      if (error) throw new Error(error.message);
+      for (const { user_id } of isTakenBack ? partners : []) {
+        if (!staying.includes(user_id)) await endPartnership(outlet.id, user_id);
+      }
       if (withMenu) await pushMasterMenu(hq.id, outlet.id);
       showToast(
         withMenu
@@ -175,10 +191,36 @@ export function OutletTermsDialog(props: Props) {
             ))}
           </fieldset>
         )}
+        {isTakenBack && partners.length > 0 && (
+          <fieldset className="card grid gap-2 p-3">
+            <legend className="font-semibold">Who leaves the team with this sale?</legend>
+            <p className="text-muted text-sm">
+              Whoever stays sees this store's guests and sales, and leads it as before.
+            </p>
+            {partners.map(({ user_id, name }) => (
+              <label key={user_id} className="flex items-center gap-2">
+                <input
+                  type="checkbox"
+                  className="checkbox checkbox-primary"
+                  checked={!staying.includes(user_id)}
+                  onChange={({ target }) =>
+                    setStaying(
+                      target.checked
+                        ? staying.filter((id) => id !== user_id)
+                        : [...staying, user_id],
+                    )
+                  }
+                />
+                <span translate="no">{name}</span>
+              </label>
+            ))}
+          </fieldset>
+        )}
         <Field
           label="Owner & fees hold from"
           type="date"
-          max={utcDay(1)}
+          min={firstDayOf(outlet)}
+          max={venueBusinessDate(outlet.timezone, outlet.business_day_start)}
           value={contract.terms_since ?? ""}
           onChange={({ target }) =>
             setContract({ ...contract, terms_since: target.value || undefined })

@@ -1,20 +1,20 @@
-import type { Json } from "../../../backend/schema";
+import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
-import { changeRow } from "../../core/backend/write";
-import type { Restaurant } from "../../core/session/app-context";
 
-type Terms = Pick<
-  Restaurant,
-  "franchise_code" | "territory_name" | "franchise_policies" | "franchise_contract"
->;
+/** Who leads a store as its partner. */
+export function usePartners(outletId: string) {
+  return useQuery({
+    queryKey: ["franchise", "partners", outletId],
+    queryFn: async () => {
+      const args = { p_outlet_id: outletId };
+      return (await supabase.rpc("partners_of_outlet", args).throwOnError()).data;
+    },
+  });
+}
 
-export async function saveOutletTerms(outletId: string, terms: Terms): Promise<void> {
-  const change = {
-    ...terms,
-    franchise_policies: terms.franchise_policies as Json,
-    franchise_contract: terms.franchise_contract as Json,
-  };
-  const { error } = await changeRow("restaurants", outletId, change);
+export async function endPartnership(outletId: string, partnerId: string) {
+  const args = { p_restaurant: outletId, p_user: partnerId, p_active: false };
+  const { error } = await supabase.rpc("set_staff_active", args);
   if (error) throw new Error(error.message);
 }
 

@@ -1,3 +1,4 @@
+import type { Json } from "../../../backend/schema";
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 
@@ -119,6 +120,27 @@ export const priceTierOf = ({ franchise_policies }: Outlet) => {
 };
 export const storeFormatLabel = (id: string) =>
   FRANCHISE_STORE_FORMATS.find((format) => format.id === id)?.label ?? id;
+
+/** What the form of an outlet's terms writes, as it is stored. */
+export const storedTerms = ({
+  id,
+  franchise_code,
+  territory_name,
+  franchise_policies,
+  franchise_contract,
+}: Restaurant) => ({
+  id,
+  franchise_code,
+  territory_name,
+  franchise_policies: franchise_policies as Json,
+  franchise_contract: franchise_contract as Json,
+});
+
+/** Since when an outlet is in its chain: nothing was agreed before. */
+export const firstDayOf = ({ franchise_policies }: Outlet) => {
+  const day = recordOf(franchise_policies)._joined_on;
+  return typeof day === "string" ? day : undefined;
+};
 
 /** What an outlet may do, with what holds where nothing was said. */
 export function policiesOf(outlet: Outlet): OutletPolicies {

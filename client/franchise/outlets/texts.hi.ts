@@ -107,6 +107,9 @@ export const TEXTS = {
   "COCO · Company-Owned Outlet": "COCO · कंपनी का आउटलेट",
   "FOFO · Franchisee-Owned & Operated": "FOFO · फ़्रैंचाइज़ी का और उसी का चलाया",
   "FOCO · Franchise-Owned Company-Operated": "FOCO · फ़्रैंचाइज़ी का, कंपनी का चलाया",
+  "Who leaves the team with this sale?": "इस बिक्री के साथ टीम कौन छोड़ता है?",
+  "Whoever stays sees this store's guests and sales, and leads it as before.":
+    "जो रहता है वह इस स्टोर के मेहमान और बिक्री देखता रहता है, और इसे पहले की तरह चलाता है।",
   "Owner & fees hold from": "मालिक और फ़ीस कब से लागू",
   "Empty: from today. Earlier days are billed at the old terms. To correct a wrong entry, choose the day from which it held.":
     "ख़ाली: आज से। पहले के दिनों का बिल पुरानी शर्तों से बनता है। ग़लत भरा हो तो वह दिन चुनें जिससे वह लागू था।",

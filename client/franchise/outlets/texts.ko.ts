@@ -112,6 +112,9 @@ export const TEXTS = {
   "COCO · Company-Owned Outlet": "COCO · 본사 직영점",
   "FOFO · Franchisee-Owned & Operated": "FOFO · 가맹점주 소유·운영",
   "FOCO · Franchise-Owned Company-Operated": "FOCO · 가맹점주 소유, 본사 운영",
+  "Who leaves the team with this sale?": "이 매각으로 누가 팀을 떠나나요?",
+  "Whoever stays sees this store's guests and sales, and leads it as before.":
+    "남는 사람은 이 매장의 손님과 매출을 계속 보고, 전처럼 매장을 이끕니다.",
   "Owner & fees hold from": "소유자와 수수료 적용 시작일",
   "Empty: from today. Earlier days are billed at the old terms. To correct a wrong entry, choose the day from which it held.":
     "비워 두면 오늘부터입니다. 이전 날짜는 이전 조건으로 청구됩니다. 잘못 입력한 값을 고치려면 그 값이 적용된 날짜를 고르세요.",
