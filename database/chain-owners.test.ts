@@ -139,6 +139,13 @@ testClock(
     expect(await creditsOf(await hq(), chain.hq.id)).toEqual([{ outlet_id: id, amount: 700 }]);
     const held = "select credit_hold(r) as held from restaurants r where id = $1";
     expect(await back.sql(held, [id])).toEqual([{ held: false }]);
+
+    const read = async (who: typeof owner) => {
+      const statements = who?.from("franchise_invoices").select("id").eq("franchisee_id", id);
+      return (await statements?.throwOnError())?.data;
+    };
+    expect(await read(owner)).toEqual([]);
+    expect(await read(await hq())).toHaveLength(2);
   },
 );
 

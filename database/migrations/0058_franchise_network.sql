@@ -596,8 +596,9 @@ create table if not exists franchise_invoices (
 );
 -- Cancelled when the outlet had left: no next statement takes its days and supplies.
 alter table franchise_invoices add column if not exists is_renewable boolean not null default false;
--- Whose statement it is, for good.
+-- Whose statement it is, for good. That of a partner who has sold the store is no matter of the next one's.
 alter table franchise_invoices add column if not exists account_id uuid;
+alter table franchise_invoices add column if not exists of_former_partner boolean not null default false;
 create index if not exists franchise_invoices_chain_idx on franchise_invoices (franchisor_id, created_at desc);
 create index if not exists franchise_invoices_outlet_idx on franchise_invoices (franchisee_id, created_at desc);
 do $$ begin
@@ -868,6 +869,9 @@ drop policy if exists franchise_invoices_update on franchise_invoices;
 create policy franchise_invoices_update on franchise_invoices for update to authenticated
   using (franchisee_id in (select my_employers()) and franchisee_id in (select places_to_change('franchise_supply'))
     or may_run_chain(franchisor_id));
+drop policy if exists franchise_invoices_former on franchise_invoices;
+create policy franchise_invoices_former on franchise_invoices as restrictive for select to authenticated
+  using (not of_former_partner or franchisor_id in (select my_chains()));
 drop policy if exists franchise_invoices_delete on franchise_invoices;
 create policy franchise_invoices_delete on franchise_invoices for delete to authenticated
   using (status = 'cancelled' and may_run_chain(franchisor_id));

@@ -387,6 +387,7 @@ begin
   v_bill.franchisor_id := p_outlet.parent_franchise_id;
   v_bill.franchisee_id := p_outlet.id;
   v_bill.account_id := p_account;
+  v_bill.of_former_partner := not exists (select from franchise_accounts where id = p_account and is_holder);
   v_bill.billing_type := p_billing_type;
   v_bill.is_renewable := false;
   v_bill.tax_rate := coalesce(p_tax_rate, (p_terms ->> 'fee_tax_percent')::numeric);
@@ -661,10 +662,11 @@ begin
   into v_order.subtotal, v_order.tax_total, v_order.grand_total
   from (select money_digits(currency) as digits from restaurants where id = v_order.franchisor_id) hq;
   v_base := coalesce(nullif(v_order.subtotal, 0), v_order.grand_total, 0);
-  insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, account_id, billing_type, period_start, period_end,
-    supply_orders_amount, subtotal, tax_rate, tax_amount, total_amount, status, due_date, notes)
+  insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, account_id, of_former_partner, billing_type,
+    period_start, period_end, supply_orders_amount, subtotal, tax_rate, tax_amount, total_amount, status, due_date, notes)
   select next_franchise_invoice_number(v_order.franchisor_id, coalesce(r.franchise_code, 'OUT')), v_order.franchisor_id,
-    v_order.franchisee_id, v_order.account_id, 'supply_orders', date_trunc('month', v_today)::date, v_today, v_base, v_base,
+    v_order.franchisee_id, v_order.account_id, exists (select from franchise_accounts where id = v_order.account_id and not is_holder),
+    'supply_orders', date_trunc('month', v_today)::date, v_today, v_base, v_base,
     case when v_base = 0 then 5 else round(v_order.tax_total / v_base * 100, 2) end, v_order.tax_total,
     coalesce(nullif(v_order.grand_total, 0), v_base + v_order.tax_total), 'issued', statement_due_date(r),
     'Generated from Supply/Asset Order ' || v_order.po_number

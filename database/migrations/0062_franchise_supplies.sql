@@ -12,9 +12,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from (select coalesce(p_outlet.franchise_policies, '{}') as terms) t, (
     select coalesce(sum(total_amount), 0) as open,
       count(*) filter (where status = 'overdue' or due_date < (now() at time zone 'UTC')::date) as late
-    from franchise_invoices where franchisee_id = p_outlet.id and account_id = (
-        select id from franchise_accounts where outlet_id = p_outlet.id and is_holder and closed_at is null)
-      and status not in ('paid', 'cancelled') and total_amount > 0) owed
+    from franchise_invoices where franchisee_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id
+      and not of_former_partner and status not in ('paid', 'cancelled') and total_amount > 0) owed
 $$;
 
 -- `p_items` holds catalog_item_id and qty. The page makes the order's id: sent again after a lost answer, it is the same order.

@@ -99,6 +99,7 @@ language sql stable as $$
   with kept as materialized (
     select k.hours, tstzrange(k.starts_at, k.ends_at) as day from sales_days k
     where k.restaurant_id = p_outlet.id and tstzrange(k.starts_at, k.ends_at) <@ p_span
+      and k.business_date between lower(p_span)::date - 2 and upper(p_span)::date + 1
       -- Sums of another time zone cover other days, and those of another version may be reckoned in another way.
       and k.starts_at = business_day_begins(p_outlet, k.business_date) and k.ends_at = business_day_begins(p_outlet, k.business_date + 1)
       and k.made_by = (select calculation_of('sum_sales'))
@@ -108,8 +109,9 @@ language sql stable as $$
   select coalesce(sum(total), 0), coalesce(sum(number), 0)::integer from (
     select h.gross as total, h.orders as number from kept, jsonb_to_recordset(hours) h (gross numeric, orders integer)
     union all
-    select o.total, 1 from others join orders o on o.restaurant_id = p_outlet.id and o.status = 'paid'
-      and o.closed_at >= lower(part) and o.closed_at < upper(part)
+    -- Worked out for itself, or all orders ever paid would be read.
+    select o.total, 1 from others cross join lateral (select total from orders
+      where restaurant_id = p_outlet.id and status = 'paid' and closed_at >= lower(part) and closed_at < upper(part) offset 0) o
     union all
     select -b.sales, 0 from others cross join money_given_back(p_outlet.id, lower(part), upper(part)) b
   ) sold
@@ -338,6 +340,8 @@ begin
     select v_account, new.id, new.parent_franchise_id, is_own_store(new), case when count(*) = count(agreed_until) then min(agreed_until) end
     from franchise_accounts where outlet_id = new.id and closed_at is null
     on conflict (id) do update set is_holder = true;
+    update franchise_invoices i set of_former_partner = not a.is_holder from franchise_accounts a
+    where i.franchisee_id = new.id and a.id = i.account_id and a.closed_at is null and i.of_former_partner = a.is_holder;
   end if;
   -- Supplies go with the store, by the same day. What is on a statement stays there.
   if v_is_handed_over and v_since < v_now then

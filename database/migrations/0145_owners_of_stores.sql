@@ -59,6 +59,8 @@ do $$ begin
   update franchise_supply_orders s set account_id = a.id from franchise_accounts a
   where s.account_id is null and a.outlet_id = s.franchisee_id and a.franchisor_id = s.franchisor_id and a.closed_at is not null;
 
+  update franchise_invoices i set of_former_partner = true from franchise_accounts a where a.id = i.account_id and not a.is_holder;
+
   -- Those of the first release know only their dates.
   perform take_as_billed(i) from (
     select * from franchise_invoices i where status <> 'cancelled' and franchisee_id in (select outlet_id from owners_of_stores)

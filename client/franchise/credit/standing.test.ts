@@ -4,6 +4,7 @@ import { computeCreditStanding } from "./standing";
 const statement = (total_amount: number, more = {}) => ({
   franchisor_id: "hq",
   franchisee_id: "o1",
+  of_former_partner: false,
   status: "issued" as const,
   due_date: null as string | null,
   total_amount,
@@ -49,6 +50,7 @@ test("what is late holds; what is paid, another's or a former head office's does
     { status: "cancelled" },
     { franchisee_id: "o2" },
     { franchisor_id: "former" },
+    { of_former_partner: true },
   ]) {
     expect(standing(more)).toMatchObject({ holdActive: false, openBalance: 0 });
   }

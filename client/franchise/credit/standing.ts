@@ -16,15 +16,15 @@ export type CreditStanding = {
 
 type Owed = Pick<
   Statement,
-  "franchisor_id" | "franchisee_id" | "status" | "total_amount" | "due_date"
+  "franchisor_id" | "franchisee_id" | "of_former_partner" | "status" | "total_amount" | "due_date"
 >;
 
 const sumOf = (statements: readonly Owed[]) =>
   statements.reduce((sum, { total_amount }) => sum + (Number(total_amount) || 0), 0);
 
 /**
- * What an outlet owes its head office, and whether it may still order machines. What it owes a former one is no matter of
- * its credit here. The server decides the same.
+ * What an outlet owes its head office, and whether it may still order machines. What it owes a former one, and what a former
+ * partner owes, is no matter of its credit here. The server decides the same.
  */
 export function computeCreditStanding(
   outlet: Pick<Restaurant, "id" | "parent_franchise_id" | "franchise_policies">,
@@ -35,8 +35,9 @@ export function computeCreditStanding(
   const creditLimit = Number(terms.credit_limit ?? (isCoco ? 1_000_000 : 250_000));
   const today = new Date().toISOString().slice(0, 10);
   const open = statements.filter(
-    ({ franchisor_id, franchisee_id, status, total_amount }) =>
+    ({ franchisor_id, franchisee_id, of_former_partner, status, total_amount }) =>
       franchisee_id === outlet.id &&
+      !of_former_partner &&
       franchisor_id === outlet.parent_franchise_id &&
       status !== "paid" &&
       status !== "cancelled" &&
