@@ -59,15 +59,18 @@ export const LONGEST_STATEMENT = { guest: 5_000, staff: 30_000 };
 export const longestFor = ({ role }: Caller) =>
   LONGEST_STATEMENT[role === "anon" ? "guest" : "staff"];
 
-/** Whether a sign-in still stands: nobody has signed out of it, and its person isn't banned. */
+/** Whether a sign-in still stands: nobody has signed out of it, and its person isn't banned. Whoever asks uses it. */
 export const isOpenSession = (id: string) => `exists (
   select from auth.sessions s join auth.users u on u.id = s.user_id
   where s.id = ${id}::uuid and coalesce(u.banned_until <= now(), true)
+    and (s.refreshes >= 0 or auth.take_session(s.id))
 )`;
 
-const enter = (role: string) => `select set_config('request.jwt.claims', $1, true),
+const enter = (
+  role: string,
+) => `select set_config('role', ${role}, true), set_config('request.jwt.claims', $1, true),
   set_config('request.headers', $2, true), set_config('transaction_read_only', $3, true),
-  set_config('statement_timeout', $4, true), set_config('role', ${role}, true),
+  set_config('statement_timeout', $4, true),
   set_config('lock_timeout', case $3 when 'on' then '1s' else '4s' end, true)`;
 const ENTER = enter("$5");
 // Asked at every request, for a token outlives its sign-in: whoever signs out everywhere means now, on all hosts.

@@ -84,7 +84,8 @@ create table if not exists auth.identities (
 create table if not exists auth.sessions (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null references auth.users on delete cascade,
-  -- How often the session was refreshed. A refresh token carries this number and works once.
+  -- How often the session was refreshed. A refresh token carries this number and works once. -1: a PIN has opened it, and
+  -- nobody has used it yet, because the answer may have got lost.
   refreshes integer not null default 0,
   created_at timestamptz not null default now()
 );
@@ -93,6 +94,17 @@ alter table auth.sessions add column if not exists terminal_id uuid;
 -- Whether a mailed link has opened it, until that has led to a new password.
 alter table auth.sessions add column if not exists is_by_mail boolean not null default false;
 create index if not exists sessions_user_id on auth.sessions (user_id);
+
+-- From its first use on, a sign-in is given to nobody again.
+create or replace function auth.take_session(p_session uuid) returns boolean
+language plpgsql security definer set search_path = auth, pg_temp as $$
+begin
+  -- The screens of a page ask at once, and none waits for another.
+  update sessions set refreshes = 0
+  where id = (select id from sessions where id = p_session and refreshes = -1 for update skip locked);
+  return true;
+end $$;
+revoke execute on function auth.take_session from public;
 
 -- What a request hears whose sign-in has ended, however long its token would still be good.
 create or replace function auth.refuse_session() returns text language plpgsql as $$

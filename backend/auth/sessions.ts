@@ -31,9 +31,9 @@ export async function openSession(
   { isByMail = false, id = null as string | null, terminal = null as string | null } = {},
 ) {
   const { rows } = await query(
-    `with s as (insert into auth.sessions (id, user_id, terminal_id, is_by_mail)
-      values (coalesce($2, gen_random_uuid()), $1, $3, $4)
-      on conflict (id) do update set refreshes = 0 where sessions.refreshes = 0 and sessions.user_id = $1
+    `with s as (insert into auth.sessions (id, user_id, terminal_id, is_by_mail, refreshes)
+      values (coalesce($2, gen_random_uuid()), $1, $3, $4, case when $2 is null then 0 else -1 end)
+      on conflict (id) do update set refreshes = -1 where sessions.refreshes = -1 and sessions.user_id = $1
       returning id, terminal_id, is_by_mail)
     update auth.users u set last_sign_in_at = now() from s where u.id = $1
     returning s.id, s.terminal_id, s.is_by_mail, ${COMPANY}, ${USER}`,
@@ -63,7 +63,10 @@ export type PinEntry = {
   restaurant_id: string;
   pin: string;
   user_id: string | null;
-  /** What the page calls the new sign-in. When the answer got lost, the same person gets the same one again. */
+  /**
+   * What the page calls the new sign-in. When the answer got lost, the same person gets the same one again. Once somebody has
+   * used it, the name opens nothing more.
+   */
   next_id: string;
 };
 
@@ -82,7 +85,7 @@ export async function takeOverByPin(
     `select was.refreshes = 2147483647 as is_left, next.id as next,
       coalesce((select person_id from public.terminal_people where session_id = next.id), was.user_id) as its_person
     from auth.sessions was left join public.terminal_locks l on l.session_id = was.id and l.next_name = $2
-      left join auth.sessions next on next.id = l.next_id and next.refreshes = 0
+      left join auth.sessions next on next.id = l.next_id and next.refreshes = -1
     where was.id = $1 for update of was`,
     [caller.session_id, next_id],
   );

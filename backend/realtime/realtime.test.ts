@@ -262,6 +262,41 @@ test("once a sign-in has ended, its channel hears no more and can't be opened ag
   await expect.poll(() => thief.sent.at(-1)).toContain("This sign-in has ended");
 });
 
+test("a locked terminal hears nothing of what its account's other devices hear, until it is opened", async () => {
+  const sub = await host.userId("anna");
+  const [till] = await host.sql("insert into auth.sessions (user_id) values ($1) returning id", [
+    sub,
+  ]);
+  const claims = { role: "authenticated", sub, session_id: till?.id };
+  const copied = connectWith(host.backend.tokens.sign(claims, 60));
+  const phone = await listen("anna", "notes");
+  const news = () => copied.sent.filter((text) => text.includes("INSERT")).length;
+  const count = (word: string) => copied.sent.filter((text) => text.includes(word)).length;
+  const follow = async () => {
+    const before = count("Subscribed");
+    copied.join("a", [{ event: "*", schema: "public", table: "notes" }]);
+    await expect.poll(() => count("Subscribed")).toBe(before + 1);
+  };
+  await follow();
+  await add(1, OWN);
+  await expect.poll(news).toBe(1);
+
+  const lock =
+    "insert into terminal_locks (session_id, user_id, locked_user) values ($1, $2, '{}')";
+  await host.sql(lock, [till?.id, sub]);
+  await expect.poll(() => count("phx_error")).toBe(1);
+  await follow();
+  await add(2, OWN);
+  await expect.poll(() => phone.events).toHaveLength(2);
+  expect(news()).toBe(1);
+
+  await host.sql("delete from terminal_locks");
+  await expect.poll(() => count("phx_error")).toBe(2);
+  await follow();
+  await add(3, OWN);
+  await expect.poll(news).toBe(2);
+});
+
 test("a wrong filter is refused, and who has left hears nothing", async () => {
   expect((await listen("anna", "notes", "id=like.1")).statuses[0]).toBe("CHANNEL_ERROR");
   const anna = await listen("anna", "notes");

@@ -5,6 +5,7 @@ import { createOutbox, type Outbox } from "../core/backend/outbox";
 import { supabase } from "../core/backend/supabase";
 import { deviceStore } from "../core/device/device-store";
 import type { Kept } from "../core/records/kept";
+import { isTerminalShut } from "../core/session/terminal";
 import { showToast } from "../core/toast";
 import type { LineStatus } from "./bump-actions";
 import { type KeptTap, tapOn, withKeptTaps } from "./kept-taps";
@@ -143,6 +144,7 @@ const moveOnlineOrder = (
     .abortSignal(patience());
 
 async function deliver(id: string, tap: KeptTap): Promise<boolean> {
+  if (isTerminalShut()) return false;
   if ("status" in tap) return isAnswered(await moveOnlineOrder(id, tap));
   const line = await supabase
     .from("order_items")

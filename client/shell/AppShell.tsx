@@ -4,6 +4,7 @@ import { useRealtimeSync } from "../core/backend/realtime-sync";
 import { useApp } from "../core/session/app-context";
 import { type Tools, ToolsContext } from "../core/tools";
 import { ToastBanner } from "../core/ui/ToastBanner";
+import { useTerminalRestaurant } from "../guest";
 import { DockedNavSidebar } from "./navigation/DockedNavSidebar";
 import { FloatingNavigation } from "./navigation/FloatingNavigation";
 import { MobileNavigation } from "./navigation/MobileNavigation";
@@ -21,11 +22,13 @@ import { useNewVersion } from "./use-new-version";
 
 /** What stands around every staff screen. */
 export function AppShell() {
-  const { session, restaurant, isTerminalLocked } = useApp();
+  const { appMode, session, restaurant, isTerminalLocked } = useApp();
+  const isForGuests = useTerminalRestaurant(appMode) !== null;
   useRealtimeSync(restaurant?.id);
   useSupportTrail();
   useNewVersion();
-  const isLocked = isTerminalLocked && Boolean(session);
+  // For the server an order terminal is a locked one: guests stand there.
+  const isLocked = isTerminalLocked && Boolean(session) && !isForGuests;
 
   // Behind the lock the screens keep what was typed, but nothing there runs, listens or opens.
   return (

@@ -409,6 +409,7 @@ export const TEXTS = {
   To: "तक",
   Token: "टोकन",
   "This sign-in has ended. Sign in again.": "यह साइन इन ख़त्म हो चुका है। फिर से साइन इन करें।",
+  "This terminal is locked": "यह टर्मिनल लॉक है",
   "Too many wrong PINs. Who is new at this terminal tries again in {n} seconds, or signs in with the password.":
     "PIN कई बार ग़लत रहा। जो इस टर्मिनल पर नया है वह {n} सेकंड बाद फिर कोशिश करे, या पासवर्ड से साइन इन करे।",
   "Many PINs were set here today. Wait until tomorrow before the next change.":

@@ -409,6 +409,7 @@ export const TEXTS = {
   To: "종료",
   Token: "토큰",
   "This sign-in has ended. Sign in again.": "이 로그인은 종료되었습니다. 다시 로그인하세요.",
+  "This terminal is locked": "이 단말기는 잠겨 있습니다",
   "Too many wrong PINs. Who is new at this terminal tries again in {n} seconds, or signs in with the password.":
     "PIN 오류가 너무 많습니다. 이 단말기를 처음 쓰는 사람은 {n}초 후에 다시 시도하거나 비밀번호로 로그인하세요.",
   "Many PINs were set here today. Wait until tomorrow before the next change.":

@@ -327,7 +327,9 @@ begin
   -- Asked several times by each request, and most terminals are in their owners' hands.
   if v_session is null or not exists (select from terminal_people where session_id = v_session)
     and not exists (select from terminal_locks where session_id = v_session) then return; end if;
-  select coalesce(p.person_id, auth.uid()), l.session_id is not null, coalesce(p.restaurant_id, l.restaurant_id)
+  select coalesce(p.person_id, auth.uid()), l.session_id is not null, coalesce(p.restaurant_id, l.restaurant_id,
+    -- Locked by somebody who works nowhere: it is no restaurant's.
+    case when l.session_id is not null then '00000000-0000-0000-0000-000000000000'::uuid end)
   into person_id, is_locked, restaurant_id
   from (select) asked left join terminal_people p on p.session_id = v_session and p.user_id = auth.uid()
   left join terminal_locks l on l.session_id = v_session;
@@ -354,6 +356,14 @@ end $$;
 create or replace function own_id() returns uuid language plpgsql stable as $$
 begin
   return case when is_own_terminal() then auth.uid() end;
+end $$;
+
+-- Whoever stands there, for reading what he has written himself: nobody does behind a lock.
+create or replace function reader_id() returns uuid language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_hands record := terminal_hands();
+begin
+  return case when not v_hands.is_locked then v_hands.person_id end;
 end $$;
 
 create or replace function require_own_terminal() returns void language plpgsql stable as $$
@@ -458,17 +468,15 @@ begin
   return false;
 end $$;
 
--- Whether whoever stands at the account's terminal may look there, too; behind a lock, at what till and kitchen need.
+-- Whether whoever stands at the account's terminal may look there, too: nobody does behind a lock.
 create or replace function is_in_sight(p_restaurant uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_hands record := terminal_hands();
 begin
-  if v_hands.is_locked then
-    return has_restaurant_permission(p_restaurant, 'pos') or has_restaurant_permission(p_restaurant, 'kds');
-  end if;
-  return v_hands.person_id is not distinct from auth.uid() or (is_within(p_restaurant, v_hands.restaurant_id)
-    and ((membership_of(v_hands.person_id, p_restaurant)).id is not null or is_administrator(v_hands.person_id)));
+  return not v_hands.is_locked and (v_hands.person_id is not distinct from auth.uid()
+    or is_within(p_restaurant, v_hands.restaurant_id)
+      and ((membership_of(v_hands.person_id, p_restaurant)).id is not null or is_administrator(v_hands.person_id)));
 end $$;
 
 create or replace function has_restaurant_access(p_restaurant uuid) returns boolean
@@ -749,11 +757,9 @@ declare
 begin
   if not holds_permission(v_account, p_restaurant, p_key) then return false; end if;
   v_hands := terminal_hands();
-  if v_hands.is_locked and (p_key not in ('pos', 'kds') or not is_within(p_restaurant, v_hands.restaurant_id)) then
-    return false;
-  end if;
-  return v_hands.person_id = v_account or (p_restaurant is not null and is_within(p_restaurant, v_hands.restaurant_id)
-    and holds_permission(v_hands.person_id, p_restaurant, p_key));
+  return not v_hands.is_locked and (v_hands.person_id = v_account
+    or (p_restaurant is not null and is_within(p_restaurant, v_hands.restaurant_id)
+      and holds_permission(v_hands.person_id, p_restaurant, p_key)));
 end $$;
 
 -- Row rules compare with these lists, which are worked out once a query, not once a row: where the account and whoever
@@ -788,8 +794,9 @@ end $$;
 create or replace function my_employers() returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 5 as $$
 begin
-  return query select my.id from my_restaurants() my (id) where (select is_administrator(auth.uid()))
-    or exists (select from memberships m where m.restaurant_id = my.id and m.user_id = auth.uid() and m.active);
+  return query select my.id from my_restaurants() my (id) where (select is_platform_admin()) or not exists (
+    select from unnest(array[auth.uid(), person_at_terminal()]) person where not is_administrator(person)
+      and not exists (select from memberships m where m.restaurant_id = my.id and m.user_id = person and m.active));
 end $$;
 
 -- Any one of the keys is enough.
@@ -808,11 +815,11 @@ begin
   return query select my_restaurants_with(variadic p_keys);
 end $$;
 
--- Where everybody on the team may write: nobody does behind a lock.
+-- Where everybody on the team may write.
 create or replace function my_workplaces() returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
 begin
-  if not (terminal_hands()).is_locked then return query select my_restaurants(); end if;
+  return query select my_restaurants();
 end $$;
 
 -- The row rules for writing ask this: whether the caller holds one of the permissions. A rule that only
@@ -866,6 +873,8 @@ create or replace function require_permission(p_restaurant uuid, p_key text, p_r
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   if p_restaurant is null or not has_restaurant_access(p_restaurant) then
+    -- What was on its way when somebody locked it, or was dismissed.
+    if p_restaurant = terminals_restaurant() then raise exception 'This terminal is locked' using errcode = '42501'; end if;
     raise exception 'This record does not exist' using errcode = 'P0002';
   end if;
   if not has_restaurant_permission(p_restaurant, p_key) then
@@ -874,12 +883,14 @@ begin
   end if;
 end $$;
 
--- Paper comes out wherever a till is open, whoever stands before it, and also while it is locked: for that the account's
--- right suffices.
+-- Paper comes out wherever a till of the restaurant is open, whoever stands before it, and also while it is locked: for that
+-- the account's right suffices.
 create or replace function require_account_permission(p_restaurant uuid, p_key text, p_refusal text) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if not holds_permission(auth.uid(), p_restaurant, p_key) then perform require_permission(p_restaurant, p_key, p_refusal); end if;
+  if not (is_terminal_of(p_restaurant) and holds_permission(auth.uid(), p_restaurant, p_key)) then
+    perform require_permission(p_restaurant, p_key, p_refusal);
+  end if;
 end $$;
 
 -- The business day ----------------------------------------------------------------------------
@@ -1481,13 +1492,21 @@ end $$;
 
 -- Row rules -----------------------------------------------------------------------------------
 
--- Its name and settings stay there for whoever enters the next PIN, also when the last one was dismissed.
+-- What a terminal does for its restaurant goes on in whosever hands it is, also locked, and when the last one there was
+-- dismissed: it prints, calls for help, and checks the next PIN. Null where the account's own person stands there.
 create or replace function terminals_restaurant() returns uuid
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant constant uuid := (terminal_hands()).restaurant_id;
 begin
   return case when v_restaurant is not null and is_terminal_of(v_restaurant) then v_restaurant end;
+end $$;
+
+-- Where the account's roles are shown to whoever stands there: at an outlet it may be the head office's.
+create or replace function terminals_offices() returns setof uuid
+language plpgsql stable security definer set search_path = public, pg_temp rows 2 as $$
+begin
+  return query select unnest(array[r.id, r.parent_franchise_id]) from restaurants r where r.id = terminals_restaurant();
 end $$;
 
 alter table clients enable row level security;
@@ -1520,7 +1539,9 @@ create policy restaurants_admin_ins on restaurants for insert to authenticated
 -- Colleagues see each other's names although they may not read each other's memberships.
 create or replace function my_colleagues() returns setof uuid
 language sql stable security definer set search_path = public, pg_temp as $$
-  select m.user_id from memberships m where m.restaurant_id in (select my_restaurants()) and m.invited_at is null
+  -- Every terminal names its people.
+  select m.user_id from memberships m where m.invited_at is null
+    and (m.restaurant_id in (select my_restaurants()) or m.restaurant_id = (select terminals_restaurant()))
 $$;
 
 alter table profiles enable row level security;
@@ -1544,7 +1565,8 @@ $$;
 alter table memberships enable row level security;
 drop policy if exists memberships_select on memberships;
 create policy memberships_select on memberships for select to authenticated
-  using (user_id = (select auth.uid()) or supervisor_id = (select own_id())
+  using (user_id = (select own_id()) or supervisor_id = (select own_id())
+    or (user_id = (select auth.uid()) and restaurant_id in (select terminals_offices()))
     or has_restaurant_role(restaurant_id, array['restaurant_admin', 'manager'])
     or has_restaurant_permission(restaurant_id, 'team'));
 drop policy if exists memberships_insert on memberships;
@@ -1689,4 +1711,5 @@ create policy "menu images staff write" on storage.objects for all to authentica
 grant execute on function must, is_mail_address, money_digits, round_money, is_client_write, is_platform_admin, is_watched,
   has_restaurant_access, has_restaurant_role, has_client_access, hq_policy, has_restaurant_permission, my_restaurants,
   my_restaurants_with, places_to_change, my_workplaces, my_employers, is_own_terminal, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today, business_day,
-  is_recent, is_sound_table, is_sound_order, is_sound_line, my_colleagues, own_profile, own_id, terminals_restaurant to authenticated;
+  is_recent, is_sound_table, is_sound_order, is_sound_line, my_colleagues, own_profile, own_id, reader_id,
+  terminals_restaurant, terminals_offices to authenticated;

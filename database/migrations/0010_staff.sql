@@ -394,7 +394,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       select from pin_holders(p_restaurant_id) m join staff_pins s on s.user_id = m.user_id),
     -- Null for whoever helps here without being on the team: his PIN wouldn't count.
     'own_pin', (select exists (select from staff_pins s where s.user_id = m.user_id)
-      from pin_holders(p_restaurant_id) m where m.user_id = auth.uid()))
+      from pin_holders(p_restaurant_id) m where m.user_id = auth.uid() and is_terminal_of(p_restaurant_id)))
 $$;
 
 create or replace function set_staff_pin(p_pin text, p_restaurant_id uuid default null, p_user_id uuid default null)
@@ -560,19 +560,30 @@ create table if not exists terminal_locks (
   locked_user jsonb not null,
   locked_at timestamptz not null default now()
 );
--- Of a sign-in that was left for another one, what the page calls that.
+-- Whose paper it prints meanwhile, and whose people open it. Of a sign-in that was left for another one, what the page calls
+-- that. An order terminal is locked too: guests stand there, with the sign-in of whoever has set it up.
 alter table terminal_locks add column if not exists restaurant_id uuid, add column if not exists next_name uuid,
-  add column if not exists next_id uuid;
+  add column if not exists next_id uuid, add column if not exists takes_orders boolean not null default false;
 alter table terminal_locks enable row level security;
 revoke all on terminal_locks from anon, authenticated;
+
+-- Where somebody's terminal most likely stands. Pages of the version before don't say it.
+create or replace function usual_restaurant(p_user uuid) returns uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select m.restaurant_id from memberships m join profiles p on p.id = m.user_id
+  where m.user_id = p_user and m.active
+  order by m.restaurant_id::text = p.preferences ->> 'last_restaurant' desc nulls last, m.created_at, m.id limit 1
+$$;
 
 create or replace function lock_terminal(p_locked_user jsonb) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Sign-ins that ended while they were locked.
   delete from terminal_locks t where user_id = auth.uid() and not exists (select from auth.sessions where id = t.session_id);
-  insert into terminal_locks (session_id, user_id, locked_user, restaurant_id)
-  select own_session_id(), auth.uid(), p_locked_user, (p_locked_user ->> 'restaurant_id')::uuid where own_session_id() is not null
+  insert into terminal_locks (session_id, user_id, locked_user, restaurant_id, takes_orders)
+  select own_session_id(), auth.uid(), p_locked_user,
+    coalesce((p_locked_user ->> 'restaurant_id')::uuid, usual_restaurant(auth.uid())), p_locked_user @> '{"takes_orders": true}'
+  where own_session_id() is not null
   on conflict (session_id) do nothing;
 end $$;
 

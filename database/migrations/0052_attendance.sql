@@ -402,13 +402,17 @@ $$;
 
 -- Incidents -----------------------------------------------------------------------------------
 
+-- At a colleague's terminal its writer finds what he has reported there.
+alter table staff_incident_reports add column if not exists signed_in_as uuid default auth.uid();
 -- A call for help is for every colleague at once; other reports are for those who lead the team, and for whoever their
 -- sender reports to.
 alter table staff_incident_reports enable row level security;
 drop policy if exists staff_incident_reports_select on staff_incident_reports;
 create policy staff_incident_reports_select on staff_incident_reports for select to authenticated
-  using (user_id = (select person_at_terminal())
+  using (user_id = (select own_id()) or (user_id = (select reader_id()) and signed_in_as = (select auth.uid()))
     or (report_type = 'sos' and restaurant_id in (select my_restaurants()))
+    -- A call for help sounds at every terminal.
+    or (report_type = 'sos' and status = 'open' and restaurant_id = (select terminals_restaurant()))
     or restaurant_id in (select my_restaurants_with('team'))
     or (user_id, restaurant_id) in (select m.user_id, m.restaurant_id from memberships m
       where m.supervisor_id = (select own_id()) and m.restaurant_id in (select my_restaurants())));

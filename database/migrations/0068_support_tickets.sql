@@ -44,6 +44,8 @@ create table if not exists support_tickets (
   updated_at timestamptz not null default now(),
   check (must(length(attachments::text) + length(trace_context::text) < 8000000, 'These pictures are too large together'))
 );
+-- Who wrote it, where a colleague had taken over the reporter's terminal: only his own are there for him.
+alter table support_tickets add column if not exists person_id uuid references auth.users on delete set null;
 create index if not exists support_tickets_activity_idx on support_tickets (last_activity_at desc);
 create index if not exists support_tickets_reporter_idx on support_tickets (reporter_id);
 create index if not exists support_tickets_restaurant_idx on support_tickets (restaurant_id);
@@ -74,13 +76,15 @@ end $$;
 alter table support_tickets enable row level security;
 drop policy if exists support_tickets_select on support_tickets;
 create policy support_tickets_select on support_tickets for select to authenticated
-  using ((select is_platform_admin()) or reporter_id = (select auth.uid()) or restaurant_id in (select my_venues_to_support()));
+  using ((select is_platform_admin()) or restaurant_id in (select my_venues_to_support()) or reporter_id = (select own_id())
+    or (reporter_id = (select auth.uid()) and person_id = (select reader_id())));
 drop policy if exists support_tickets_insert on support_tickets;
 create policy support_tickets_insert on support_tickets for insert to authenticated
   with check (reporter_id = (select auth.uid()));
 drop policy if exists support_tickets_update on support_tickets;
 create policy support_tickets_update on support_tickets for update to authenticated
-  using ((select is_platform_admin()) or reporter_id = (select auth.uid()) or restaurant_id in (select my_venues_to_support()));
+  using ((select is_platform_admin()) or restaurant_id in (select my_venues_to_support()) or reporter_id = (select own_id())
+    or (reporter_id = (select auth.uid()) and person_id = (select reader_id())));
 
 alter table support_ticket_messages enable row level security;
 drop policy if exists support_ticket_messages_select on support_ticket_messages;
@@ -124,6 +128,7 @@ begin
     "feedback_requested": false, "feedback_requested_at": null, "feedback_requested_by": null, "feedback_rating": null,
     "feedback_comment": null, "feedback_submitted_at": null, "resolved_at": null, "closed_at": null, "closed_by": null}');
   new.reporter_role := coalesce(v_role, 'user');
+  new.person_id := person_at_terminal();
   new.created_at := now();
   new.updated_at := now();
   new.last_activity_at := now();
@@ -227,7 +232,7 @@ values ('support-attachments', 'support-attachments', true, 10485760, array['ima
 on conflict (id) do nothing;
 drop policy if exists "support pictures of their owner" on storage.objects;
 create policy "support pictures of their owner" on storage.objects for all to authenticated
-  using (bucket_id = 'support-attachments' and (storage.foldername(name))[1] = (select auth.uid())::text)
+  using (bucket_id = 'support-attachments' and (storage.foldername(name))[1] = (select own_id())::text)
   with check (bucket_id = 'support-attachments' and (storage.foldername(name))[1] = (select auth.uid())::text);
 
 grant execute on function are_pictures, my_venues_to_support, my_role_at to authenticated;

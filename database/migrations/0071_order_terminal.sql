@@ -3,6 +3,15 @@
 -- An order waits for its money where staff don't see it (`awaiting_online_payment` in its meta). The payment that settles
 -- it sends it to the kitchen; without one it ends by itself.
 
+-- Whether this terminal serves the restaurant's guests: for the server it is a locked one, and nothing else opens there. Who
+-- tries it out, or has a page of the version before, stands there himself.
+create or replace function takes_guests_orders(p_restaurant uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return has_restaurant_access(p_restaurant) or is_terminal_of(p_restaurant)
+    and exists (select from terminal_locks where session_id = own_session_id() and takes_orders);
+end $$;
+
 -- The dishes that a terminal sells now.
 create or replace function kiosk_menu(p_restaurant restaurants) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
@@ -22,7 +31,7 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant restaurants;
 begin
-  select * into v_restaurant from restaurants where id = p_restaurant_id and has_restaurant_access(id);
+  select * into v_restaurant from restaurants where id = p_restaurant_id and takes_guests_orders(id);
   if not found then raise exception 'This restaurant does not exist' using errcode = 'P0002'; end if;
   return guests_menu(v_restaurant, 'kiosk') || jsonb_build_object(
     'ways', (select coalesce(jsonb_agg(method), '[]') from ways_to_pay(v_restaurant, 'kiosk') where missing is null));
@@ -73,7 +82,7 @@ declare
   v_order orders;
   v_payment jsonb;
 begin
-  if not has_restaurant_access(p_restaurant_id) then
+  if not takes_guests_orders(p_restaurant_id) then
     raise exception 'This restaurant does not exist' using errcode = 'P0002';
   end if;
   if p_dining_option is null or p_dining_option not in ('eat_in', 'takeaway') then
@@ -110,7 +119,7 @@ declare
   v_tx payment_transactions;
 begin
   select t.* into v_tx from payment_transactions t join orders o on o.id = t.order_id
-  where t.id = p_transaction and o.id = p_order and o.meta @> '{"order_terminal": true}' and has_restaurant_access(o.restaurant_id);
+  where t.id = p_transaction and o.id = p_order and o.meta @> '{"order_terminal": true}' and takes_guests_orders(o.restaurant_id);
   if not found then raise exception 'Payment not found'; end if;
   return v_tx;
 end $$;
@@ -219,7 +228,7 @@ end $$;
 create or replace function kiosk_cancel_unpaid_order(p_order_id uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if not exists (select from orders where id = p_order_id and has_restaurant_access(restaurant_id)) then
+  if not exists (select from orders where id = p_order_id and takes_guests_orders(restaurant_id)) then
     raise exception 'Order not found';
   end if;
   -- The guest may have paid on his phone a moment ago.

@@ -13,15 +13,37 @@ alter table terminal_people drop constraint if exists terminal_people_restaurant
 alter table terminal_people enable row level security;
 revoke all on terminal_people from anon, authenticated;
 
--- What a terminal hears depends on whose hands it is in: it follows anew.
+-- What a terminal hears depends on whose hands it is in: it follows anew, and asks who stands there.
 do $$
 declare
   v_table regclass;
 begin
   if to_regproc('realtime.forget_session') is null then return; end if;
   foreach v_table in array array['terminal_locks', 'terminal_people']::regclass[] loop
-    execute format('create or replace trigger zz_forget_session after insert or delete on %s
+    execute format('create or replace trigger zz_forget_session after insert or update of user_id or delete on %s
       for each row execute function realtime.forget_session(''session_id'')', v_table);
+  end loop;
+end $$;
+
+-- Who leaves the team while he stands at a till: it hears of it at once.
+create or replace function tell_terminals_of_leaver() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update terminal_people set user_id = user_id where person_id = old.user_id and restaurant_id = old.restaurant_id;
+  return null;
+end $$;
+create or replace trigger tell_terminals_of_leaver after update of active or delete on memberships
+  for each row when (old.active) execute function tell_terminals_of_leaver();
+
+-- What a terminal prints goes on in whosever hands it is, and behind its lock.
+do $$
+declare
+  v_table text;
+begin
+  foreach v_table in array array['kitchen_chits', 'printers', 'network_hardware', 'restaurant_role_templates'] loop
+    execute format('drop policy if exists %I on %I', v_table || '_terminal', v_table);
+    execute format('create policy %I on %I for select to authenticated using (restaurant_id = (select terminals_restaurant()))',
+      v_table || '_terminal', v_table);
   end loop;
 end $$;
 

@@ -12,6 +12,7 @@ import {
 } from "./environments";
 import { wordLostConnection } from "./lost-connection";
 import { createProviderProxy } from "./provider-proxy";
+import { rememberWrites } from "./writes-under-way";
 
 export { guestClient, guestClientFor } from "./guest-client";
 
@@ -47,7 +48,7 @@ function createStaffClient(env: BackendEnvironment) {
     {
       // Anybody can send a link with his own sign-in, and have what is typed from then on. See `mailed-link.ts`.
       auth: { storageKey: AUTH_STORAGE_KEYS[env], detectSessionInUrl: false },
-      global: { fetch: wordLostConnection(createBackendFetch(accessToken)) },
+      global: { fetch: rememberWrites(wordLostConnection(createBackendFetch(accessToken))) },
       // Two beats without an answer, and the connection counts as lost.
       realtime: { heartbeatIntervalMs: 10_000, params: { eventsPerSecond: 20 } },
     },

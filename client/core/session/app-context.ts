@@ -74,6 +74,8 @@ export type LockedUser = {
   locked_at: string;
   /** What a locked terminal shows is this one's alone. */
   restaurant_id?: string;
+  /** Guests order there by themselves. */
+  takes_orders?: boolean;
 };
 
 export type AppContextValue = Rights & {
@@ -102,7 +104,7 @@ export type AppContextValue = Rights & {
   refreshRestaurants: () => void;
   isTerminalLocked: boolean;
   lockedUser: LockedUser | null;
-  lockTerminal: () => void;
+  lockTerminal: (way?: Pick<LockedUser, "restaurant_id" | "takes_orders">) => void;
   /** Hands the terminal over, where somebody is named, and answers what he may do there. */
   unlockTerminal: (person?: SwitchedUser) => Rights;
   switchedUser: SwitchedUser | null;

@@ -1,5 +1,5 @@
 import type { Session } from "@supabase/supabase-js";
-import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, type QueryKey, useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { type AppMode, getAppMode } from "../backend/app-mode";
@@ -16,6 +16,7 @@ import {
   type AppContextValue,
   type LockedUser,
   type Profile,
+  type Restaurant,
   type SwitchedUser,
 } from "./app-context";
 import { useOwnRecords, useRoleTemplates } from "./own-records";
@@ -29,12 +30,15 @@ import { availableWorkspacesFor, pickWorkspace } from "./workspaces";
 const SUPPORTED = "platform_support_restaurant_id";
 const TAB_RESTAURANT = "tab_restaurant_id";
 
+/** The frame goes by them: they are read anew where the others are forgotten, so that it stays. */
 const FRAME_RECORDS: readonly Kept[] = [
   "profile",
   "memberships",
   "restaurants",
   "restaurant_role_templates",
 ];
+/** Everybody on the team reads the same there, and between the tables a phone may have no network. */
+const TEAMS_RECORDS: readonly Kept[] = ["menu", "tables", "kitchen_stations"];
 
 type Arranged = { by: string; changes: Record<string, unknown> };
 type Props = { children: ReactNode; appMode?: AppMode };
@@ -60,19 +64,11 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   });
 
   const userId = session?.user.id;
-  const terminal = useTerminal(appMode, userId);
+  const terminal = useTerminal(appMode, userId, session?.access_token);
   const own = useOwnRecords(appMode, userId, supportModeRestaurantId);
   const account = own.profile;
   const { switchedUser } = terminal;
-  // Whoever comes next reads for himself. The frame's own records are only read anew, so that it stays.
-  const standsHere = switchedUser?.user_id;
-  const stoodHere = useRef(standsHere);
-  useEffect(() => {
-    if (stoodHere.current === standsHere) return;
-    stoodHere.current = standsHere;
-    cache.resetQueries({ predicate: ({ queryKey: [name] }) => !FRAME_RECORDS.includes(name) });
-    for (const name of FRAME_RECORDS) cache.invalidateQueries({ queryKey: [name] });
-  }, [standsHere, cache]);
+  useOwnReading(cache, terminal);
   // What a colleague arranges here is gone when he is: the account's owner has other devices.
   const [arranged, setArranged] = useState<Arranged>({ by: "", changes: {} });
   const arrangedHere = switchedUser?.user_id === arranged.by ? arranged.changes : undefined;
@@ -192,8 +188,9 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
       cache.invalidateQueries({ queryKey: ["restaurants"] });
       cache.invalidateQueries({ queryKey: ["memberships"] });
     },
-    lockTerminal() {
-      terminal.lock({ ...lockedBy(profile, session, role), restaurant_id: restaurant?.id });
+    lockTerminal(way) {
+      const place = { restaurant_id: restaurant?.id, ...way };
+      terminal.lock({ ...lockedBy(profile, session, role), ...place });
     },
     unlockTerminal(person?: SwitchedUser) {
       terminal.unlock();
@@ -253,6 +250,32 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
       <PreferencesContext value={preferenceSource}>{children}</PreferencesContext>
     </AppContext>
   );
+}
+
+/** Whoever comes next reads for himself, in every tab. And behind a lock hardly anything could be read. */
+function useOwnReading(
+  cache: QueryClient,
+  { switchedUser, isLocked }: Pick<AppContextValue, "switchedUser"> & { isLocked: boolean },
+) {
+  const person = switchedUser?.user_id;
+  const workplace = switchedUser?.restaurant_id;
+  const before = useRef({ person, isLocked });
+  useEffect(() => {
+    const { person: last, isLocked: wasLocked } = before.current;
+    before.current = { person, isLocked };
+    if (person === last && (isLocked || !wasLocked)) return;
+    if (person !== last) {
+      const isHere = ({ id }: Restaurant) => !workplace || id === workplace;
+      cache.setQueriesData<Restaurant[]>({ queryKey: ["restaurants"] }, (all) =>
+        all?.filter(isHere),
+      );
+      const isKept = ([name, ...place]: QueryKey) =>
+        FRAME_RECORDS.includes(name) ||
+        (TEAMS_RECORDS.includes(name) && (!workplace || place.includes(workplace)));
+      cache.resetQueries({ predicate: ({ queryKey }) => !isKept(queryKey) });
+      cache.invalidateQueries({ predicate: ({ queryKey }) => isKept(queryKey) });
+    } else cache.invalidateQueries();
+  }, [person, workplace, isLocked, cache]);
 }
 
 function readTheme(value: unknown): "light" | "dark" | undefined {

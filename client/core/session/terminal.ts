@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import { type AppMode, modeStorageKey } from "../backend/app-mode";
+import { useConnectivityStore } from "../backend/realtime-sync";
 import { getDataProvider } from "../backend/supabase";
+import { writesToArrive } from "../backend/writes-under-way";
 import { deviceStore } from "../device/device-store";
 import type { LockedUser, SwitchedUser } from "./app-context";
 
@@ -8,25 +10,47 @@ const SWITCHED = "wex_pos_switched_user";
 const LOCKED = "wex_pos_locked";
 const LOCKED_BY = "wex_pos_locked_user";
 const ASK_AGAIN_MS = 60_000;
+const SETTLED_MS = 300;
+/** How long a lock waits for what was tapped before it. */
+const LAST_TAPS_MS = 3_000;
 
 let lockTold: PromiseLike<unknown> = Promise.resolve();
 /** The server takes a lock away with a PIN: it must have heard of it by then, or it locks whoever has just come. */
 export const untilLockIsTold = () => lockTold;
 
-type Known = { locked_user: LockedUser | null; person: SwitchedUser | null };
+/** Locked without a connection: the server hears of it when there is one. */
+let untold: LockedUser | undefined;
+
+let isShut = false;
+/** Whether the server takes nothing from this page. What it still has to bring there waits, as without a connection. */
+export const isTerminalShut = () => isShut;
+/** What a write that waits gets for an answer. */
+export const NOT_YET = { data: null, error: { message: "This terminal is locked" }, status: 0 };
+
+type Known = { locked_user: Partial<LockedUser> | null; person: SwitchedUser | null };
+/** The lock of a sign-in that the next PIN has replaced names nobody. */
+const isLeft = (known: Known | null) => known?.locked_user && !known.locked_user.id;
+/** No role of the team: he was dismissed while he stood here. */
+const NO_ROLE = "none";
 
 /**
  * A shared terminal's lock and the colleague who took it over by PIN. Both outlast a reload and hold in
  * all tabs. The server knows of them too, so that nobody gets past them by deleting what the browser keeps.
  */
-export function useTerminal(mode: AppMode, userId: string | undefined) {
+export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: string) {
   const store = useMemo(() => deviceStore(mode), [mode]);
   const read = () => ({
     isLocked: store.read(LOCKED) === "true",
     lockedUser: store.readJson<LockedUser>(LOCKED_BY),
     switchedUser: store.readJson<SwitchedUser>(SWITCHED),
   });
-  const [state, setState] = useState(read);
+  const [state, setState] = useState(() => {
+    const kept = read();
+    isShut = kept.isLocked;
+    return kept;
+  });
+  // Another tab may have the new sign-in already, so this is nothing that all of them are told.
+  const [isReplaced, setReplaced] = useState(false);
   // A visitor's own browser has nobody else before it.
   const isShared = mode !== "public-demo";
   const [answeredFor, setAnsweredFor] = useState<string>();
@@ -45,11 +69,16 @@ export function useTerminal(mode: AppMode, userId: string | undefined) {
   }
 
   const askServer = useEffectEvent(async () => {
+    if (untold && read().isLocked) {
+      lockTold = tell(untold);
+      await lockTold;
+    }
     const asked = taps.current;
     const { data } = await getDataProvider(mode).rpc("terminal_state");
     if (taps.current !== asked) return setAnsweredFor(userId);
     const known = data as Known | null;
-    if (known?.locked_user) storeLock(known.locked_user);
+    setReplaced(Boolean(isLeft(known)));
+    if (known?.locked_user && !isLeft(known)) storeLock(known.locked_user as LockedUser);
     if (known?.person) storePerson(known.person);
     const next = read();
     // Where nothing has changed, no screen is drawn anew.
@@ -61,14 +90,26 @@ export function useTerminal(mode: AppMode, userId: string | undefined) {
     const keys = [LOCKED, LOCKED_BY, SWITCHED].map((key) => modeStorageKey(key, mode));
     if (event.key !== null && !keys.includes(event.key)) return;
     const next = read();
+    isShut = next.isLocked;
     const isOpened = state.isLocked && !next.isLocked;
     const isGivenBack = state.switchedUser && !next.switchedUser;
     if (isShared && (isOpened || isGivenBack)) askServer();
     else setState(next);
   });
   useEffect(() => {
-    if (userId && isShared) askServer();
-  }, [userId, isShared]);
+    if (userId && signIn && isShared) askServer();
+  }, [userId, signIn, isShared]);
+  // The server breaks off what a terminal follows when that gets into other hands, or when its person leaves the team.
+  const { realtime } = useConnectivityStore();
+  const wasDown = useRef(false);
+  useEffect(() => {
+    const isNews = realtime === "down" || (realtime === "live" && wasDown.current);
+    if (realtime !== "connecting") wasDown.current = realtime === "down";
+    if (!isNews || !userId || !isShared) return;
+    // A page that has just entered a PIN hears of it before it has its new sign-in.
+    const timer = setTimeout(() => askServer(), SETTLED_MS);
+    return () => clearTimeout(timer);
+  }, [realtime, userId, isShared]);
   // What a colleague may do can change while he stands here, and he may be dismissed.
   const isInOtherHands = state.switchedUser !== null;
   useEffect(() => {
@@ -88,20 +129,33 @@ export function useTerminal(mode: AppMode, userId: string | undefined) {
     window.addEventListener("storage", listener);
     return () => window.removeEventListener("storage", listener);
   }, []);
+  const isDismissed = state.switchedUser?.role === NO_ROLE;
+
+  async function tell(lockedUser: LockedUser) {
+    await writesToArrive(LAST_TAPS_MS);
+    isShut = true;
+    const args = { p_locked_user: lockedUser };
+    const { status } = await getDataProvider(mode).rpc("lock_terminal", args);
+    untold = status === 0 ? lockedUser : undefined;
+  }
 
   return {
     ...state,
+    isLocked: state.isLocked || isReplaced || isDismissed,
     /** Until the server has said who stands here, nobody sees the account's screens. */
     isAsking: isShared && userId !== undefined && answeredFor !== userId,
     lock(lockedUser: LockedUser) {
       taps.current++;
       storeLock(lockedUser);
       setState((before) => ({ ...before, isLocked: true, lockedUser }));
-      lockTold = getDataProvider(mode).rpc("lock_terminal", { p_locked_user: lockedUser }).then();
+      lockTold = tell(lockedUser);
     },
     unlock() {
       taps.current++;
+      isShut = false;
+      untold = undefined;
       store.remove([LOCKED, LOCKED_BY], "Failed to remove lock state");
+      setReplaced(false);
       setState((before) => ({ ...before, isLocked: false, lockedUser: null }));
     },
     switchTo(switchedUser: SwitchedUser | null) {
@@ -111,7 +165,10 @@ export function useTerminal(mode: AppMode, userId: string | undefined) {
     },
     reset() {
       taps.current++;
+      isShut = false;
+      untold = undefined;
       store.remove([LOCKED, LOCKED_BY, SWITCHED], "Error clearing storage on logout");
+      setReplaced(false);
       setState({ isLocked: false, lockedUser: null, switchedUser: null });
     },
   };

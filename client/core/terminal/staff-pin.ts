@@ -1,4 +1,5 @@
 import type { Session } from "@supabase/supabase-js";
+import { getAppMode } from "../backend/app-mode";
 import {
   getActiveSupabaseEnv,
   getActiveSupabaseUrl,
@@ -7,6 +8,7 @@ import {
 } from "../backend/environments";
 import { wordLostConnection } from "../backend/lost-connection";
 import { supabase } from "../backend/supabase";
+import { deviceStore } from "../device/device-store";
 import { newId } from "../new-id";
 import type { SwitchedUser } from "../session/app-context";
 import { untilLockIsTold } from "../session/terminal";
@@ -48,28 +50,37 @@ async function verifyPin(entry: {
   return data as PinReply | null;
 }
 
-/** Kept until its answer has come: when that got lost, the next try asks for the same sign-in. */
-let nextSignIn: string | undefined;
+/** What the page calls the next sign-in, until its answer has come: when that got lost, the next try names the same one. */
+const NEXT_SIGN_IN = "next_sign_in";
+/** It has come, and the page couldn't begin with it yet: it still has the one before. */
+let given: { session: Session; insteadOf?: string } | undefined;
 
 /** Our own service also gives the terminal a new sign-in: whoever stood here before may have copied the last one. */
 async function changeSignIn(entry: { restaurant_id: string; pin: string; user_id: string | null }) {
   const { data } = await supabase.auth.getSession();
+  const current = data.session?.access_token;
+  const token = given && given.insteadOf === current ? given.session.access_token : current;
   const ask = wordLostConnection(fetch);
-  nextSignIn ??= newId();
+  const store = deviceStore(getAppMode());
+  const next_id = store.read(NEXT_SIGN_IN) ?? newId();
+  // Also for whoever loads the page anew, because nothing happened.
+  store.write(NEXT_SIGN_IN, next_id, "Failed to remember the next sign-in");
   const answer = await ask(`${getActiveSupabaseUrl()}/auth/v1/token?grant_type=staff_pin`, {
     method: "POST",
     headers: {
       apikey: getEnvAnonKey(getActiveSupabaseEnv()),
-      authorization: `Bearer ${data.session?.access_token}`,
+      authorization: `Bearer ${token}`,
     },
-    body: JSON.stringify({ ...entry, next_id: nextSignIn }),
+    body: JSON.stringify({ ...entry, next_id }),
   });
   const { reply, session, msg } = (await answer.json()) as SignInReply;
+  store.remove([NEXT_SIGN_IN], "Failed to forget the next sign-in");
   if (session) {
+    given = { session, insteadOf: current };
     const { error } = await supabase.auth.setSession(session);
     if (error) throw error;
+    given = undefined;
   }
-  nextSignIn = undefined;
   if (!reply) throw new Error(msg);
   return reply;
 }

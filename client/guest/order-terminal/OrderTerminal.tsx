@@ -1,4 +1,4 @@
-import { type CSSProperties, useMemo, useRef, useState } from "react";
+import { type CSSProperties, useEffect, useMemo, useRef, useState } from "react";
 import { formatMoney } from "../../core/money";
 import { useNetworkPrinters, usePrinters } from "../../core/records/stations";
 import { type Restaurant, useApp } from "../../core/session/app-context";
@@ -12,7 +12,12 @@ import { StaffExitDialog } from "./StaffExitDialog";
 
 /** A screen at which guests order and pay by themselves, one after the other. */
 export function OrderTerminal({ restaurant }: { restaurant: Restaurant }) {
-  const { appMode } = useApp();
+  const { appMode, lockTerminal } = useApp();
+  // Guests stand here all day with the sign-in of whoever has set this up: it opens nothing but their orders.
+  useEffect(
+    () => lockTerminal({ restaurant_id: restaurant.id, takes_orders: true }),
+    [restaurant.id, lockTerminal],
+  );
   useDaylight();
   const { settings } = restaurant;
   const config = useMemo(() => readOrderTerminalConfig(settings), [settings]);

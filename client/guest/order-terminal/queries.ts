@@ -14,13 +14,13 @@ export type DiningOption = "eat_in" | "takeaway";
 export type KioskMenu = Answer<"kiosk_get_menu">;
 export type KioskDish = KioskMenu["items"][number];
 
-const HAPPY_HOUR_MS = 60_000;
+const MENU_MS = 15_000;
 
-/** What can be had now. The change feed makes it stale; happy hours and serving times begin without a word. */
+/** What can be had now. Nobody tells a terminal before which guests stand that a dish has sold out. */
 export function useKioskMenu(p_restaurant_id: string) {
   return useQuery({
     queryKey: ["menu", p_restaurant_id, "kiosk"],
-    refetchInterval: HAPPY_HOUR_MS,
+    refetchInterval: MENU_MS,
     queryFn: async () => {
       const { data } = await supabase.rpc("kiosk_get_menu", { p_restaurant_id }).throwOnError();
       return data;

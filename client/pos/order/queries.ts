@@ -4,8 +4,15 @@ import { getAppMode } from "../../core/backend/app-mode";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { deviceStore } from "../../core/device/device-store";
+import { isTerminalShut, NOT_YET } from "../../core/session/terminal";
 import { showToast } from "../../core/toast";
-import { createLineStore, type LineState, type LineStore, type Memory } from "./line-store";
+import {
+  createLineStore,
+  type LineState,
+  type LineStore,
+  type LineWrites,
+  type Memory,
+} from "./line-store";
 import { lineWrites } from "./line-writes";
 import { linesWithEdits } from "./lines";
 
@@ -60,6 +67,14 @@ function memoryAt<Kept>(name: string): Memory<Kept> {
   };
 }
 
+/** What was typed before a lock is saved when the terminal is opened again. */
+const whileOpen = ({ enter, change, remove, find }: LineWrites): LineWrites => ({
+  enter: async (...args) => (isTerminalShut() ? NOT_YET : enter(...args)),
+  change: async (...args) => (isTerminalShut() ? NOT_YET : change(...args)),
+  remove: async (...args) => (isTerminalShut() ? NOT_YET : remove(...args)),
+  find: async (...args) => (isTerminalShut() ? NOT_YET : find(...args)),
+});
+
 /** One for each restaurant and as long as the page lives, so that leaving the till interrupts no write. */
 function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
   const mode = getAppMode();
@@ -67,7 +82,7 @@ function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
   let store = lineStores.get(key);
   if (!store) {
     store = createLineStore({
-      writes: lineWrites(supabase),
+      writes: whileOpen(lineWrites(supabase)),
       onRefused: (reason, isOld) => {
         if (!isOld) showToast(reason, "err");
         // Most often the dish or its options are no longer what this till shows.

@@ -9,9 +9,9 @@ import { menuQuery } from "../../menu";
  * tables it may have none.
  */
 export function TillAhead() {
-  const { restaurant, can } = useApp();
+  const { restaurant, can, isTerminalLocked } = useApp();
   const cache = useQueryClient();
-  const restaurantId = can("pos") ? restaurant?.id : undefined;
+  const restaurantId = can("pos") && !isTerminalLocked ? restaurant?.id : undefined;
   useEffect(() => {
     if (!restaurantId) return;
     cache.prefetchQuery({ ...menuQuery(restaurantId), gcTime: Number.POSITIVE_INFINITY });
