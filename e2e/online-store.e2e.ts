@@ -102,7 +102,10 @@ journey(
     await staff.getByRole("button", { name: /^Lassi/ }).click();
     await staff.getByRole("button", { name: "Send to kitchen · 1" }).click();
     await staff.getByRole("button", { name: "Pay ₹110.00" }).click();
-    await staff.getByRole("button", { name: /^(Charge|Take|Pay) ₹110.00/ }).click();
+    await staff.getByRole("button", { name: "Charge ₹110.00" }).click();
+    await staff.getByText(/Money Received/).waitFor();
+    await staff.goto("/floor");
+    await staff.getByRole("button", { name: /Direct #\d/ }).click();
     await staff.getByRole("button", { name: "✓ Mark Order Ready" }).click();
     await staff.getByRole("button", { name: "🛵 Complete Delivery" }).click();
     await guest.getByText("Order Completed").waitFor();
