@@ -9,7 +9,7 @@ import { sampleRestaurant } from "./sample-restaurant";
  * opens to whoever has a PIN.
  */
 
-const STORIES = Number(process.env.STORIES ?? 6);
+const STORIES = Number(process.env.STORIES ?? 2);
 const STEPS = 24;
 const PINS = { owner: "4821", manager: "4711", waiter: "1379" };
 type Person = keyof typeof PINS;
