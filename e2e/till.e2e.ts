@@ -278,10 +278,10 @@ journey(
     const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
     await signIn(phone, "demo.waiter");
     const menu = phone.waitForResponse((answer) => answer.url().includes("/menu_items?"));
-    const till = phone.waitForResponse((answer) => /PosOrderScreen.*\.js/.test(answer.url()));
     await phone.goto("/floor");
-    await Promise.all([menu, till]);
-    await phone.waitForLoadState("networkidle");
+    await menu;
+    // The page names the till among its parts once all of the till's files have arrived.
+    await phone.locator('link[href*="PosOrderScreen"]').first().waitFor({ state: "attached" });
     await phone.context().setOffline(true);
     await phone.getByText("Open", { exact: true }).first().click();
     await phone.getByText("Go on taking orders").waitFor();
