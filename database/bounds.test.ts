@@ -131,6 +131,38 @@ test("preferences that grow with each save come to an end, and can shrink again"
   expect(await save("b", "x".repeat(90_000))).toBeUndefined();
 });
 
+test("whoever sends a list in one text, or a record of thousands of fields, keeps nobody waiting", async () => {
+  const waiter = await place.as("waiter");
+  const many = Array.from({ length: 6000 }, (_, n) => `key_${n}`);
+  const fields = Object.fromEntries(many.map((key) => [key, 1]));
+  for (const [name, args] of [
+    ["my_restaurants_with", { p_keys: many }],
+    ["my_restaurants_with", { p_keys: `{${many}}` }],
+    ["save_preferences", { p_patch: fields }],
+  ] as const) {
+    const { error } = await waiter.rpc(name, args);
+    expect(error?.message, name).toBe("At most 5000 rows are written at once");
+  }
+  const few = await waiter.rpc("my_restaurants_with", { p_keys: "{pos,kds}" }).throwOnError();
+  expect(few.data).toEqual([place.id]);
+
+  // The work grows with the form, and not with its square.
+  const form = `(select jsonb_object_agg(n, 1) from generate_series(1, 20000) n)`;
+  const start = performance.now();
+  const [merged] = await back.sql(
+    `select merged_form(form, '{}', '{}', form) = form as is_same from ${form} f (form)`,
+  );
+  expect(merged).toEqual({ is_same: true });
+  expect(performance.now() - start).toBeLessThan(10_000);
+
+  const party = { restaurant_id: place.id, guest_name: "Ann" };
+  const at = (count: number) => Array.from({ length: count }, () => crypto.randomUUID());
+  const enter = (count: number) =>
+    waiter.from("entry_register").insert({ ...party, table_ids: at(count) });
+  expect((await enter(201)).error?.code).toBe("23514");
+  await enter(20).throwOnError();
+});
+
 test("guests read a kept menu, which is never older than the last change", async () => {
   const dish = await place.dish("Soup", 5);
   const slug = "full";

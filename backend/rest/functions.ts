@@ -4,7 +4,13 @@ import { RestError } from "./errors";
 import { Reading, readSelection } from "./read";
 import { type Plan, packRows, type Request } from "./request";
 import { quote, Source, Statement } from "./statement";
-import { mostValuesOf, recordSql, refuseLongLists, refuseNonNumbers } from "./write";
+import {
+  mostValuesOf,
+  recordSql,
+  refuseListsInWords,
+  refuseLongLists,
+  refuseNonNumbers,
+} from "./write";
 
 /** Whoever counts a large store's stock sends all of it at once. */
 const LONGEST_LIST = 5_000;
@@ -22,8 +28,11 @@ export function callFunction(
 
   const statement = new Statement();
   const types = called.arguments.filter((argument) => given.includes(argument.name));
-  if (values) refuseNonNumbers(values, types);
-  refuseLongLists(values, LONGEST_LIST, request.role);
+  if (values) {
+    refuseNonNumbers(values, types);
+    refuseLongLists(values, LONGEST_LIST, request.role);
+    refuseListsInWords(values, types, LONGEST_LIST, request.role);
+  }
   const row = statement.alias();
   const call = `public.${quote(name)}(${types
     .map((argument) => {

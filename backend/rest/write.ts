@@ -43,11 +43,25 @@ export function refuseMany(rows: unknown, most: number, role: string) {
   throw new Unacceptable(413, `At most ${most} rows are written at once`);
 }
 
-/** The same for lists within what a function is given. */
+/** The same for lists and the fields of records within what a function is given. */
 export function refuseLongLists(value: unknown, most: number, role: string) {
   if (typeof value !== "object" || !value) return;
-  refuseMany(value, most, role);
-  for (const part of Object.values(value)) refuseLongLists(part, most, role);
+  const parts = Object.values(value);
+  refuseMany(parts, most, role);
+  for (const part of parts) refuseLongLists(part, most, role);
+}
+
+/** PostgreSQL reads a list also from one text, such as "{a,b}". */
+export function refuseListsInWords(
+  given: Record<string, unknown>,
+  fields: readonly { name: string; type: string }[],
+  most: number,
+  role: string,
+) {
+  for (const { name, type } of fields) {
+    const value = given[name];
+    if (typeof value === "string" && type.endsWith("[]")) refuseMany(value.split(","), most, role);
+  }
 }
 
 /** The database reads the words "NaN" and "Infinity" as numbers, and every sum that counts them is ruined. */

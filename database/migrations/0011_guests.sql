@@ -268,6 +268,12 @@ create table if not exists entry_register (
   check (must(length(concat(guest_name, phone, notes)) <= 3000, 'That is too much text for one party')),
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
 );
+-- Every tablet of the house reads the register every few seconds.
+do $$ begin
+  if not exists (select from pg_constraint where conname = 'entry_register_tables_check') then
+    alter table entry_register add constraint entry_register_tables_check check (cardinality(table_ids) <= 200) not valid;
+  end if;
+end $$;
 create index if not exists entry_register_rest_idx on entry_register (restaurant_id, created_at);
 create index if not exists entry_register_order_idx on entry_register (order_id) where order_id is not null;
 

@@ -6,17 +6,16 @@
 create or replace function merged_form(p_new jsonb, p_shown jsonb, p_opened jsonb, p_stored jsonb) returns jsonb
 language plpgsql immutable as $$
 declare
-  v_merged jsonb := p_stored;
-  v_key text;
+  v_shown constant jsonb := case jsonb_typeof(p_shown) when 'object' then p_shown else '{}' end;
 begin
   if jsonb_typeof(p_new) = 'object' and jsonb_typeof(p_stored) = 'object' then
-    for v_key in select jsonb_object_keys(p_new) loop
-      v_merged := v_merged || jsonb_build_object(v_key,
-        merged_form(p_new -> v_key, p_shown -> v_key, p_opened -> v_key, p_stored -> v_key));
-    end loop;
-    -- What was there and isn't written any more has been removed.
-    return v_merged - array(select key from jsonb_object_keys(case jsonb_typeof(p_shown) when 'object' then p_shown else '{}' end) key
-      where not p_new ? key);
+    return (
+      select coalesce(jsonb_object_agg(key, value), '{}') from (
+        -- What was there and isn't written any more has been removed.
+        select key, value from jsonb_each(p_stored) where not p_new ? key and not v_shown ? key
+        union all
+        select key, merged_form(value, p_shown -> key, p_opened -> key, p_stored -> key) from jsonb_each(p_new)
+      ) merged (key, value));
   end if;
   return case when p_new is distinct from p_shown
     or nullif(p_stored, 'null') is not distinct from nullif(p_opened, 'null') then p_new else p_stored end;
