@@ -66,6 +66,13 @@ journey(
     const notice = till.getByRole("region", { name: "Kitchen tickets not printed" });
     await notice.getByText(/Pass:.*1 kitchen ticket not printed/).waitFor();
     expect(paper.jobs).toHaveLength(1);
+    // A phone keeps its menu, and nobody drops a ticket who only wants the notice gone.
+    await till.setViewportSize({ width: 390, height: 664 });
+    await expect.poll(async () => (await notice.boundingBox())?.height).toBeLessThan(50);
+    await notice.getByRole("button", { name: /1 kitchen ticket not printed/ }).click();
+    await notice.getByRole("button", { name: "Not needed" }).click();
+    await till.getByRole("dialog").getByRole("button", { name: "Cancel" }).click();
+    await till.setViewportSize({ width: 1024, height: 768 });
 
     // It is thrown away, and its ticket waits for the next one.
     await owner.from("printers").delete().eq("id", printer).throwOnError();

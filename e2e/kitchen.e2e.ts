@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { answerTo } from "./browser";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 import { orderFromTill } from "./order-from-till";
@@ -139,18 +140,100 @@ journey("what a cook taps without a network is kept and sent later", async ({ pa
   await ticket.waitFor();
 });
 
+journey("a tap on a ticket moves the dishes that the cook has read", async ({ page, address }) => {
+  await signIn(page, "demo.kitchen");
+  await page.goto("/kds?station=all");
+  const { till, id, number } = await orderFromTill(address);
+  const colleague = await signInBehindTheScenes(address, "demo.kitchen");
+  const allTo = { p_order_id: id, p_status: "preparing", p_from_status: "new" };
+  await colleague.rpc("set_order_items_status", allTo).throwOnError();
+  const chit = page.getByRole("button", { name: `Print chit for order #${number}` });
+  const ticket = page.locator(".kv-list-row").filter({ has: chit });
+  const ready = ticket.getByRole("button", { name: "Ready", exact: true });
+  await ready.waitFor();
+
+  // The till sends one more dish, which a colleague begins before this screen has heard of it.
+  const reads = "**/rpc/kitchen_orders*";
+  let known: string | undefined;
+  await page.route(reads, async (route) => {
+    const answer = await answerTo(route);
+    known ??= await answer.text();
+    await route.fulfill({ response: answer, body: known });
+  });
+  await expect.poll(() => known).toContain(id);
+  const another = async (note: string) => {
+    const { data: dish } = await till
+      .from("order_items")
+      .select("restaurant_id, order_id, menu_item_id")
+      .eq("order_id", id)
+      .limit(1)
+      .single()
+      .throwOnError();
+    await till
+      .from("order_items")
+      .insert({ ...dish, note }, { defaultToNull: false })
+      .throwOnError();
+    await till.rpc("send_to_kitchen", { p_order: id }).throwOnError();
+  };
+  await another("LATE ONE");
+  await colleague.rpc("set_order_items_status", allTo).throwOnError();
+  await ready.click();
+  const stateOf = async (note: string) => {
+    const line = till.from("order_items").select("status").match({ order_id: id, note }).single();
+    return (await line.throwOnError()).data.status;
+  };
+  await expect.poll(() => stateOf("NUT ALLERGY")).toBe("ready");
+  expect(await stateOf("LATE ONE")).toBe("preparing");
+
+  // Folded, too, a ticket tells what is done.
+  await page.unroute(reads);
+  await expect
+    .poll(() => ticket.innerText())
+    .toMatch(/✓.1×.Garlic Naan,? NUT ALLERGY\s*, 1×.Garlic Naan LATE ONE/);
+
+  // One more comes while the finger is on its way.
+  const tapped = page.evaluate(
+    (name) =>
+      new Promise<void>((resolve) => {
+        new MutationObserver((_, observer) => {
+          const row = [...document.querySelectorAll(".kv-list-row")].find(
+            (row) =>
+              row.querySelector(`[aria-label="${name}"]`) && /LAST ONE/.test(row.textContent),
+          );
+          if (!row) return;
+          observer.disconnect();
+          const start = [...row.querySelectorAll("button")].find(
+            (b) => b.textContent === "Start ticket",
+          );
+          start?.click();
+          resolve();
+        }).observe(document.body, { subtree: true, childList: true, characterData: true });
+      }),
+    `Print chit for order #${number}`,
+  );
+  await another("LAST ONE");
+  await tapped;
+  await page.waitForTimeout(500);
+  expect(await stateOf("LAST ONE")).toBe("new");
+  await ticket.getByRole("button", { name: "Start ticket" }).click();
+  await expect.poll(() => stateOf("LAST ONE")).toBe("preparing");
+});
+
 journey("a cook hears of a dish that was taken off the bill", async ({ page, address }) => {
   await signIn(page, "demo.kitchen");
   await page.goto("/kds?station=all");
   const { till, id, number } = await orderFromTill(address);
   const { data } = await till.from("order_items").select("id").eq("order_id", id).throwOnError();
   const manager = await signInBehindTheScenes(address, "demo.manager");
-  const wrong = { p_item: data[0]?.id, p_reason: "Ordered twice" };
-  await manager.rpc("void_item", wrong).throwOnError();
+  for (const { id: p_item } of data) {
+    await manager.rpc("void_item", { p_item, p_reason: "Ordered twice" }).throwOnError();
+  }
 
   const alert = page.getByRole("region", { name: "Dishes taken off" });
   const dish = alert.getByRole("article").filter({ hasText: `#${number}` });
-  expect(await dish.innerText()).toMatch(/Ordered twice\s+1× Garlic Naan/);
+  await expect
+    .poll(() => dish.innerText())
+    .toMatch(/Ordered twice\s+1× Garlic Naan, 1× Garlic Naan/);
   await dish.getByRole("button", { name: "Acknowledge" }).click();
   await dish.waitFor({ state: "detached" });
 });

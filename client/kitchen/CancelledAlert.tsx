@@ -12,7 +12,7 @@ export function CancelledAlert({ orders, onAcknowledge }: Props) {
       chip={`✕ Cancelled (${orders.length})`}
       title="Stop preparation on cancelled orders"
       stops={orders.map((order) => ({
-        id: order.id,
+        ids: [order.id],
         heading: (
           <>
             <ChannelChip order={order} />

@@ -17,14 +17,14 @@ type Props = {
 export function CompletedTickets({ tickets, layout, isExpanded, onToggle }: Props) {
   const { flow, bumpTicket } = useKitchenBoard();
   const canRecall = flow.auto_recall_enabled;
-  const recall = (orderId: string): ReactNode =>
+  const recall = (ticket: Ticket): ReactNode =>
     canRecall && (
       <BumpButton
         label="Recall"
         icon="undo"
         hint="Recall this ticket back to kitchen line"
         className="min-h-14"
-        onBump={() => bumpTicket(orderId, "preparing", "served")}
+        onBump={() => bumpTicket(ticket, "preparing", "served")}
       />
     );
 
@@ -58,7 +58,7 @@ export function CompletedTickets({ tickets, layout, isExpanded, onToggle }: Prop
                 <span className="block text-lg">{linesSummary(ticket.lines)}</span>
               </>
             }
-            actions={recall(ticket.orderId)}
+            actions={recall(ticket)}
           >
             <CompletedLines ticket={ticket} />
           </ExpandableListRow>
@@ -72,7 +72,7 @@ export function CompletedTickets({ tickets, layout, isExpanded, onToggle }: Prop
             >
               <CompletedHeading ticket={ticket} />
               <CompletedLines ticket={ticket} />
-              {recall(ticket.orderId)}
+              {recall(ticket)}
             </article>
           )}
         </CardColumns>

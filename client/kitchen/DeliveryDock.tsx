@@ -16,6 +16,7 @@ import {
   type TimedTicket,
 } from "./tickets";
 import { UrgencyChip } from "./UrgencyChip";
+import { useTicketBump } from "./use-ticket-bump";
 
 const STATUS_TONES: Partial<Record<Row<"order_items">["status"], string>> = {
   ready: "tone-success",
@@ -82,7 +83,8 @@ type TicketProps = Pick<Props, "onShowDetails" | "onHandOver"> & {
 };
 
 function DeliveryTicket({ ticket, elsewhere, onShowDetails, onHandOver }: TicketProps) {
-  const { bumpTicket, stations, restaurant } = useKitchenBoard();
+  const { stations, restaurant } = useKitchenBoard();
+  const bump = useTicketBump(ticket);
   const { orderId, order, lines } = ticket;
   const partner = partnerBadge(order);
   const due = dueBeyondPrepayment(order);
@@ -153,7 +155,7 @@ function DeliveryTicket({ ticket, elsewhere, onShowDetails, onHandOver }: Ticket
             icon="check"
             tone="btn-success"
             className="min-h-12 flex-1"
-            onBump={() => (ticket.isWaiting ? bumpTicket(orderId, "ready") : onHandOver(orderId))}
+            onBump={() => (ticket.isWaiting ? bump({ to: "ready" }) : onHandOver(orderId))}
           />
         )}
       </div>

@@ -3,7 +3,7 @@ import { Modal } from "../core/ui/Modal";
 import { formatVenueTime } from "../core/venue-time";
 import { CUT_MARK, PaperPair, PaperRule } from "./paper";
 import { findStation, type Station } from "./stations";
-import { earliestSentAt, type KitchenLine, optionNames } from "./tickets";
+import { earliestSentAt, isOpenLine, type KitchenLine, optionNames } from "./tickets";
 
 type Props = {
   items: readonly KitchenLine[];
@@ -55,6 +55,9 @@ export function KitchenChit({ items, restaurantName, timeZone, stations, onClose
             <PaperPair start={`${line.qty}x ${line.name}`} end={`[C${line.course}]`} />
             {optionNames(line) && <p className="ps-4">* {optionNames(line)}</p>}
             {line.note && <p className="ps-4 font-bold">NOTE: {line.note}</p>}
+            {line.status === "ready" && items.some(isOpenLine) && (
+              <p className="ps-4 font-bold">✓ READY</p>
+            )}
           </div>
         ))}
         <PaperRule />

@@ -101,7 +101,6 @@ export function KitchenDisplay({ AvailabilityManager }: Props) {
   const voided = useVoidedLines(restaurant.id).data ?? [];
   const { error, keptCount, ...bumping } = useBumping({
     restaurantId: restaurant.id,
-    station,
     active: active.data ?? NO_LINES,
     completed: served ?? NO_LINES,
   });
@@ -212,11 +211,16 @@ export function KitchenDisplay({ AvailabilityManager }: Props) {
         )}
         <div className="@container relative flex min-h-0 flex-1 gap-3">
           <div className="scroll-y @container grid min-w-0 flex-1 grid-cols-1 content-start gap-1.5">
-            {view === "active" && unseenCancelled.length > 0 && (
-              <CancelledAlert orders={unseenCancelled} onAcknowledge={acknowledge} />
-            )}
-            {view === "active" && unseenVoided.length > 0 && (
-              <VoidedAlert lines={unseenVoided} onAcknowledge={acknowledge} />
+            {view === "active" && unseenCancelled.length + unseenVoided.length > 0 && (
+              // However much is off, what is to be cooked keeps its room.
+              <div className="flex @2xl:max-h-[40dvh] max-h-[34dvh] flex-col gap-1.5">
+                {unseenCancelled.length > 0 && (
+                  <CancelledAlert orders={unseenCancelled} onAcknowledge={acknowledge} />
+                )}
+                {unseenVoided.length > 0 && (
+                  <VoidedAlert lines={unseenVoided} onAcknowledge={acknowledge} />
+                )}
+              </div>
             )}
             {isWorking && isLoading && <LoadingRows />}
             {isWorking && active.isLoadingError && (
@@ -291,7 +295,7 @@ export function KitchenDisplay({ AvailabilityManager }: Props) {
                 ? undefined
                 : async (status, riderStatus) => {
                     // What others cook is theirs to call ready.
-                    if (status === "ready") await bumping.bumpTicket(detail.orderId, "ready");
+                    if (status === "ready") await bumping.bumpTicket(detail, "ready");
                     else
                       await bumping.updateOnlineOrderFromDetail(
                         detail.orderId,

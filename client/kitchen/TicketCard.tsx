@@ -9,6 +9,7 @@ import { CourseList } from "./CourseList";
 import { GuestsWishes, PaidBadges, TicketAge, TicketHeading } from "./TicketFacts";
 import { earliestSentAt, type TimedTicket } from "./tickets";
 import { UrgencyChip } from "./UrgencyChip";
+import { useTicketBump } from "./use-ticket-bump";
 
 const EDGES = {
   late: "border-t-[var(--danger-solid)]",
@@ -17,11 +18,11 @@ const EDGES = {
 } as const;
 
 export const TicketCard = memo(function TicketCard({ ticket }: { ticket: TimedTicket }) {
-  const { restaurant, flow, workflows, bumpTicket, openChit } = useKitchenBoard();
-  const { orderId, order, lines } = ticket;
+  const { restaurant, flow, workflows, openChit } = useKitchenBoard();
+  const { order, lines } = ticket;
   const actions = ticketActions(ticket, flow, workflows);
   const { primary, overflow } = actions;
-  const bump = ({ to, from }: TicketAction) => bumpTicket(orderId, to, from);
+  const bump = useTicketBump(ticket);
   const edge = ticket.isWaiting ? EDGES[ticket.urgency] : "border-t-[var(--success-solid)]";
 
   return (

@@ -10,6 +10,7 @@ import { CourseList } from "./CourseList";
 import { GuestsWishes, PaidBadges, TicketAge, TicketHeading } from "./TicketFacts";
 import { earliestSentAt, type KitchenLine, optionNames, type TimedTicket } from "./tickets";
 import { UrgencyChip } from "./UrgencyChip";
+import { useTicketBump } from "./use-ticket-bump";
 
 type Props = {
   ticket: TimedTicket;
@@ -19,10 +20,11 @@ type Props = {
 };
 
 export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onToggle }: Props) {
-  const { flow, workflows, bumpTicket, openChit } = useKitchenBoard();
+  const { flow, workflows, openChit } = useKitchenBoard();
   const { orderId, order, lines } = ticket;
   const actions = ticketActions(ticket, flow, workflows);
   const { primary } = actions;
+  const bump = useTicketBump(ticket);
   const dishes = lines.reduce((sum, { qty }) => sum + qty, 0);
   const fired = firedCourses(order);
 
@@ -65,7 +67,7 @@ export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onTog
             <BumpButton
               {...primary}
               className="btn-op max-sm:px-4 sm:min-w-46"
-              onBump={() => bumpTicket(orderId, primary.to, primary.from)}
+              onBump={() => bump(primary)}
             />
           )}
           <button
@@ -80,7 +82,7 @@ export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onTog
         </>
       }
     >
-      <TicketDetails ticket={ticket} actions={actions} />
+      <TicketDetails ticket={ticket} actions={actions} onBump={bump} />
     </ExpandableListRow>
   );
 });
@@ -91,10 +93,19 @@ function DishLine({ lines }: { lines: readonly KitchenLine[] }) {
     <span className="block font-bold text-(length:--dish) leading-tight">
       {lines.map((line, place) => {
         const options = optionNames(line);
+        // Unfolded, it has the same colour.
+        const isCooked = line.status === "ready";
         return (
           <span key={line.id} translate="no">
             {place > 0 && ", "}
-            {`${line.qty}×\u00a0${line.name}`}
+            <span
+              className={
+                isCooked ? "tone-success box-decoration-clone rounded-lg px-2 font-semibold" : ""
+              }
+            >
+              {isCooked && "✓\u00a0"}
+              {`${line.qty}×\u00a0${line.name}`}
+            </span>
             {options && <span className="font-medium text-muted"> ({options})</span>}
             {line.note && (
               <>
@@ -111,8 +122,14 @@ function DishLine({ lines }: { lines: readonly KitchenLine[] }) {
   );
 }
 
-function TicketDetails({ ticket, actions }: { ticket: TimedTicket; actions: TicketActions }) {
-  const { restaurant, bumpTicket } = useKitchenBoard();
+type DetailsProps = {
+  ticket: TimedTicket;
+  actions: TicketActions;
+  onBump: ReturnType<typeof useTicketBump>;
+};
+
+function TicketDetails({ ticket, actions, onBump }: DetailsProps) {
+  const { restaurant } = useKitchenBoard();
   const sentAt = formatVenueTime(earliestSentAt(ticket.lines), restaurant.timezone);
   return (
     <>
@@ -122,7 +139,7 @@ function TicketDetails({ ticket, actions }: { ticket: TimedTicket; actions: Tick
           key={action.label}
           {...action}
           className="justify-self-start"
-          onBump={() => bumpTicket(ticket.orderId, action.to, action.from)}
+          onBump={() => onBump(action)}
         />
       ))}
     </>

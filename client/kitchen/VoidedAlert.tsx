@@ -11,18 +11,33 @@ export function VoidedAlert({ lines, onAcknowledge }: Props) {
       label="Dishes taken off"
       chip={`✕ Taken off (${lines.length})`}
       title="Don't cook these dishes any more"
-      stops={lines.map((line) => ({
-        id: line.id,
+      stops={takenOffTogether(lines).map(({ first, lines: dishes }) => ({
+        ids: dishes.map(({ id }) => id),
         heading: (
           <>
-            <strong className="text-lg">{cancelledHeading(line.orders)}</strong>
-            {line.orders.dining_tables && <span>#{line.orders.order_no}</span>}
-            {line.void_reason && <span translate="no">· {line.void_reason}</span>}
+            <strong className="text-lg">{cancelledHeading(first.orders)}</strong>
+            {first.orders.dining_tables && <span>#{first.orders.order_no}</span>}
+            {first.void_reason && <span translate="no">· {first.void_reason}</span>}
           </>
         ),
-        dishes: linesSummary([line]),
+        dishes: linesSummary(dishes),
       }))}
+      areAllNamed
       onAcknowledge={onAcknowledge}
     />
   );
+}
+
+type TakenOff = { first: VoidedLine; lines: VoidedLine[] };
+
+/** What left one order for one reason: ten dishes then take the room of one. */
+function takenOffTogether(lines: readonly VoidedLine[]): TakenOff[] {
+  const groups = new Map<string, TakenOff>();
+  for (const line of lines) {
+    const key = `${line.order_id} ${line.void_reason}`;
+    const group = groups.get(key);
+    if (group) group.lines.push(line);
+    else groups.set(key, { first: line, lines: [line] });
+  }
+  return [...groups.values()];
 }

@@ -4,7 +4,7 @@ import type { KitchenFlow } from "../core/session/settings-sections";
 import type { ServiceWorkflows } from "../core/workflows/steps";
 import type { LineStatus } from "./bump-actions";
 import type { Station } from "./stations";
-import type { KitchenLine } from "./tickets";
+import type { KitchenLine, Ticket } from "./tickets";
 
 /** What every ticket on the display needs besides itself. */
 export type KitchenBoard = {
@@ -16,7 +16,12 @@ export type KitchenBoard = {
   station: string;
   /** Of the stations whose screen this device is. It shows no other. */
   ownCodes: readonly string[];
-  bumpTicket: (orderId: string, to: LineStatus, from?: LineStatus) => Promise<void>;
+  /** Moves the lines that it names, and no others of the order. */
+  bumpTicket: (
+    ticket: Pick<Ticket, "orderId" | "lines">,
+    to: LineStatus,
+    from?: LineStatus,
+  ) => Promise<void>;
   setLineStatus: (lineId: string, to: LineStatus) => Promise<void>;
   openChit: (lines: KitchenLine[]) => void;
 };

@@ -9,8 +9,7 @@ import { isTerminalShut } from "../core/session/terminal";
 import { showToast } from "../core/toast";
 import type { LineStatus } from "./bump-actions";
 import { type KeptTap, tapOn, withKeptTaps } from "./kept-taps";
-import { ALL_STATIONS } from "./stations";
-import { isAtStation, type KitchenLine } from "./tickets";
+import type { KitchenLine, Ticket } from "./tickets";
 
 /** A cook doesn't wait longer to see that his tap counts. */
 const PATIENCE_MS = 4000;
@@ -27,17 +26,16 @@ const refresh = (cache: QueryClient, ...keys: Kept[]) =>
 
 type Props = {
   restaurantId: string;
-  station: string;
   /** As the server told last. */
   active: readonly KitchenLine[];
   completed: readonly KitchenLine[];
 };
 
 /**
- * Moves lines at one station on or back. What the display then shows is what the server holds; while nobody answers,
+ * Moves lines on or back. What the display then shows is what the server holds; while nobody answers,
  * it shows what the cook tapped.
  */
-export function useBumping({ restaurantId, station, ...lists }: Props) {
+export function useBumping({ restaurantId, ...lists }: Props) {
   const cache = useQueryClient();
   const [error, setError] = useState<string | null>(null);
   const outbox = outboxOf(restaurantId, cache);
@@ -61,25 +59,24 @@ export function useBumping({ restaurantId, station, ...lists }: Props) {
     );
   };
 
-  async function bumpTicket(orderId: string, to: LineStatus, from?: LineStatus) {
+  async function bumpTicket(
+    ticket: Pick<Ticket, "orderId" | "lines">,
+    to: LineStatus,
+    from?: LineStatus,
+  ) {
     setError(null);
-    const lines = [...shown.active, ...(from ? shown.completed : [])].filter(
-      (line) =>
-        line.order_id === orderId &&
-        isAtStation(line, station) &&
-        line.status !== to &&
-        (!from || line.status === from),
+    const lines = ticket.lines.filter(({ status }) =>
+      from ? status === from : status !== to && status !== "served",
     );
     // The taps before this one go first.
     if (taps.size > 0) return keep(lines, to);
     const moved = await supabase
       .rpc("set_order_items_status", {
-        p_order_id: orderId,
+        p_order_id: ticket.orderId,
         p_status: to,
         p_from_status: from ?? null,
-        // Where the lines are named, they are meant under whatever code their station has by now.
-        p_station: station === ALL_STATIONS || !from ? null : station,
-        p_items: from ? null : lines.map(({ id }) => id),
+        // Without a station: these lines are meant under whatever code it has by now.
+        p_items: lines.map(({ id }) => id),
       })
       .abortSignal(patience());
     if (isLost(moved)) return keep(lines, to);

@@ -1,25 +1,56 @@
 import { useMutation, useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
 import { runWithToast } from "../../core/toast";
+import { Chevron } from "../../core/ui/Chevron";
+import { useConfirm } from "../../core/ui/use-confirm";
+import { useMediaQuery } from "../../core/ui/use-media-query";
 import { openPrinterProvisioning } from "../../printing";
 import { useChitRestaurant } from "./ChitPrinter";
-import { missingTickets, type Trouble } from "./missing-tickets";
+import { allMissing, missingTickets, type Trouble } from "./missing-tickets";
 import { deviceInPlaceOf, printByHand } from "./print-queue";
 import { rememberDevice, settleChits, useOpenChits } from "./queries";
 
-/** Kitchen tickets that have not come out, with a line for each printer. */
+/** Kitchen tickets that have not come out, with a line for each printer. A phone has room for one line in all. */
 export function ChitNotice() {
   const restaurantId = useChitRestaurant();
   const troubles = missingTickets(useOpenChits(restaurantId));
+  const hasRoom = useMediaQuery("(min-width: 40rem) and (min-height: 30rem)");
+  const [isWanted, setIsWanted] = useState<boolean>();
   if (!restaurantId || troubles.length === 0) return null;
+  const isOpen = isWanted ?? hasRoom;
+  const tone = troubles.every(({ kind }) => kind === "by-hand") ? "tone-info" : "tone-danger";
   return (
-    <section aria-label="Kitchen tickets not printed" className="grid gap-px print:hidden">
-      {troubles.map((trouble) => (
-        <TroubleLine
-          key={`${trouble.printerId} ${trouble.kind} ${trouble.chits[0]?.kind}`}
-          restaurantId={restaurantId}
-          trouble={trouble}
-        />
-      ))}
+    <section
+      aria-label="Kitchen tickets not printed"
+      className={`flex items-start text-sm print:hidden ${tone}`}
+    >
+      {isOpen && (
+        <div className="scroll-y grid max-h-[40dvh] min-w-0 flex-1 gap-px">
+          {troubles.map((trouble) => (
+            <TroubleLine
+              key={`${trouble.printerId} ${trouble.kind} ${trouble.chits[0]?.kind}`}
+              restaurantId={restaurantId}
+              trouble={trouble}
+            />
+          ))}
+        </div>
+      )}
+      <div role={isOpen ? undefined : "alert"} className={isOpen ? "" : "min-w-0 flex-1"}>
+        <button
+          type="button"
+          aria-expanded={isOpen}
+          aria-label={isOpen ? "Fold this notice" : undefined}
+          className="flex min-h-11 w-full min-w-11 items-center justify-center gap-2 px-3 text-start"
+          onClick={() => setIsWanted(!isOpen)}
+        >
+          {!isOpen && (
+            <span className="min-w-0 flex-1 truncate">
+              🖨️ <strong>{allMissing(troubles)}</strong>
+            </span>
+          )}
+          <Chevron open={isOpen} />
+        </button>
+      </div>
     </section>
   );
 }
@@ -39,6 +70,11 @@ function TroubleLine({ restaurantId, trouble }: { restaurantId: string; trouble:
     },
     onSettled: () => cache.invalidateQueries({ queryKey: ["kitchen_chits", restaurantId] }),
   });
+  const { confirm, dialog } = useConfirm();
+  async function dropTickets() {
+    const question = `${trouble.places} won't be printed any more. Who only wants this notice out of the way can fold it.`;
+    if (await confirm(question, "Don't print")) act.mutate("done");
+  }
   const button = (label: string, onClick: () => void, style = "") => (
     <button type="button" className={`btn ${style}`} disabled={act.isPending} onClick={onClick}>
       {label}
@@ -48,13 +84,15 @@ function TroubleLine({ restaurantId, trouble }: { restaurantId: string; trouble:
   return (
     <div
       role="alert"
-      className={`flex flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2 text-sm ${kind === "by-hand" ? "tone-info" : "tone-danger"}`}
+      className={`flex flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2 ${kind === "by-hand" ? "tone-info" : "tone-danger"}`}
     >
       <p className="min-w-0 flex-1 basis-72">
         🖨️ <strong>{printer.name}:</strong> {trouble.tickets}. {advice}
       </p>
       <div className="flex gap-2">
-        {button(kind === "unsure" ? "It is there" : "Not needed", () => act.mutate("done"))}
+        {kind === "unsure"
+          ? button("It is there", () => act.mutate("done"))
+          : button("Not needed", dropTickets)}
         {kind === "by-hand" && button("Print", () => act.mutate("here"), "btn-primary")}
         {kind === "replaced" &&
           button("It is the new one", () => act.mutate("replaced"), "btn-primary")}
@@ -67,6 +105,7 @@ function TroubleLine({ restaurantId, trouble }: { restaurantId: string; trouble:
         {(kind === "failed" || kind === "unsure") &&
           button("Print again", () => act.mutate("again"), "btn-primary")}
       </div>
+      {dialog}
     </div>
   );
 }

@@ -19,6 +19,8 @@ export type Trouble = {
   printerId: string;
   printer: OpenChit["printer"];
   chits: OpenChit[];
+  /** "Table 7 #12, takeaway #13". */
+  places: string;
   /** "2 kitchen tickets not printed (Table 7 #12, takeaway #13)", or what the kitchen goes on cooking for nobody. */
   tickets: string;
   advice: string;
@@ -51,19 +53,30 @@ export function missingTickets(chits: readonly OpenChit[]): Trouble[] {
       printerId,
       printer,
       chits: group,
+      places: placesOf(group),
       tickets: describe(group),
       advice: ADVICE[kind],
     };
   });
 }
 
-function describe(chits: readonly OpenChit[]): string {
+/** All of them in few words: what is to be cooked comes first. */
+export function allMissing(troubles: readonly Trouble[]): string {
+  const chits = troubles.flatMap((trouble) => trouble.chits);
+  const toCook = chits.filter(({ kind }) => kind !== "void");
+  return describe(toCook.length > 0 ? toCook : chits);
+}
+
+function placesOf(chits: readonly OpenChit[]): string {
   const names = chits
     .slice(0, 3)
     .map(({ place, order_no }) => `${place.replaceAll("_", " ")} #${order_no}`);
-  const more = chits.length > 3 ? ` and ${chits.length - 3} more` : "";
-  if (chits[0]?.kind === "void")
-    return `The kitchen wasn't told what is cancelled (${names.join(", ")}${more})`;
+  return names.join(", ") + (chits.length > 3 ? ` and ${chits.length - 3} more` : "");
+}
+
+function describe(chits: readonly OpenChit[]): string {
+  const places = placesOf(chits);
+  if (chits[0]?.kind === "void") return `The kitchen wasn't told what is cancelled (${places})`;
   const count = chits.length === 1 ? "1 kitchen ticket" : `${chits.length} kitchen tickets`;
-  return `${count} not printed (${names.join(", ")}${more})`;
+  return `${count} not printed (${places})`;
 }

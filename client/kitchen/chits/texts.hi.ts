@@ -9,6 +9,10 @@ export const TEXTS = {
   "It may have come out. Look at the printer before you print it again.":
     "शायद निकल चुका है। फिर प्रिंट करने से पहले प्रिंटर देखें।",
   "Not needed": "ज़रूरत नहीं",
+  "Don't print": "प्रिंट न करें",
+  "Fold this notice": "यह सूचना समेटें",
+  "{x} won't be printed any more. Who only wants this notice out of the way can fold it.":
+    "{x} अब प्रिंट नहीं होगा। सिर्फ़ यह सूचना हटानी हो, तो इसे समेट दें।",
   "Print again": "फिर प्रिंट करें",
   "The kitchen wasn't told what is cancelled ({x})": "किचन को नहीं बताया गया कि क्या रद्द है ({x})",
   "This printer needs you to press Print.": "इस प्रिंटर के लिए 'प्रिंट' दबाएँ।",

@@ -9,6 +9,10 @@ export const TEXTS = {
   "It may have come out. Look at the printer before you print it again.":
     "이미 출력되었을 수 있습니다. 다시 인쇄하기 전에 프린터를 확인하세요.",
   "Not needed": "필요 없음",
+  "Don't print": "인쇄하지 않기",
+  "Fold this notice": "이 알림 접기",
+  "{x} won't be printed any more. Who only wants this notice out of the way can fold it.":
+    "{x} 주문서는 더 이상 인쇄되지 않습니다. 알림만 치우려면 접어 두세요.",
   "Print again": "다시 인쇄",
   "The kitchen wasn't told what is cancelled ({x})": "주방이 취소 내용을 아직 모릅니다 ({x})",
   "This printer needs you to press Print.": "이 프린터는 인쇄 버튼을 눌러야 합니다.",
