@@ -314,6 +314,43 @@ test("a guest's word confirms nothing, but staff see it", async () => {
   expect(await waiting()).toEqual([]);
 });
 
+test("what a guest has named stays with the staff, whatever he taps then, until they have looked", async () => {
+  const tx = await start("upi", 400, { p_phone: "his" });
+  const id = { p_transaction_id: tx.transaction_id };
+  const say = (p_utr_number: string) =>
+    ask("qr_confirm_payment_transaction", {
+      ...id,
+      p_verification_mode: "upi_verified",
+      p_utr_number,
+    });
+  await say("412356789012");
+  const renewed = { p_transaction_id: tx.transaction_id, p_table_token: token };
+  await back.anon.rpc("regenerate_payment_qr_session", renewed).throwOnError();
+  expect(await waiting()).toHaveLength(1);
+  await ask("qr_cancel_payment_transaction", id);
+  expect(await waiting()).toHaveLength(1);
+  // His phone doesn't lead him back there.
+  const config = await ask("qr_get_payment_config", { p_phone: "his" });
+  expect(config).toMatchObject({ started: null });
+
+  // They found nothing: he had mistyped it.
+  const till = await place.as("cashier");
+  await till.rpc("dismiss_guests_payment", id).throwOnError();
+  await say("412356789012");
+  expect(await waiting()).toEqual([]);
+  expect(await say("412356789021")).toMatchObject({ status: "processing" });
+  expect(await waiting()).toHaveLength(1);
+
+  // Who has only said so, and then pays in cash, keeps nobody looking.
+  await till.rpc("dismiss_guests_payment", id).throwOnError();
+  const other = await start("upi", 400);
+  const status = { p_transaction_id: other.transaction_id };
+  await ask("qr_get_payment_transaction_status", { ...status, p_says_paid: true });
+  expect(await waiting()).toHaveLength(1);
+  await ask("qr_cancel_payment_transaction", status);
+  expect(await waiting()).toEqual([]);
+});
+
 test("a reference that the bank knows settles by itself, if the amount is right", async () => {
   const tx = await start("upi", 400);
   const say = (p_verification_mode: string, p_utr_number?: string) =>

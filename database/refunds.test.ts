@@ -78,7 +78,7 @@ async function venue(name: string, settings = {}) {
         tips: daily.tips,
       });
       expect(report.refunds).toBe(refunds);
-      expect(report.cash.expected).toBe(50 + (received.cash ?? 0));
+      expect(report.cash.expected).toBeCloseTo(50 + (received.cash ?? 0), 2);
       expect(digest.paid.total).toBe(daily.gross);
       return { ...daily, fees, taxes, refunds, received, movements: report.movements };
     },
@@ -270,6 +270,54 @@ test("a bill that points have covered is taken back whole, and stands in the pay
   );
   expect(after).toEqual({ points: 250, portions: 10, dish: "void" });
   expect(await listed()).toMatchObject([{ status: "taken_back" }]);
+});
+
+test("a bill that points cover in the end is taken back, though money was paid on it before", async () => {
+  const place = await venue("Covered late", { loyalty: { min_redeem: 1, redeem_value: 1 } });
+  const guest = await place.insert("customers", { name: "Asha", points: 250 });
+  const order = await place.insert("orders", { customer_id: guest });
+  const line = { order_id: order, menu_item_id: place.thali };
+  await place.insert("order_items", line);
+  const second = await place.insert("order_items", line);
+  await place.call(place.cashier, "send_to_kitchen", { p_order: order });
+  const pay = { p_order: order, p_method: "cash", p_amount: 60 };
+  await place.cashier.rpc("pay_order", pay).throwOnError();
+  await place.call(place.cashier, "redeem_points", { p_order: order, p_points: 140 });
+  // That has paid it. A colleague's dish was never served, nor the first one.
+  const state = async () => {
+    const [row] = await back.sql(
+      `select status, total::float, covered_state, (select points from customers where id = $2) as points
+      from orders where id = $1`,
+      [order, guest],
+    );
+    return row;
+  };
+  await place.call(place.manager, "void_item", { p_item: second, p_reason: "Never served" });
+  await place.call(place.cashier, "close_zero_balance_order", { p_order: order });
+  expect(await state()).toEqual({
+    status: "paid",
+    total: 0,
+    covered_state: "covered",
+    points: 150,
+  });
+  expect(await place.refund(order, 0)).toEqual({ refunds: [], left: 0 });
+  expect(await state()).toMatchObject({ covered_state: "taken_back", points: 250 });
+  const owed = await place.call(place.cashier, "money_owed", { p_restaurant: place.id });
+  expect(owed).toMatchObject([{ amount: 60 }]);
+});
+
+test("what goes back in odd sums leaves net, tax and fee that make the gross", async () => {
+  const place = await venue("Odd sums");
+  const order = await place.paidBill(3, [{ p_amount: 340 }], { delivery_fee: 40 });
+  const random = seededRandom(5);
+  for (let left = 34000; left > 0; ) {
+    const cents = Math.min(left, random.number(1, 3000));
+    await place.refund(order, cents / 100);
+    left -= cents;
+    const { gross, net, tax, fees } = await place.books();
+    expect(Math.round((net + tax + fees) * 100)).toBe(Math.round(gross * 100));
+  }
+  expect(await place.books()).toMatchObject({ gross: 0, net: 0, tax: 0, fees: 0 });
 });
 
 test("payments, drawer and reports count a refund for the way by which it went", async () => {

@@ -190,8 +190,9 @@ begin
     where order_id = p_order.id and status = 'ready' and ready_at <= now() - interval '15 minutes';
   end if;
   update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now(),
-    covered_state = case when p_order.total = 0 and not exists (
-      select from payments where order_id = p_order.id and status = 'completed') then 'covered' end
+    -- What was paid before the last points came is owed, and pays for nothing.
+    covered_state = case when p_order.total = 0 and not exists (select from payments
+      where order_id = p_order.id and status = 'completed' and amount > excess + returned) then 'covered' end
   where id = p_order.id;
   -- Others may go on eating there.
   perform set_table_status(p_order.table_id,
@@ -755,7 +756,9 @@ begin
     return jsonb_build_object('already_confirmed', true, 'status', 'confirmed');
   end if;
   perform refuse_more_than_due(v_tx.order_id, v_tx.amount);
-  update payment_transactions set expires_at = now() + interval '5 minutes', status = 'pending'
+  update payment_transactions set expires_at = now() + interval '5 minutes',
+    -- Whoever has said that he paid is not forgotten with the old code.
+    status = case when status = 'processing' and provider = 'direct_vpa' then status else 'pending' end
   where id = v_tx.id and (status in ('pending', 'processing', 'expired')
     -- Staff haven't found the money of an online order: its guest may pay now.
     or exists (select from store_orders where order_id = v_tx.order_id)) returning * into v_tx;

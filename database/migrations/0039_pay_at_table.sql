@@ -184,7 +184,9 @@ begin
   -- The till may be taking the same money at this moment.
   perform from orders where id = v_order for no key update;
   update payment_transactions set status = 'processing', meta = meta || p_word
-  where id = p_transaction and status in ('pending', 'processing', 'expired') and payment_id is null;
+  where id = p_transaction and payment_id is null and (status in ('pending', 'processing', 'expired')
+    -- Somebody has looked, and the guest has found the right reference since.
+    or (status = 'cancelled' and not meta @> p_word));
   if found then perform take_announced_upi(v_order); end if;
 end $$;
 
@@ -221,7 +223,7 @@ begin
   -- The phone was reloaded, or has a new battery: it goes on where a waiter is on his way.
   select * into v_started from payment_transactions t
   where meta ? 'phone' and meta ->> 'phone' = p_phone and status in ('pending', 'processing')
-    and restaurant_id = v_restaurant.id and needs_waiter(t)
+    and restaurant_id = v_restaurant.id and needs_waiter(t) and not meta ? 'guest_went_on'
     and (guests_table(p_token, p_phone)).id in (select table_id from orders where id = t.order_id)
   order by created_at desc limit 1;
 
@@ -407,13 +409,16 @@ begin
     'Not confirmed yet. Your waiter has the reference and looks whether the money has arrived.');
 end $$;
 
--- Money that still comes is booked all the same.
+-- Money that still comes is booked all the same. For what the guest has named or shown somebody still looks, while he goes
+-- on to another way to pay.
 create or replace function qr_cancel_payment_transaction(p_token text, p_transaction_id uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions := guests_collection(p_token, p_transaction_id);
 begin
-  update payment_transactions set status = 'cancelled' where id = v_tx.id and status in ('pending', 'processing', 'expired');
+  update payment_transactions set meta = meta || '{"guest_went_on": true}', status = case
+    when status = 'processing' and meta ?| array['guest_submitted_utr', 'proof_image'] then status else 'cancelled' end
+  where id = v_tx.id and status in ('pending', 'processing', 'expired');
 end $$;
 
 create or replace function qr_apply_coupon(p_token text, p_code text, p_phone text default null) returns void

@@ -91,13 +91,15 @@ begin
 
   -- Before the payment, as the till takes them.
   perform from orders where id = v_tx.order_id for no key update;
+  if v_is_guest and not v_restaurant.is_demo then
+    perform note_guests_word(v_tx.id, jsonb_strip_nulls(jsonb_build_object('proof_image', v_picture)));
+  end if;
   update payment_transactions set meta = meta - 'proof_problem' || jsonb_strip_nulls(jsonb_build_object('proof_image', v_picture))
   where id = v_tx.id;
   if v_restaurant.is_demo then
     return proven_payment(confirm_collection(v_tx.id, v_tx.meta ->> 'expected_bank_utr',
       case when v_is_read then 'ai_screenshot_verified' else 'screenshot_uploaded' end, v_staff), v_picture);
   end if;
-  if v_is_guest then perform note_guests_word(v_tx.id); end if;
   if v_picture is null and v_copy is null then
     return unproven_payment(v_is_guest, 'The picture did not arrive. Please send it again');
   end if;

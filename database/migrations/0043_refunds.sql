@@ -186,12 +186,14 @@ begin
     from placed join payments p using (id) group by p.id having sum(part) > 0
   loop
     v_amount := v_amount - v_part.bill - v_part.tip;
-    select coalesce(sum(sales), 0) as sales, coalesce(sum(net), 0) as net, coalesce(sum(tax), 0) as tax into v_before
+    select coalesce(sum(sales), 0) as sales, coalesce(sum(net), 0) as net, coalesce(sum(tax), 0) as tax, coalesce(sum(coalesce(fee,
+      round(p_order.delivery_fee * sales / nullif(p_order.total, 0), v_digits))), 0) as fee into v_before
     from refunds where order_id = p_order.id;
     v_share := (v_before.sales + v_part.bill) / nullif(p_order.total, 0);
-    v_net := coalesce(round(p_order.subtotal * v_share, v_digits) - v_before.net, 0);
     v_tax := coalesce(round(p_order.tax_total * v_share, v_digits) - v_before.tax, 0);
-    v_fee := null;
+    v_fee := coalesce(round(p_order.delivery_fee * v_share, v_digits) - v_before.fee, 0);
+    -- What follows from the others agrees with them. In the end nothing is left of any.
+    v_net := case when v_share = 1 then p_order.subtotal - v_before.net else v_part.bill - v_tax - v_fee end;
     v_taxes := null;
     if p_dishes is not null or exists (select from refunds where order_id = p_order.id and taxes is not null) then
       select fee, taxes into v_fee, v_taxes from split_refund(p_order, v_part.bill, least(v_part.bill, v_on_dishes), p_dishes);

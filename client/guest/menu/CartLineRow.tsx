@@ -4,7 +4,7 @@ import { useGuestMenu } from "./menu-context";
 
 /** One line of a guest's cart, with what he can still change of it. */
 export function CartLineRow({ line }: { line: CartLine }) {
-  const { cart, money } = useGuestMenu();
+  const { cart, currency, money } = useGuestMenu();
   const { name } = useDishTexts(line.item);
   const setQuantity = (qty: number) => cart.setQuantity(line.key, qty);
   return (
@@ -26,7 +26,7 @@ export function CartLineRow({ line }: { line: CartLine }) {
             </p>
           )}
         </div>
-        <span className="font-bold">{money(lineTotal(line))}</span>
+        <span className="font-bold">{money(lineTotal(line, currency))}</span>
       </div>
       <div className="flex items-center gap-1">
         <button

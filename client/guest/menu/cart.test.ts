@@ -16,7 +16,7 @@ test("the same dish with the same options and note is one line, whatever the ord
   cart.add(pizza, [chilli, cheese], 1, "well done");
   expect(quantities()).toEqual([20, 1]);
   expect(countItems(cart.getLines())).toBe(21);
-  expect(estimatedTotal(cart.getLines())).toBe(2530.5);
+  expect(estimatedTotal(cart.getLines(), "INR")).toBe(2530.5);
 
   cart.takeOne("soup");
   cart.takeOne("pizza");
@@ -29,7 +29,7 @@ test("options follow the menu too: at today's price, or the dish goes with them"
   const cart = openCart();
   cart.add(pizza(cheese), [cheese]);
   const dearer = reconcileCart(cart.getLines(), [pizza({ ...cheese, price_delta: 30 })]);
-  expect(estimatedTotal(dearer.lines)).toBe(130);
+  expect(estimatedTotal(dearer.lines, "INR")).toBe(130);
   expect(reconcileCart(cart.getLines(), [pizza(chilli)]).lines).toEqual([]);
 });
 

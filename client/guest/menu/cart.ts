@@ -33,16 +33,20 @@ export function guestCartUnitPrice({ item, mods }: Pick<CartLine, "item" | "mods
   );
 }
 
-export const lineTotal = (line: CartLine) => roundMoney(guestCartUnitPrice(line) * line.qty);
+/** As the server rounds it: a price can have decimals left from a currency that had cents. */
+export const lineTotal = (line: CartLine, currency: string | undefined) =>
+  roundMoney(guestCartUnitPrice(line) * line.qty, currency);
 export const countItems = (lines: Lines) => lines.reduce((count, { qty }) => count + qty, 0);
 export const countDish = (lines: Lines, dishId: string) =>
   countItems(lines.filter(({ item }) => item.id === dishId));
-export const estimatedTotal = (lines: Lines) =>
-  roundMoney(lines.reduce((sum, line) => sum + guestCartUnitPrice(line) * line.qty, 0));
+export const estimatedTotal = (lines: Lines, currency: string | undefined) =>
+  roundMoney(lines.reduce((sum, line) => sum + lineTotal(line, currency), 0));
 
 /** What the dishes cost, line by line as the server counts. It has the last word. */
 export function taxedTotals(lines: Lines, rules: TaxRules) {
-  const taxed = lines.map((line) => withTax(lineTotal(line), line.item.tax_rate ?? 0, rules));
+  const taxed = lines.map((line) =>
+    withTax(lineTotal(line, rules.currency), line.item.tax_rate ?? 0, rules),
+  );
   const sum = (part: "net" | "tax" | "total") =>
     roundMoney(taxed.reduce((sum, line) => sum + line[part], 0));
   return { net: sum("net"), tax: sum("tax"), total: sum("total") };

@@ -6,6 +6,7 @@ export type Money = (amount: number) => string;
 
 type GuestMenu = {
   cart: Cart;
+  currency: string;
   money: Money;
   canOrder: boolean;
   /** Its guests decide alone at home: cards have a button to add a dish at once. */

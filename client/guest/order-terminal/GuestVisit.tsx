@@ -149,6 +149,7 @@ export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...pro
         ...cart,
         setQuantity: (key: string, qty: number) => refused() || cart.setQuantity(key, qty),
       },
+      currency: restaurant.currency,
       money,
       canOrder: !isPaying,
       openDish: ({ id }: GuestDish) => setOpened({ id, as: "details", qty: 1 }),
@@ -161,7 +162,7 @@ export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...pro
         setOpened(undefined);
       },
     };
-  }, [cart, money, isPaying]);
+  }, [cart, money, isPaying, restaurant.currency]);
 
   function switchDiningOption(next: DiningOption) {
     if (next === dining) return;

@@ -321,7 +321,7 @@ const OrderBar = (props: OrderProps) => {
 
 /** What a guest has chosen, and how many of it. */
 export function OrderLine({ line }: { line: CartLine }) {
-  const { cart, money, canOrder } = useGuestMenu();
+  const { cart, currency, money, canOrder } = useGuestMenu();
   const { name } = useDishTexts(line.item);
   return (
     <div className="flex flex-wrap items-center justify-end gap-2 border-line border-b py-2 last:border-0">
@@ -346,7 +346,7 @@ export function OrderLine({ line }: { line: CartLine }) {
         disabled={!canOrder}
         onChange={(qty) => cart.setQuantity(line.key, qty)}
       />
-      <b className="min-w-20 text-end">{money(lineTotal(line))}</b>
+      <b className="min-w-20 text-end">{money(lineTotal(line, currency))}</b>
     </div>
   );
 }

@@ -280,7 +280,7 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
 }
 
 function ItemRow({ line }: { line: CartLine }) {
-  const { cart, money } = useGuestMenu();
+  const { cart, currency, money } = useGuestMenu();
   const { name } = line.item;
   const step = (change: number) => cart.setQuantity(line.key, line.qty + change);
   return (
@@ -317,7 +317,7 @@ function ItemRow({ line }: { line: CartLine }) {
       >
         +
       </button>
-      <span className="min-w-16 text-end font-semibold">{money(lineTotal(line))}</span>
+      <span className="min-w-16 text-end font-semibold">{money(lineTotal(line, currency))}</span>
     </li>
   );
 }

@@ -88,6 +88,7 @@ export function Storefront({ slug, store, cart, branding, onReread, onPaid }: Pr
       cart,
       canOrder,
       isStore: true,
+      currency,
       money: (amount: number) => formatMoney(amount, currency, locale),
       openDish: ({ id }: GuestDish) => openDish(id),
       addDish: (dish: GuestDish, mods?: DishOption[], qty?: number, note?: string) => {

@@ -16,7 +16,7 @@ export function storeTotals(
   { restaurant, direct_online: rules }: Store,
   isDelivery: boolean,
 ) {
-  const subtotal = estimatedTotal(lines);
+  const subtotal = estimatedTotal(lines, restaurant.currency);
   const { tax, total } = taxedTotals(lines, restaurant);
   const isFree = Boolean(
     rules.free_delivery_above && roundMoney(subtotal - rules.free_delivery_above) >= 0,

@@ -7,7 +7,7 @@ export type Tab = "menu" | "cart" | "bill";
 type Props = { tab: Tab; billTotal: number; onChoose: (tab: Tab) => void };
 
 export function BottomTabs({ tab, billTotal, onChoose }: Props) {
-  const { cart, money } = useGuestMenu();
+  const { cart, currency, money } = useGuestMenu();
   const lines = useCartLines(cart);
   const count = countItems(lines);
   const tabs = [
@@ -16,7 +16,7 @@ export function BottomTabs({ tab, billTotal, onChoose }: Props) {
       id: "cart",
       icon: "basket",
       label: count > 0 ? `Order · ${count}` : "Order",
-      badge: count > 0 ? money(estimatedTotal(lines)) : "",
+      badge: count > 0 ? money(estimatedTotal(lines, currency)) : "",
     },
     { id: "bill", icon: "receipt", label: "My bill", badge: billTotal > 0 ? money(billTotal) : "" },
   ] as const;

@@ -11,7 +11,7 @@ type Props = {
 };
 
 export function OrderTab({ pricesIncludeTax, isConfirmedByWaiter, isSending, onSend }: Props) {
-  const { cart, money, canOrder } = useGuestMenu();
+  const { cart, currency, money, canOrder } = useGuestMenu();
   const lines = useCartLines(cart);
   if (lines.length === 0) {
     return <EmptyState icon="🍽️" title="Your order is empty. Add something from the menu." />;
@@ -25,7 +25,7 @@ export function OrderTab({ pricesIncludeTax, isConfirmedByWaiter, isSending, onS
       </div>
       <div>
         <p className="flex items-baseline justify-between gap-4 font-extrabold text-xl">
-          Estimated total <span>{money(estimatedTotal(lines))}</span>
+          Estimated total <span>{money(estimatedTotal(lines, currency))}</span>
         </p>
         <p className="text-muted text-sm">
           {pricesIncludeTax ? "Prices include tax." : "Tax is added to your final bill."}{" "}

@@ -146,6 +146,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
     () => ({
       cart,
       canOrder,
+      currency,
       money: (amount: number) => formatMoney(amount, currency, locale),
       openDish: ({ id }: GuestDish) => openDish(id),
       addDish: (dish: GuestDish, mods?: DishOption[], qty?: number, note?: string) => {
@@ -160,7 +161,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   async function sendOrder() {
     setIsBusy(true);
     setError(null);
-    const { placed, error } = await placeOrder(token, cart, restaurant.price_includes_tax);
+    const { placed, error } = await placeOrder(token, cart, restaurant);
     setIsBusy(false);
     if (error) {
       setError(error);

@@ -65,7 +65,7 @@ function openTab(token: string, kept: Record<string, string> = {}) {
     copy: () => openTab(token, own),
     send: () => {
       show();
-      return placeOrder(token, cart, true);
+      return placeOrder(token, cart, { price_includes_tax: true });
     },
     /** What the page does by itself while it hears from the server. */
     async look() {
@@ -118,6 +118,20 @@ test("what is added after a lost answer is sent alone, also by the page loaded a
   expect((await tab.send()).placed).toMatchObject({ items: 2 });
   expect(tab.cart().getLines()).toEqual([]);
   expect(await cooked()).toEqual({ Soup: 2, Rice: 1 });
+});
+
+test("a dish can be ordered whose price has decimals left from another currency", async () => {
+  const { token, soup, cooked } = await openTable();
+  await back.sql("update menu_items set price = 100.5 where id = $1", [soup.id]);
+  await back.sql(
+    "update restaurants set currency = 'JPY' where id = (select restaurant_id from menu_items where id = $1)",
+    [soup.id],
+  );
+  const tab = openTab(token);
+  tab.cart().add({ ...soup, price: 100.5 });
+  const rules = { currency: "JPY", price_includes_tax: true };
+  expect(await placeOrder(token, tab.cart(), rules)).toMatchObject({ placed: { items: 1 } });
+  expect(await cooked()).toEqual({ Soup: 1 });
 });
 
 test("a page finds its order that arrived after it was loaded anew", async () => {

@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { Answer } from "../../core/backend/answer";
 import { guestClient } from "../../core/backend/guest-client";
 import { isPlainObject } from "../../core/plain-object";
+import type { TaxRules } from "../../core/taxes";
 import {
   type Cart,
   type CartLine,
@@ -106,13 +107,13 @@ const PATIENCE_MS = 15_000;
 export async function placeOrder(
   p_token: string,
   cart: Cart,
-  p_includes_tax: boolean,
+  { currency, price_includes_tax: p_includes_tax }: TaxRules,
 ): Promise<{ placed?: PlacedOrder; error?: string }> {
   let placed: PlacedOrder | undefined;
   let wanted = cart.getLines();
   for (let tries = 0; tries < 2 && wanted.length > 0; tries++) {
     const orderKey = cart.send();
-    const p_total = estimatedTotal(wanted);
+    const p_total = estimatedTotal(wanted, currency);
     const shown = { p_token, p_total, p_includes_tax };
     const answer = await sendOrder(shown, wanted, orderKey);
     if ("error" in answer) return { placed, error: answer.error };

@@ -96,7 +96,7 @@ async function open(network: { before?: () => Promise<unknown>; loseReplies?: nu
         extras: [],
         order,
         taxRate: 5,
-        includesTax: true,
+        rules: { price_includes_tax: true },
       });
       store.enter(line);
       return line;

@@ -2,7 +2,7 @@ import type { Database, Json } from "../../../backend/schema";
 import { roundMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
-import { withTax } from "../../core/taxes";
+import { type TaxRules, withTax } from "../../core/taxes";
 import type { Dish, Extra } from "../../menu";
 
 export type OrderLine = Database["public"]["Tables"]["order_items"]["Row"];
@@ -58,27 +58,28 @@ export function linesWithEdits(
   );
 }
 
-type SoldLine = Pick<OrderLine, "unit_price" | "qty" | "line_total">;
+type SoldLine = Pick<OrderLine, "unit_price" | "qty" | "line_net" | "line_total">;
 
 /** By which rule a line was sold: the restaurant's may have changed since. */
-export const hasTaxOnTop = ({ unit_price, qty, line_total }: SoldLine) =>
-  line_total > roundMoney(unit_price * qty);
+export const hasTaxOnTop = ({ unit_price, qty, line_net, line_total }: SoldLine) =>
+  Math.abs(line_net - unit_price * qty) < Math.abs(line_total - unit_price * qty);
 
 export function withChange(line: OrderLine, change: LineChange): OrderLine {
   const { qty = line.qty } = change;
   return {
     ...line,
     ...change,
-    line_total: qty === line.qty ? line.line_total : lineTotal(line, qty, !hasTaxOnTop(line)),
+    ...(qty !== line.qty && sumsOf(line, qty, { price_includes_tax: !hasTaxOnTop(line) })),
   };
 }
 
-function lineTotal(
+function sumsOf(
   { unit_price, tax_rate }: Pick<OrderLine, "unit_price" | "tax_rate">,
   qty: number,
-  includesTax: boolean,
+  rules: TaxRules,
 ) {
-  return withTax(unit_price * qty, tax_rate, { price_includes_tax: includesTax }).total;
+  const { net, tax, total } = withTax(unit_price * qty, tax_rate, rules);
+  return { line_net: net, line_tax: tax, line_total: total };
 }
 
 type NewLine = {
@@ -86,11 +87,11 @@ type NewLine = {
   extras: readonly Extra[];
   order: { id: string; restaurant_id: string };
   taxRate: number;
-  includesTax: boolean;
+  rules: TaxRules;
 };
 
 /** A line as the server will most likely make it. Its id is the final one, so it can be changed at once. */
-export function newLine({ dish, extras, order, taxRate, includesTax }: NewLine): OrderLine {
+export function newLine({ dish, extras, order, taxRate, rules }: NewLine): OrderLine {
   const unit_price = roundMoney(
     dish.price + extras.reduce((sum, { price_delta }) => sum + price_delta, 0),
   );
@@ -111,9 +112,7 @@ export function newLine({ dish, extras, order, taxRate, includesTax }: NewLine):
     station: dish.station,
     status: "draft",
     source: "staff",
-    line_net: 0,
-    line_tax: 0,
-    line_total: lineTotal({ unit_price, tax_rate: taxRate }, 1, includesTax),
+    ...sumsOf({ unit_price, tax_rate: taxRate }, 1, rules),
     happy_hour_discount: 0,
     sent_at: null,
     ready_at: null,

@@ -111,10 +111,11 @@ test("one more of a dish joins the unsent line with the same extras, whatever th
 });
 
 test.each([
-  { tax: "on top", line_total: 105.53, doubled: 211.05 },
-  { tax: "included", line_total: 100.5, doubled: 201 },
-])("a changed quantity is priced as the server will, tax $tax", ({ line_total, doubled }) => {
-  const one = line({ status: "draft", unit_price: 100.5, tax_rate: 5, line_total });
+  { tax: "on top", line_net: 100.5, line_total: 105.53, doubled: 211.05 },
+  { tax: "included", line_net: 95.71, line_total: 100.5, doubled: 201 },
+  { tax: "included, in yen with old decimals", line_net: 96, line_total: 101, doubled: 201 },
+])("a changed quantity is priced as the server will, tax $tax", ({ doubled, ...sums }) => {
+  const one = line({ status: "draft", unit_price: 100.5, tax_rate: 5, ...sums });
   expect(withChange(one, { qty: 2 }).line_total).toBe(doubled);
 });
 

@@ -27,7 +27,7 @@ test("a till whose dish is refused reads the menu again, or it would offer the s
       extras: [{ id: "no-nuts", price_delta: 0 } as Extra],
       order: { id: "1", restaurant_id: "corner" },
       taxRate: 5,
-      includesTax: true,
+      rules: { price_includes_tax: true },
     }),
   );
   await expect.poll(() => cache.getQueryState(["menu", "corner"])?.isInvalidated).toBe(true);

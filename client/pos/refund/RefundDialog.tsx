@@ -101,7 +101,8 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
     setIsBusy(true);
     const problem = await refundBill({
       orderId,
-      amount,
+      // A tip that came on top stays, and can go back afterwards.
+      amount: bill.is_covered ? 0 : amount,
       reason: reason.trim(),
       way,
       left: bill.left,

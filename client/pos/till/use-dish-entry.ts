@@ -43,7 +43,7 @@ export function useDishEntry(props: Props) {
         extras,
         order: { id: targetId, restaurant_id: restaurant.id },
         taxRate: taxRate ?? restaurant.default_tax_rate,
-        includesTax: restaurant.price_includes_tax,
+        rules: restaurant,
       }),
     );
   }
