@@ -448,6 +448,7 @@ export type Database = {
       find_incoming_money: { Args: { p_restaurant: string | null; p_since: string | null; p_until: string | null; p_with_awaited: boolean | null; p_source: string | null; p_status: string | null; p_search: string | null }; Returns: { id: string; order_id: string; order_no: number; table_label: string; source_category: string; source_label: string; badge_color: string; channel: string; status: string; amount: number; tip: number; total_received: number; utr_or_ref: string; payer_details: string; tendered: number; received_at: string }[] };
       fire_course: { Args: { p_order_id: string | null; p_course: number | null }; Returns: number };
       first_day_in_chain: { Args: { p_outlet: string | null }; Returns: string };
+      follow_head_office: { Args: { p_outlet: string | null; p_is_new: boolean | null }; Returns: undefined };
       follow_partner: { Args: { p_restaurant: string | null; p_provider: string | null; p_sent: Json }; Returns: string };
       follow_reward_program: { Args: { p_program: string | null; p_restaurant: string | null; p_follows: boolean | null }; Returns: undefined };
       following_outlets: { Args: { p_restaurant: string | null; p_policy_key: string | null }; Returns: string[] };
@@ -484,6 +485,7 @@ export type Database = {
       get_ways_to_pay: { Args: { p_restaurant_id: string | null; p_place?: string | null }; Returns: { method: string; collector: string; missing: string; upi_vpa: string; upi_merchant_name: string }[] };
       get_webhook_endpoint_info: { Args: { p_restaurant_id: string | null; p_provider: string | null }; Returns: Json };
       give_birthday_points: { Args: { p_customer: string | null; p_rules?: Json }; Returns: undefined };
+      give_chat_channels: { Args: { p_restaurant: string | null }; Returns: undefined };
       grocery_checkout_result: { Args: { p_checkout: string | null }; Returns: Json };
       guest_account: { Args: { p_restaurant: string | null; p_phone: string | null; p_email: string | null; p_is_own?: boolean | null }; Returns: Database["public"]["Tables"]["guest_accounts"]["Row"]; SetofOptions: { from: "*"; to: "guest_accounts"; isOneToOne: true; isSetofReturn: false } };
       guest_key: { Args: { p_pool: string | null; p_customer: string | null }; Returns: string };
@@ -596,13 +598,19 @@ export type Database = {
       join_as_guest: { Args: { p_restaurant: string | null; p_table: string | null; p_name: string | null; p_phone: string | null; p_email: string | null; p_password: string | null }; Returns: Json };
       join_balances: { Args: { p_kept: string | null; p_other: string | null }; Returns: undefined };
       join_bill: { Args: { p_order: string | null; p_bill: string | null }; Returns: undefined };
+      join_chain: { Args: { p_new: string | null; p_old: string | null }; Returns: undefined };
       join_party: { Args: { p_phone: string | null; p_order: string | null }; Returns: undefined };
       join_same_categories: { Args: { p_hq: string | null; p_outlets: string[] | null }; Returns: undefined };
       json_or_null: { Args: { p_text: string | null }; Returns: Json };
+      keep_accounts: { Args: { p_outlet: string | null }; Returns: undefined };
+      keep_chain_terms: { Args: { p_new: string | null; p_old: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
+      keep_chains_currency: { Args: { p_new: string | null; p_old: string | null }; Returns: undefined };
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       keep_due_days: { Args: { p_restaurant: string | null }; Returns: undefined };
       keep_ended_terms: { Args: { p_outlet: string | null; p_what: string | null; p_before: Json }; Returns: undefined };
+      keep_old_days: { Args: { p_old: string | null }; Returns: undefined };
       keep_own_password: { Args: never; Returns: undefined };
+      keep_past_terms: { Args: { p_new: string | null; p_old: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       keep_restaurants: { Args: never; Returns: undefined };
       keep_sales_days: { Args: { p_restaurant: string | null; p_days?: string[] | null }; Returns: undefined };
       keep_typed_address: { Args: { p_session: string | null }; Returns: undefined };
@@ -621,6 +629,7 @@ export type Database = {
       lay_down_pages: { Args: { p_reader: string | null; p_name: string | null; p_table: string | null; p_condition?: string | null }; Returns: number };
       lay_out_starter_floor: { Args: { p_restaurant: string | null; p_tables: number | null; p_has_patio: boolean | null; p_has_bar: boolean | null }; Returns: undefined };
       leads_restaurant: { Args: { p_restaurant: string | null }; Returns: boolean };
+      leave_shared_points: { Args: { p_restaurant: string | null }; Returns: undefined };
       leave_sign_in: { Args: { p_old: string | null; p_new: string | null; p_restaurant: string | null; p_name: string | null }; Returns: undefined };
       left_of_reference: { Args: { p_restaurant: string | null; p_reference: string | null }; Returns: number };
       left_out_days: { Args: { p_restaurant: string | null; p_user: string | null; p_before: string | null }; Returns: string };
@@ -810,6 +819,7 @@ export type Database = {
       parts_of_setting: { Args: { p_change: Json }; Returns: string[] };
       party_at_table: { Args: { p_table: string | null; p_party: string | null }; Returns: Database["public"]["Tables"]["table_customer_sessions"]["Row"][]; SetofOptions: { from: "*"; to: "table_customer_sessions"; isOneToOne: false; isSetofReturn: true } };
       party_of: { Args: { p_order: string | null }; Returns: string };
+      pass_chain_policy_on: { Args: { p_hq: string | null }; Returns: undefined };
       patch_franchise_policies: { Args: { p_outlet_id: string | null; p_patch: Json }; Returns: undefined };
       pay_fields: { Args: { p_row: Json }; Returns: Json };
       pay_for_recorded: { Args: { p_request: string | null; p_payment: Json }; Returns: Json };
@@ -992,11 +1002,13 @@ export type Database = {
       refuse_anothers_password: { Args: { p_user: string | null; p_restaurant: string | null }; Returns: undefined };
       refuse_called_off: { Args: { p_transaction: string | null; p_request?: string | null }; Returns: undefined };
       refuse_fractions: { Args: { p_restaurant: string | null; p_amounts: number[] | null }; Returns: undefined };
+      refuse_growth: { Args: { p_new: Json; p_old: Json; p_bound: number | null; p_what: string | null }; Returns: undefined };
       refuse_guest: { Args: { p_message: string | null }; Returns: Json };
       refuse_in_maintenance: { Args: never; Returns: undefined };
       refuse_joke_bid: { Args: { p_bid_cents: number | null; p_standing_cents: number | null; p_currency: string | null }; Returns: undefined };
       refuse_locked_change: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_what: string | null }; Returns: undefined };
       refuse_locked_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json; p_is_form?: boolean | null }; Returns: undefined };
+      refuse_locked_settings: { Args: { p_new: string | null; p_old: string | null; p_is_form: boolean | null }; Returns: undefined };
       refuse_many_passwords: { Args: never; Returns: undefined };
       refuse_missing_way: { Args: { p_restaurant: string | null; p_place: string | null; p_method: string | null }; Returns: undefined };
       refuse_money_on_its_way: { Args: { p_id: string | null }; Returns: undefined };
@@ -1076,6 +1088,7 @@ export type Database = {
       require_staff_password: { Args: { p_password: string | null }; Returns: undefined };
       require_staff_right: { Args: { p_restaurant: string | null; p_role: string | null }; Returns: undefined };
       require_template_right: { Args: { p_restaurant: string | null; p_role: string | null; p_permissions: string[] | null }; Returns: undefined };
+      require_timezone: { Args: { p_timezone: string | null }; Returns: undefined };
       reset_demo_restaurant: { Args: { p_restaurant_id?: string | null }; Returns: undefined };
       reset_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null }; Returns: undefined };
       reset_staff_password: { Args: { p_restaurant: string | null; p_user: string | null; p_password: string | null }; Returns: undefined };
@@ -1352,10 +1365,13 @@ export type Database = {
       with_chain_settings: { Args: { p_outlet: string | null; p_hq: string | null; p_before: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       with_ended_terms: { Args: { p_ended: Json; p_new: Json; p_old: Json }; Returns: Json };
       with_guest_details: { Args: { p_meta: Json; p_written: Json }; Returns: Json };
+      with_hq_names: { Args: { p_policies: Json; p_hq: string | null }; Returns: Json };
       with_partner_total: { Args: { p_order: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
+      with_points_suiting: { Args: { p_settings: Json; p_currency: string | null }; Returns: Json };
       with_secret_hints: { Args: { p_restaurant: string | null; p_settings: Json }; Returns: Json };
       with_tax_id: { Args: { p_settings: Json; p_tax_id: string | null }; Returns: Json };
       without_cents: { Args: { p_sum: Json }; Returns: Json };
+      without_chains_rates: { Args: { p_settings: Json; p_head_office: string | null }; Returns: Json };
       without_own_fees: { Args: { p_terms: Json }; Returns: Json };
       without_secrets: { Args: { p_settings: Json }; Returns: Json };
       working_station: { Args: { p_restaurant: string | null; p_station: string | null }; Returns: string };

@@ -30,6 +30,24 @@ test("every migration can run again on a filled database and changes nothing", a
   }
 });
 
+test("what follows when a restaurant changes has one order, and no step has a trigger of its own", async () => {
+  const triggers = await backend.sql<{ name: string }>(
+    `select tgname::text as name from pg_trigger where tgrelid = 'restaurants'::regclass and not tgisinternal
+    order by tgtype & 2 = 0, tgtype & 1 = 0, tgname collate "C"`,
+  );
+  // In the order in which they run. A further step is a line in one of the two functions (`restaurants_before_write`).
+  expect(triggers.map(({ name }) => name)).toEqual([
+    "guard_restaurants",
+    "trg_restaurants_before_write",
+    "trg_restaurants_touch",
+    "years_have_four_digits",
+    "trg_restaurants_after_write",
+    "watch_platform_people",
+    "refuse_crowd",
+    "zz_forget_rights",
+  ]);
+});
+
 test("no column of any table takes a number that nobody can reckon with", async () => {
   const tables = await backend.sql<{ name: string; rule: string; exact: string[]; free: string[] }>(
     `select c.oid::regclass as name, coalesce(min(pg_get_expr(conbin, conrelid)), 'true') as rule,

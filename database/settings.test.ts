@@ -205,6 +205,24 @@ test("what the head office has locked stays locked, whichever way an outlet trie
   expect((await save("hugo", {}, { default_tax_rate: 12 }, outlet)).error).toBeNull();
 });
 
+test("an outlet may send back what it carries along from its head office, and changes none of it", async () => {
+  const otto = await backend.as("otto");
+  const carried = async () => {
+    const row = otto.from("restaurants").select("hq_policy, franchise_policies").eq("id", outlet);
+    return (await row.single<Record<string, object>>().throwOnError()).data;
+  };
+  const before = await carried();
+  const send = (terms: object, row = {}) =>
+    otto
+      .from("restaurants")
+      .update({ ...row, franchise_policies: { ...before.franchise_policies, ...terms } })
+      .eq("id", outlet);
+  const free = { policy_overrides: { settings: "editable" }, _joined_on: "2099-01-01" };
+  expect((await send({ ...free, _hq_name: "Mine" }, { hq_policy: null })).error).toBeNull();
+  expect((await send({ credit_limit: 1_000_000 })).error?.code).toBe("42501");
+  expect(await carried()).toEqual(before);
+});
+
 test("preferences saved on two devices are both kept", async () => {
   const mara = await backend.as("mara");
   await mara

@@ -932,38 +932,21 @@ begin
   return new;
 end $$;
 
-create or replace function check_timezone() returns trigger language plpgsql as $$
+drop trigger if exists trg_restaurants_timezone on restaurants;
+drop function if exists check_timezone();
+create or replace function require_timezone(p_timezone text) returns void language plpgsql stable as $$
 begin
   -- The list, not a trial conversion: PostgreSQL also takes forms such as XYZ+3.
-  if not exists (select from pg_timezone_names where name = new.timezone) then
-    raise exception 'Invalid time zone: %', new.timezone using errcode = '22023';
+  if not exists (select from pg_timezone_names where name = p_timezone) then
+    raise exception 'Invalid time zone: %', p_timezone using errcode = '22023';
   end if;
-  return new;
 end $$;
 
-create or replace function guard_restaurant_columns() returns trigger language plpgsql as $$
-begin
-  if is_client_write() and not is_platform_admin() and (
-    (new.id, new.client_id, new.brand_id, new.is_demo, new.account_type, new.parent_franchise_id, new.hq_policy)
-      is distinct from
-    (old.id, old.client_id, old.brand_id, old.is_demo, old.account_type, old.parent_franchise_id, old.hq_policy)
-    or (new.franchise_policies, new.franchise_contract, new.franchise_code, new.territory_name) is distinct from
-      (old.franchise_policies, old.franchise_contract, old.franchise_code, old.territory_name)
-      and not coalesce(has_restaurant_permission(old.parent_franchise_id, 'franchise_hq'), false)) then
-    raise exception 'Tenant, account type and head-office terms are set by the platform or the head office'
-      using errcode = '42501';
-  end if;
-  -- A new restaurant has not yet all that others have.
-  if is_client_write() then new.created_at := old.created_at; end if;
-  return new;
-end $$;
-
-create or replace trigger trg_restaurants_timezone before insert or update of timezone on restaurants
-  for each row execute function check_timezone();
+-- What else follows when a restaurant changes has one order (`restaurants_before_write`).
 create or replace trigger trg_restaurants_touch before update on restaurants
   for each row execute function touch_updated_at();
-create or replace trigger trg_restaurants_guard before update on restaurants
-  for each row execute function guard_restaurant_columns();
+drop trigger if exists trg_restaurants_guard on restaurants;
+drop function if exists guard_restaurant_columns();
 
 create or replace function guard_profile_columns() returns trigger language plpgsql as $$
 begin

@@ -416,28 +416,20 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ) sections where value is not null
 $$;
 
-create or replace function guard_restaurant_settings() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
+drop trigger if exists trg_restaurants_settings on restaurants;
+drop trigger if exists trg_restaurants_settings_by_hand on restaurants;
+drop function if exists guard_restaurant_settings();
+create or replace function refuse_locked_settings(p_new restaurants, p_old restaurants, p_is_form boolean) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  perform refuse_locked_setting(new.id, key, value, tg_nargs > 0)
-  from jsonb_each(changed_part(settings_record(new), settings_record(old)));
-  return new;
+  -- Without a head office nothing is locked.
+  if p_old.parent_franchise_id is null and p_old.account_type <> 'franchisee' then return; end if;
+  perform refuse_locked_setting(p_new.id, key, value, p_is_form)
+  from jsonb_each(changed_part(settings_record(p_new), settings_record(p_old)));
 end $$;
-create or replace trigger trg_restaurants_settings before update on restaurants
-  for each row when (old.* is distinct from new.*) execute function guard_restaurant_settings();
-create or replace trigger trg_restaurants_settings_by_hand before update on restaurants
-  for each row when (is_client_write() and old.* is distinct from new.*) execute function guard_restaurant_settings('by hand');
 
--- Written by hand, settings would pass by the history and lay secrets open.
-create or replace function refuse_direct_settings() returns trigger language plpgsql as $$
-begin
-  if is_client_write() then
-    raise exception 'Settings are saved with save_restaurant_settings_deep_patch' using errcode = '42501';
-  end if;
-  return new;
-end $$;
-create or replace trigger trg_restaurants_direct_settings before update on restaurants
-  for each row when (old.settings is distinct from new.settings) execute function refuse_direct_settings();
+drop trigger if exists trg_restaurants_direct_settings on restaurants;
+drop function if exists refuse_direct_settings();
 
 create or replace function guard_tax_rates() returns trigger language plpgsql as $$
 begin

@@ -108,20 +108,19 @@ create or replace function is_small_unit(p_currency text) returns boolean langua
   select public.money_digits(p_currency) = 0 or upper(p_currency) in ('INR', 'THB', 'ZAR', 'PHP', 'LKR', 'NPR', 'PKR', 'BDT', 'IDR',
     'TWD', 'KES', 'NGN', 'EGP', 'HUF', 'CZK', 'TRY')
 $$;
-create or replace function suit_points_to_currency() returns trigger language plpgsql
-set search_path = public, pg_temp as $$
+drop trigger if exists zz_suit_points_to_currency on restaurants;
+drop function if exists suit_points_to_currency();
+create or replace function with_points_suiting(p_settings jsonb, p_currency text) returns jsonb language plpgsql immutable as $$
 declare
   v_usual constant jsonb := '{"earn_per_100": 100, "redeem_value": 0.05}';
-  v_rates constant jsonb := coalesce(new.settings -> 'loyalty', '{}');
+  v_rates constant jsonb := coalesce(p_settings -> 'loyalty', '{}');
 begin
-  -- Every save of settings names the currency.
-  if tg_op = 'UPDATE' and new.currency is not distinct from old.currency then return new; end if;
-  if is_small_unit(new.currency) then
-    if v_rates @> v_usual then new.settings := new.settings || jsonb_build_object('loyalty', v_rates - 'earn_per_100' - 'redeem_value'); end if;
+  if is_small_unit(p_currency) then
+    if v_rates @> v_usual then return p_settings || jsonb_build_object('loyalty', v_rates - 'earn_per_100' - 'redeem_value'); end if;
   elsif jsonb_typeof(v_rates) = 'object' and not v_rates ? 'redeem_value' then
-    new.settings := new.settings || jsonb_build_object('loyalty', v_rates || v_usual);
+    return p_settings || jsonb_build_object('loyalty', v_rates || v_usual);
   end if;
-  return new;
+  return p_settings;
 end $$;
 -- What a guest is welcomed with, unless the owner says otherwise: a point may be worth a whole euro.
 create or replace function usual_welcome(p_restaurant uuid, p_points integer) returns integer
@@ -138,9 +137,3 @@ language sql stable security definer set search_path = public, pg_temp as $$
     then coalesce((rules ->> 'welcome_bonus')::numeric::integer, usual_welcome(p_restaurant, 100)) else 0 end)
   from restaurant_loyalty(p_restaurant) rules
 $$;
-
--- After the guards: whoever may change the currency needs no right to change the rates.
-create or replace trigger zz_suit_points_to_currency before insert or update of currency on restaurants
-  for each row execute function suit_points_to_currency();
-
-grant execute on function is_small_unit to authenticated;

@@ -463,22 +463,20 @@ begin
   return v_rules;
 end $$;
 
+drop trigger if exists change_points_currency on restaurants;
+drop function if exists leave_shared_points();
 -- Points that several restaurants share pay in the money in which they were earned: 250 points for ₹250 are no AED 250. A
 -- restaurant that changes its currency leaves them to the others, where its guests go on spending them.
-create or replace function leave_shared_points() returns trigger
+create or replace function leave_shared_points(p_restaurant restaurants) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   delete from loyalty_program_restaurants l using loyalty_programs p
-  where p.id = l.program_id and l.restaurant_id = new.id and p.program_type = 'restaurant_group' and (
-    p.group_name = 'chain:' || new.parent_franchise_id or exists (
+  where p.id = l.program_id and l.restaurant_id = p_restaurant.id and p.program_type = 'restaurant_group' and (
+    p.group_name = 'chain:' || p_restaurant.parent_franchise_id or exists (
       select from loyalty_program_restaurants other join restaurants r on r.id = other.restaurant_id
-      where other.program_id = p.id and r.currency <> new.currency));
-  perform move_to_pool(array[new.id], new.id, false);
-  return null;
+      where other.program_id = p.id and r.currency <> p_restaurant.currency));
+  perform move_to_pool(array[p_restaurant.id], p_restaurant.id, false);
 end $$;
--- Its name sorts before those of the triggers by which an outlet joins what its chain runs in the new currency.
-create or replace trigger change_points_currency after update of currency on restaurants
-  for each row when (new.currency <> old.currency) execute function leave_shared_points();
 
 create or replace function get_active_restaurant_loyalty(p_restaurant uuid) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$

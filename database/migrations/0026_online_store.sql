@@ -47,27 +47,11 @@ begin
   perform take_store_slug(p_restaurant.id, coalesce(v_own, v_slug || '-' || random_slug(8)));
 end $$;
 
-create or replace function give_store_slug() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  perform name_store_link(new);
-  return null;
-end $$;
-create or replace trigger trg_restaurants_store_slug after insert on restaurants
-  for each row execute function give_store_slug();
-create or replace trigger trg_restaurants_renamed_store after update of name on restaurants
-  for each row when (old.name is distinct from new.name) execute function give_store_slug();
-
-create or replace function refuse_direct_store_slug() returns trigger language plpgsql as $$
-begin
-  if is_client_write() then
-    raise exception 'The store''s link is changed with rotate_online_store_slug' using errcode = '42501';
-  end if;
-  return new;
-end $$;
-create or replace trigger trg_restaurants_direct_store_slug before update on restaurants
-  for each row when (old.online_store_slug is distinct from new.online_store_slug)
-  execute function refuse_direct_store_slug();
+drop trigger if exists trg_restaurants_store_slug on restaurants;
+drop trigger if exists trg_restaurants_renamed_store on restaurants;
+drop function if exists give_store_slug();
+drop trigger if exists trg_restaurants_direct_store_slug on restaurants;
+drop function if exists refuse_direct_store_slug();
 
 -- Without a wish, the link becomes one that nobody guesses.
 create or replace function rotate_online_store_slug(p_restaurant_id uuid, p_custom_slug text default null) returns text

@@ -63,83 +63,85 @@ create or replace function with_ended_terms(p_ended jsonb, p_new jsonb, p_old js
     where value is distinct from coalesce(p_old -> key, '""')), '{}'), '{}')
 $$;
 
+create or replace function with_hq_names(p_policies jsonb, p_hq restaurants) returns jsonb language sql immutable as $$
+  select p_policies || jsonb_build_object('_hq_name', p_hq.name, '_hq_currency', p_hq.currency)
+$$;
+
+drop trigger if exists keep_chain_terms on restaurants;
+drop function if exists keep_chain_terms();
 -- An outlet can't read its head office's row, so it carries a copy of what binds it.
-create or replace function keep_chain_terms() returns trigger
+create or replace function keep_chain_terms(p_new restaurants, p_old restaurants) returns restaurants
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_hq restaurants;
   v_ended jsonb;
 begin
-  if new.account_type = 'franchise_company' and new.parent_franchise_id is not null then
+  if p_new.account_type = 'franchise_company' and p_new.parent_franchise_id is not null then
     raise exception 'A head office can''t be the outlet of another one';
   end if;
-  if tg_op = 'UPDATE' and old.parent_franchise_id is distinct from new.parent_franchise_id then
+  if p_old.id is not null and p_old.parent_franchise_id is distinct from p_new.parent_franchise_id then
     -- What it had agreed with another head office is no matter of the next one's, which begins anew.
-    if old.parent_franchise_id is not null then
-      perform keep_ended_terms(old, 'chain', jsonb_build_object('contract', old.franchise_contract,
-        'joined', old.franchise_policies -> '_joined_on', 'policies', old.franchise_policies - array['_joined_on', '_hq_name', '_hq_currency'],
-        'past_terms', (select jsonb_agg(to_jsonb(t)) from franchise_past_terms t where outlet_id = old.id)));
+    if p_old.parent_franchise_id is not null then
+      perform keep_ended_terms(p_old, 'chain', jsonb_build_object('contract', p_old.franchise_contract,
+        'joined', p_old.franchise_policies -> '_joined_on', 'policies', p_old.franchise_policies - array['_joined_on', '_hq_name', '_hq_currency'],
+        'past_terms', (select jsonb_agg(to_jsonb(t)) from franchise_past_terms t where outlet_id = p_old.id)));
     end if;
-    v_ended := terms_ended_today(new, 'chain');
-    new.franchise_contract := with_ended_terms(v_ended -> 'contract', new.franchise_contract, old.franchise_contract);
-    new.franchise_policies := with_ended_terms(v_ended -> 'policies', new.franchise_policies, old.franchise_policies);
+    v_ended := terms_ended_today(p_new, 'chain');
+    p_new.franchise_contract := with_ended_terms(v_ended -> 'contract', p_new.franchise_contract, p_old.franchise_contract);
+    p_new.franchise_policies := with_ended_terms(v_ended -> 'policies', p_new.franchise_policies, p_old.franchise_policies);
   end if;
-  if new.parent_franchise_id is null then
-    if tg_op = 'UPDATE' and old.parent_franchise_id is not null then
-      new.hq_policy := null;
-      new.franchise_policies := '{"can_modify_menu": true, "allow_local_specials": true, "can_modify_prices": true,
+  if p_new.parent_franchise_id is null then
+    if p_old.parent_franchise_id is not null then
+      p_new.hq_policy := null;
+      p_new.franchise_policies := '{"can_modify_menu": true, "allow_local_specials": true, "can_modify_prices": true,
         "can_create_local_coupons": true, "mandatory_hq_supply": false, "enforce_brand_receipt": false}';
       -- Its menu is its own from now on: no other head office takes anything back.
-      update menu_items set hq_price = null where restaurant_id = new.id and hq_item_id is null and hq_price is not null;
-      update menu_categories set hq_category_id = null where restaurant_id = new.id and hq_category_id is not null;
+      update menu_items set hq_price = null where restaurant_id = p_new.id and hq_item_id is null and hq_price is not null;
+      update menu_categories set hq_category_id = null where restaurant_id = p_new.id and hq_category_id is not null;
     end if;
-    return new;
+    return p_new;
   end if;
-  select * into v_hq from restaurants where id = new.parent_franchise_id;
-  new.hq_policy := v_hq.hq_policy;
-  if tg_op = 'INSERT' or old.parent_franchise_id is distinct from new.parent_franchise_id then
+  select * into v_hq from restaurants where id = p_new.parent_franchise_id;
+  p_new.hq_policy := v_hq.hq_policy;
+  if p_old.parent_franchise_id is distinct from p_new.parent_franchise_id then
     -- Terms that nobody has set yet are written down, so that screens and server read the same.
-    new.franchise_policies := '{"ownership_model": "FOFO", "store_format": "qsr_counter", "price_tier": "standard",
+    p_new.franchise_policies := '{"ownership_model": "FOFO", "store_format": "qsr_counter", "price_tier": "standard",
       "price_multiplier": 1, "can_modify_menu": false, "allow_local_specials": false, "can_modify_prices": false,
       "max_price_variance_pct": 0, "can_create_local_coupons": false, "mandatory_hq_supply": true,
       "enforce_brand_receipt": true}'::jsonb
       -- From this day on it owes the head office its fees.
-      || jsonb_build_object('_joined_on', first_day_in_chain(new))
-      || coalesce(new.franchise_policies, '{}');
+      || jsonb_build_object('_joined_on', first_day_in_chain(p_new))
+      || coalesce(p_new.franchise_policies, '{}');
   else
     -- Exceptions are granted one by one: whoever saves a whole form from an older reading takes none back.
     if is_form_write() then
-      new.franchise_policies := coalesce(new.franchise_policies, '{}')
+      p_new.franchise_policies := coalesce(p_new.franchise_policies, '{}')
           - array['policy_overrides', 'territory_pincodes', '_joined_on']
-        || coalesce((select jsonb_object_agg(key, value) from jsonb_each(old.franchise_policies)
+        || coalesce((select jsonb_object_agg(key, value) from jsonb_each(p_old.franchise_policies)
           where key in ('policy_overrides', 'territory_pincodes', '_joined_on')), '{}');
     end if;
   end if;
-  new.franchise_policies := new.franchise_policies || jsonb_build_object('_hq_name', v_hq.name, '_hq_currency', v_hq.currency);
-  return new;
+  p_new.franchise_policies := with_hq_names(p_new.franchise_policies, v_hq);
+  return p_new;
 end $$;
 
-create or replace trigger keep_chain_terms before insert or update of account_type, parent_franchise_id, hq_policy,
-  franchise_policies on restaurants for each row execute function keep_chain_terms();
-
+drop trigger if exists keep_chains_currency on restaurants;
+drop function if exists keep_chains_currency();
 -- A head office's taxes, points and fees count in its own currency, and an outlet with another one is free of them. So its
 -- owner chooses it before the first sale. Bills of a head office are in its currency, also the old ones: it keeps it.
-create or replace function keep_chains_currency() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
+create or replace function keep_chains_currency(p_new restaurants, p_old restaurants) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if auth.uid() is null then return new; end if;
-  if exists (select from franchise_invoices where franchisor_id = new.id) then
-    raise exception '% has billed its outlets in %, and keeps this currency', new.name, old.currency;
+  if auth.uid() is null then return; end if;
+  if exists (select from franchise_invoices where franchisor_id = p_new.id) then
+    raise exception '% has billed its outlets in %, and keeps this currency', p_new.name, p_old.currency;
   end if;
-  if is_platform_admin() then return new; end if;
-  if new.parent_franchise_id is not null
-    and exists (select from orders where restaurant_id = new.id and status = 'paid') then
-    raise exception '% has sold in %: only the platform can change its currency', new.name, old.currency using errcode = '42501';
+  if is_platform_admin() then return; end if;
+  if p_new.parent_franchise_id is not null
+    and exists (select from orders where restaurant_id = p_new.id and status = 'paid') then
+    raise exception '% has sold in %: only the platform can change its currency', p_new.name, p_old.currency using errcode = '42501';
   end if;
-  return new;
 end $$;
-create or replace trigger keep_chains_currency before update of currency on restaurants
-  for each row when (new.currency <> old.currency) execute function keep_chains_currency();
 
 -- What a bill says of who sells is the new owner's from now on. A company has its own at hand; a partner is asked for his, and
 -- the till goes on selling meanwhile.
@@ -208,16 +210,13 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 grant execute on function partners_of_outlet to authenticated;
 
-create or replace function pass_chain_policy_on() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  update restaurants set hq_policy = new.hq_policy where parent_franchise_id = new.id;
-  return null;
-end $$;
-create or replace trigger pass_chain_policy_on after update of hq_policy, name, currency on restaurants
-  for each row when (new.account_type = 'franchise_company'
-    and (old.hq_policy is distinct from new.hq_policy or old.name <> new.name or old.currency <> new.currency))
-  execute function pass_chain_policy_on();
+drop trigger if exists pass_chain_policy_on on restaurants;
+drop function if exists pass_chain_policy_on();
+create or replace function pass_chain_policy_on(p_hq restaurants) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update restaurants set hq_policy = p_hq.hq_policy, franchise_policies = with_hq_names(franchise_policies, p_hq)
+  where parent_franchise_id = p_hq.id
+$$;
 
 -- What a head office decides is in force at its outlets ---------------------------------------------
 -- Taxes, branding, discount rules, loyalty and what roles may do have their page at the head office. Where a rule closes
@@ -326,38 +325,21 @@ begin
   perform set_config('chain.writes_terms', v_mark, true);
 end $$;
 
-create or replace function follow_head_office() returns trigger
+drop trigger if exists follow_head_office_from_start on restaurants;
+drop trigger if exists follow_head_office on restaurants;
+drop function if exists follow_head_office();
+create or replace function follow_head_office(p_outlet restaurants, p_is_new boolean) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_hq restaurants;
 begin
   -- A change at the head office doesn't see an outlet that is only being made: the outlet waits for it.
-  if tg_op = 'INSERT' then perform from restaurants where id = new.parent_franchise_id for share; end if;
-  select * into v_hq from restaurants where id = new.parent_franchise_id;
-  perform put_chain_settings_in_force(v_hq, new.id, null), put_chain_rows_in_force(v_hq, new);
-  return null;
+  if p_is_new then perform from restaurants where id = p_outlet.parent_franchise_id for share; end if;
+  select * into v_hq from restaurants where id = p_outlet.parent_franchise_id;
+  perform put_chain_settings_in_force(v_hq, p_outlet.id, null), put_chain_rows_in_force(v_hq, p_outlet);
 end $$;
-create or replace trigger follow_head_office_from_start after insert on restaurants
-  for each row when (new.parent_franchise_id is not null) execute function follow_head_office();
-create or replace trigger follow_head_office after update of parent_franchise_id, hq_policy, franchise_policies, currency
-  on restaurants for each row when (new.parent_franchise_id is not null
-    and (old.parent_franchise_id, old.hq_policy, old.franchise_policies, old.currency)
-      is distinct from (new.parent_franchise_id, new.hq_policy, new.franchise_policies, new.currency))
-  execute function follow_head_office();
-
-create or replace function lead_outlets() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  perform put_chain_settings_in_force(new, null, old);
-  return null;
-end $$;
-create or replace trigger lead_outlets after update of default_tax_rate, price_includes_tax, settings on restaurants
-  for each row when (new.account_type = 'franchise_company'
-    and (old.default_tax_rate, old.price_includes_tax, old.settings -> 'branding', old.settings -> 'offers',
-      old.settings -> 'loyalty', old.settings -> 'reward_mode')
-    is distinct from (new.default_tax_rate, new.price_includes_tax, new.settings -> 'branding', new.settings -> 'offers',
-      new.settings -> 'loyalty', new.settings -> 'reward_mode'))
-  execute function lead_outlets();
+drop trigger if exists lead_outlets on restaurants;
+drop function if exists lead_outlets();
 
 -- The outlets that take over a change in one of the head office's tables; none for an ordinary restaurant.
 create or replace function following_outlets(p_restaurant uuid, p_policy_key text) returns uuid[]

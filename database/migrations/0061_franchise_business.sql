@@ -161,67 +161,57 @@ begin
   return jsonb_build_object('outlets_updated', cardinality(v_outlets));
 end $$;
 
+drop trigger if exists join_chain_from_start on restaurants;
+drop trigger if exists join_chain on restaurants;
+drop function if exists join_chain();
 -- What the chain runs already, an outlet has from the day on which it joins: the shared points, the campaigns that are
 -- meant for its kind, and the recalls. Its guests bring along the points that they have there. With another currency
 -- it begins anew: it keeps no coupon over amounts of the old one, and its shared points have gone (`leave_shared_points`).
-create or replace function join_chain() returns trigger
+create or replace function join_chain(p_new restaurants, p_old restaurants) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_program uuid;
   v_campaign franchise_campaigns;
 begin
-  if tg_op = 'UPDATE' and old.parent_franchise_id = new.parent_franchise_id then
-    update coupons set active = false where restaurant_id = new.id and source_franchisor_id = new.parent_franchise_id and active;
+  if p_old.parent_franchise_id = p_new.parent_franchise_id then
+    update coupons set active = false where restaurant_id = p_new.id and source_franchisor_id = p_new.parent_franchise_id and active;
   end if;
   select p.id into v_program from loyalty_programs p
-  where p.group_name = 'chain:' || new.parent_franchise_id and p.status = 'active' and coalesce(p.valid_until, 'infinity') > now()
+  where p.group_name = 'chain:' || p_new.parent_franchise_id and p.status = 'active' and coalesce(p.valid_until, 'infinity') > now()
     and exists (select from loyalty_program_restaurants l join restaurants r on r.id = l.restaurant_id
-      where l.program_id = p.id and r.currency = new.currency)
+      where l.program_id = p.id and r.currency = p_new.currency)
   order by p.valid_from desc limit 1;
   if found then
-    perform pg_advisory_xact_lock(hashtextextended('loyalty ' || new.id, 0));
+    perform pg_advisory_xact_lock(hashtextextended('loyalty ' || p_new.id, 0));
     -- At any moment at most one program is active in a restaurant.
     update loyalty_programs p set valid_until = greatest(now(), valid_from), updated_at = now()
     where status = 'active' and coalesce(valid_until, 'infinity') > now()
-      and p.id in (select program_id from loyalty_program_restaurants where restaurant_id = new.id)
-      and not exists (select from loyalty_program_restaurants where program_id = p.id and restaurant_id <> new.id);
+      and p.id in (select program_id from loyalty_program_restaurants where restaurant_id = p_new.id)
+      and not exists (select from loyalty_program_restaurants where program_id = p.id and restaurant_id <> p_new.id);
     delete from loyalty_program_restaurants l using loyalty_programs p
-    where p.id = l.program_id and l.restaurant_id = new.id and p.status = 'active' and coalesce(p.valid_until, 'infinity') > now();
-    insert into loyalty_program_restaurants (program_id, restaurant_id) values (v_program, new.id);
-    perform loyalty_in_force(new.id);
+    where p.id = l.program_id and l.restaurant_id = p_new.id and p.status = 'active' and coalesce(p.valid_until, 'infinity') > now();
+    insert into loyalty_program_restaurants (program_id, restaurant_id) values (v_program, p_new.id);
+    perform loyalty_in_force(p_new.id);
   end if;
   -- Of several with one code, the one that lasts longest counts.
-  for v_campaign in select * from franchise_campaigns where franchisor_id = new.parent_franchise_id and active
+  for v_campaign in select * from franchise_campaigns where franchisor_id = p_new.parent_franchise_id and active
     and coalesce(valid_to, 'infinity') > now() - interval '1 day' order by valid_to, created_at
   loop
-    if put_campaign_at(v_campaign, new.id) > 0 then
+    if put_campaign_at(v_campaign, p_new.id) > 0 then
       update franchise_campaigns set pushed_count = pushed_count + 1 where id = v_campaign.id;
     end if;
   end loop;
-  perform hold_recalled_dishes(new.parent_franchise_id, array[new.id]);
-  return null;
+  perform hold_recalled_dishes(p_new.parent_franchise_id, array[p_new.id]);
 end $$;
--- Their names sort after those of the triggers that put the head office's rules in force.
-create or replace trigger join_chain_from_start after insert on restaurants
-  for each row when (new.parent_franchise_id is not null) execute function join_chain();
-create or replace trigger join_chain after update of parent_franchise_id, currency on restaurants
-  for each row when (new.parent_franchise_id is not null
-    and (old.parent_franchise_id, old.currency) is distinct from (new.parent_franchise_id, new.currency))
-  execute function join_chain();
 
--- The rates of the chain's points go, too. After the guards: whoever may change the currency needs no right to change them.
-create or replace function drop_chains_rates() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_rates jsonb := section_from_chain(new.settings -> 'loyalty', null,
-    (select settings -> 'loyalty' from restaurants where id = new.parent_franchise_id));
-begin
-  new.settings := new.settings - 'loyalty' || jsonb_strip_nulls(jsonb_build_object('loyalty', v_rates - 'managed_by_hq'));
-  return new;
-end $$;
-create or replace trigger zy_drop_chains_rates before update of currency on restaurants
-  for each row when (new.parent_franchise_id = old.parent_franchise_id and new.currency <> old.currency)
-  execute function drop_chains_rates();
+drop trigger if exists zy_drop_chains_rates on restaurants;
+drop function if exists drop_chains_rates();
+-- The rates of the chain's points go, too.
+create or replace function without_chains_rates(p_settings jsonb, p_head_office uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select p_settings - 'loyalty' || jsonb_strip_nulls(jsonb_build_object('loyalty', section_from_chain(p_settings -> 'loyalty', null,
+    (select settings -> 'loyalty' from restaurants where id = p_head_office)) - 'managed_by_hq'))
+$$;
 
 -- Recipes and supplies -------------------------------------------------------------------------------------
 

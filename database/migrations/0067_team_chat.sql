@@ -28,16 +28,15 @@ select set_restaurant_rules('chat_channels'), set_restaurant_rules('chat_message
 revoke all on chat_channels, chat_messages from anon, authenticated;
 grant select on chat_channels, chat_messages to authenticated;
 
-create or replace function give_chat_channels() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
+drop trigger if exists trg_restaurants_chat on restaurants;
+drop function if exists give_chat_channels();
+create or replace function give_chat_channels(p_restaurant uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
   insert into chat_channels (restaurant_id, name, type, created_at)
-  values (new.id, 'General', 'team', now()), (new.id, 'Announcements', 'announcements', now() + interval '1 millisecond')
-  on conflict do nothing;
-  return null;
-end $$;
-create or replace trigger trg_restaurants_chat after insert on restaurants
-  for each row execute function give_chat_channels();
+  values (p_restaurant, 'General', 'team', now()),
+    (p_restaurant, 'Announcements', 'announcements', now() + interval '1 millisecond')
+  on conflict do nothing
+$$;
 insert into chat_channels (restaurant_id, name, type, created_at)
 select r.id, channel.name, channel.type, now() + channel.later
 from restaurants r, (values ('General', 'team', interval '0'), ('Announcements', 'announcements', interval '1 millisecond'))

@@ -74,23 +74,20 @@ language sql stable as $$
     billed_day_begins(p_restaurant, (p_month + interval '1 month')::date)))
 $$;
 
-create or replace function keep_old_days() returns trigger
+drop trigger if exists keep_old_days on restaurants;
+drop function if exists keep_old_days();
+create or replace function keep_old_days(p_old restaurants) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_first constant date := (old.franchise_policies ->> '_joined_on')::date;
+  v_first constant date := (p_old.franchise_policies ->> '_joined_on')::date;
 begin
   insert into franchise_old_days
-  select old.id, day, business_day_begins(old, day) from (
+  select p_old.id, day, business_day_begins(p_old, day) from (
     select v_first as day
-    union select generate_series(date_trunc('month', v_first::timestamp), business_day_of(old, now())::timestamp, '1 month')::date
+    union select generate_series(date_trunc('month', v_first::timestamp), business_day_of(p_old, now())::timestamp, '1 month')::date
   ) days where day is not null
   on conflict do nothing;
-  return null;
 end $$;
-create or replace trigger keep_old_days after update of timezone, business_day_start on restaurants
-  for each row when (new.parent_franchise_id is not null
-    and (old.timezone, old.business_day_start) is distinct from (new.timezone, new.business_day_start))
-  execute function keep_old_days();
 
 -- A sale counts when it is paid, and what goes back to a guest when it goes. Days that are long over are added up already.
 drop function if exists sales_within(uuid, tstzmultirange);
@@ -174,26 +171,22 @@ begin
   where outlet_id = p_outlet and closed_at is null and agreed_until > p_since;
 end $$;
 
+drop trigger if exists keep_accounts_from_start on restaurants;
+drop trigger if exists keep_accounts on restaurants;
+drop function if exists keep_accounts();
 -- An outlet that joins opens an account, and one that leaves closes its own. Back on the same day it never left.
-create or replace function keep_accounts() returns trigger
+create or replace function keep_accounts(p_outlet restaurants) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if tg_op = 'UPDATE' then
-    update franchise_accounts set closed_at = now() where outlet_id = new.id and closed_at is null;
-    update franchise_accounts set closed_at = null
-    where outlet_id = new.id and franchisor_id = new.parent_franchise_id and terms_ended_today(new, 'chain') is not null
-      and business_day_of(new, closed_at) = business_day_of(new, now());
-    if found then return null; end if;
+  update franchise_accounts set closed_at = now() where outlet_id = p_outlet.id and closed_at is null;
+  update franchise_accounts set closed_at = null
+  where outlet_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and terms_ended_today(p_outlet, 'chain') is not null
+    and business_day_of(p_outlet, closed_at) = business_day_of(p_outlet, now());
+  if found then return; end if;
+  if p_outlet.parent_franchise_id is not null then
+    insert into franchise_accounts (outlet_id, franchisor_id, is_own) values (p_outlet.id, p_outlet.parent_franchise_id, is_own_store(p_outlet));
   end if;
-  if new.parent_franchise_id is not null then
-    insert into franchise_accounts (outlet_id, franchisor_id, is_own) values (new.id, new.parent_franchise_id, is_own_store(new));
-  end if;
-  return null;
 end $$;
-create or replace trigger keep_accounts_from_start after insert on restaurants
-  for each row when (new.parent_franchise_id is not null) execute function keep_accounts();
-create or replace trigger keep_accounts after update of parent_franchise_id on restaurants
-  for each row when (old.parent_franchise_id is distinct from new.parent_franchise_id) execute function keep_accounts();
 
 -- Which days of which owner are on bills, by what they pay for them. What is paid by the month is, once the whole month is.
 create or replace function days_on_bills(p_outlet restaurants)
@@ -226,66 +219,68 @@ begin
   end if;
 end $$;
 
+drop trigger if exists trg_restaurants_terms on restaurants;
+drop function if exists keep_past_terms();
 -- New terms hold from today on, or from the day that the contract names as `terms_since`: so a wrong entry is corrected without
 -- a trace, and a change that was typed late holds in time. Only what was changed goes back to that day; where nothing was, the
 -- owner and the fees as they stand. Who has the store from that day pays by his own contract. An owner's raise that is typed late
 -- is waived for the days that are on his bills.
-create or replace function keep_past_terms() returns trigger
+create or replace function keep_past_terms(p_new restaurants, p_old restaurants) returns restaurants
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_today constant date := business_day_of(new, now());
-  v_now constant timestamptz := business_day_begins(new, v_today);
-  v_day constant date := coalesce(nullif(btrim(new.franchise_contract ->> 'terms_since'), '')::date, v_today);
+  v_today constant date := business_day_of(p_new, now());
+  v_now constant timestamptz := business_day_begins(p_new, v_today);
+  v_day constant date := coalesce(nullif(btrim(p_new.franchise_contract ->> 'terms_since'), '')::date, v_today);
   v_since timestamptz;
-  v_old restaurants := old;
+  v_old restaurants := p_old;
   v_account uuid;
   v_returning jsonb;
   v_terms jsonb;
   v_typed jsonb;
   -- Whether the store has another owner since that day.
-  v_is_handed_over boolean := is_own_store(new) <> is_own_store(old);
+  v_is_handed_over boolean := is_own_store(p_new) <> is_own_store(p_old);
   v_past franchise_past_terms[];
 begin
-  new.franchise_contract := new.franchise_contract - 'terms_since';
-  if new.parent_franchise_id is distinct from old.parent_franchise_id then
-    if new.parent_franchise_id is not null then
-      delete from franchise_past_terms where outlet_id = new.id;
+  p_new.franchise_contract := p_new.franchise_contract - 'terms_since';
+  if p_new.parent_franchise_id is distinct from p_old.parent_franchise_id then
+    if p_new.parent_franchise_id is not null then
+      delete from franchise_past_terms where outlet_id = p_new.id;
       insert into franchise_past_terms
-      select * from jsonb_populate_recordset(null::franchise_past_terms, nullif(terms_ended_today(new, 'chain') -> 'past_terms', 'null'));
+      select * from jsonb_populate_recordset(null::franchise_past_terms, nullif(terms_ended_today(p_new, 'chain') -> 'past_terms', 'null'));
     end if;
-    return new;
+    return p_new;
   end if;
   -- A database of the first release learns only now in which money its head offices bill.
-  if not coalesce(old.franchise_policies, '{}') ? '_hq_currency' then return new; end if;
-  perform refuse_terms_since(new, v_day, v_today);
-  v_since := least(v_now, billed_day_begins(new, v_day));
-  select id into v_account from franchise_accounts where outlet_id = new.id and is_holder and closed_at is null;
+  if not coalesce(p_old.franchise_policies, '{}') ? '_hq_currency' then return p_new; end if;
+  perform refuse_terms_since(p_new, v_day, v_today);
+  v_since := least(v_now, billed_day_begins(p_new, v_day));
+  select id into v_account from franchise_accounts where outlet_id = p_new.id and is_holder and closed_at is null;
   if v_is_handed_over then
-    v_returning := returning_owner(new, old);
-    new := change_owner(new, old, v_returning);
+    v_returning := returning_owner(p_new, p_old);
+    p_new := change_owner(p_new, p_old, v_returning);
     -- He had it the day before, and nobody since.
     v_account := coalesce((select account from terms_over_time(v_old)
       where span @> v_since - interval '1 microsecond' and account = (v_returning ->> 'account')::uuid), gen_random_uuid());
   end if;
   -- A new outlet begins with its head office's currency until its owner has set his own.
-  if new.currency <> old.currency and not exists (select from orders where restaurant_id = new.id and status = 'paid') then
-    update franchise_past_terms set terms = terms || jsonb_build_object('currency', new.currency) where outlet_id = new.id;
-    v_old.currency := new.currency;
-    perform look_again(new.id, '-infinity');
+  if p_new.currency <> p_old.currency and not exists (select from orders where restaurant_id = p_new.id and status = 'paid') then
+    update franchise_past_terms set terms = terms || jsonb_build_object('currency', p_new.currency) where outlet_id = p_new.id;
+    v_old.currency := p_new.currency;
+    perform look_again(p_new.id, '-infinity');
   end if;
-  v_terms := franchise_terms(new);
-  if v_since = v_now and v_terms = franchise_terms(v_old) then return new; end if;
+  v_terms := franchise_terms(p_new);
+  if v_since = v_now and v_terms = franchise_terms(v_old) then return p_new; end if;
 
   select jsonb_object_agg(key, value) - array['currency', 'hq_currency'] into v_typed from (
     select key, value from jsonb_each(v_terms) where value is distinct from franchise_terms(v_old) -> key
     union all
     -- Of a company's own store the fees may be written down afterwards, for the days when it had a partner.
-    select key, value from jsonb_each(contract_fees(new)) where value <> contract_fees(old) -> key
+    select key, value from jsonb_each(contract_fees(p_new)) where value <> contract_fees(p_old) -> key
   ) changed;
   if v_typed is null then
     v_is_handed_over := true;
     v_typed := v_terms - array['currency', 'hq_currency'];
-  elsif v_is_handed_over and not is_own_store(new) then
+  elsif v_is_handed_over and not is_own_store(p_new) then
     v_typed := v_typed || jsonb_build_object('royalty_percent', v_terms -> 'royalty_percent',
       'fixed_monthly_fee', v_terms -> 'fixed_monthly_fee', 'minimum_guarantee', v_terms -> 'minimum_guarantee');
   end if;
@@ -296,7 +291,7 @@ begin
     select * from days_on_bills(v_old) where v_since < v_now and not v_is_handed_over
   ), changed as (
     -- A company that changes what its own store would pay changes it from that day on, also for who buys the store.
-    select h.terms || case when not v_is_handed_over and h.terms @> '{"is_own": true}' and is_own_store(new)
+    select h.terms || case when not v_is_handed_over and h.terms @> '{"is_own": true}' and is_own_store(p_new)
         then '{"until_changed": true}'::jsonb else '{}' end as terms, h.account, h.span * tstzrange(null, v_since) as span from held h
     union all
     select without_own_fees(typed || coalesce((select jsonb_object_agg(b.term, h.terms -> b.term) from billed b
@@ -305,7 +300,7 @@ begin
     from held h cross join lateral (
       select h.terms || case
         -- What a partner before him had agreed on is no matter of his.
-        when v_is_handed_over and not is_own_store(new) and h.account <> v_account and not h.terms ? 'until_changed'
+        when v_is_handed_over and not is_own_store(p_new) and h.account <> v_account and not h.terms ? 'until_changed'
           then v_terms - array['currency', 'hq_currency']
         else v_typed end as typed
     ) t cross join lateral (
@@ -320,40 +315,36 @@ begin
     union all
     select v_terms, v_account, tstzrange(v_now, null)
   )
-  select array_agg(row(new.id, until, terms, account, coalesce(
-    (select next_day from franchise_past_terms where outlet_id = new.id and until = c.until),
-    case until when v_since then v_day else business_day_of(new, until) end))::franchise_past_terms) into v_past
+  select array_agg(row(p_new.id, until, terms, account, coalesce(
+    (select next_day from franchise_past_terms where outlet_id = p_new.id and until = c.until),
+    case until when v_since then v_day else business_day_of(p_new, until) end))::franchise_past_terms) into v_past
   from (
     select upper(span) as until, terms, account, lead(terms) over later as next_terms, lead(account) over later as next_account
     from changed where not isempty(span) window later as (order by span)
   ) c
   -- Nothing held before there was an outlet.
   where (terms, account) is distinct from (next_terms, next_account)
-    and until > business_day_begins(new, business_day_of(new, new.created_at));
-  delete from franchise_past_terms where outlet_id = new.id;
+    and until > business_day_begins(p_new, business_day_of(p_new, p_new.created_at));
+  delete from franchise_past_terms where outlet_id = p_new.id;
   insert into franchise_past_terms select * from unnest(v_past);
 
-  perform look_again(new.id, v_day);
+  perform look_again(p_new.id, v_day);
   if not exists (select from franchise_accounts where id = v_account and is_holder) then
-    update franchise_accounts set is_holder = false where outlet_id = new.id and closed_at is null and is_holder;
+    update franchise_accounts set is_holder = false where outlet_id = p_new.id and closed_at is null and is_holder;
     insert into franchise_accounts (id, outlet_id, franchisor_id, is_own, agreed_until)
-    select v_account, new.id, new.parent_franchise_id, is_own_store(new), case when count(*) = count(agreed_until) then min(agreed_until) end
-    from franchise_accounts where outlet_id = new.id and closed_at is null
+    select v_account, p_new.id, p_new.parent_franchise_id, is_own_store(p_new), case when count(*) = count(agreed_until) then min(agreed_until) end
+    from franchise_accounts where outlet_id = p_new.id and closed_at is null
     on conflict (id) do update set is_holder = true;
     update franchise_invoices i set of_former_partner = not a.is_holder from franchise_accounts a
-    where i.franchisee_id = new.id and a.id = i.account_id and a.closed_at is null and i.of_former_partner = a.is_holder;
+    where i.franchisee_id = p_new.id and a.id = i.account_id and a.closed_at is null and i.of_former_partner = a.is_holder;
   end if;
   -- Supplies go with the store, by the same day. What is on a statement stays there.
   if v_is_handed_over and v_since < v_now then
     update franchise_supply_orders set account_id = v_account
-    where franchisee_id = new.id and franchisor_id = new.parent_franchise_id and invoice_id is null and created_at >= v_since;
+    where franchisee_id = p_new.id and franchisor_id = p_new.parent_franchise_id and invoice_id is null and created_at >= v_since;
   end if;
-  return new;
+  return p_new;
 end $$;
--- After the guard: who may not change the terms changes no past ones either.
-create or replace trigger trg_restaurants_terms before update of parent_franchise_id, hq_policy, franchise_policies,
-  franchise_contract, currency on restaurants for each row when (coalesce(new.parent_franchise_id, old.parent_franchise_id) is not null)
-  execute function keep_past_terms();
 
 -- What an outlet has paid since it joined, fee by fee: from sales (`rate`), and each month whatever it sells (`monthly`).
 -- Where it sells in another currency, nobody here knows what a share of its sales is worth.

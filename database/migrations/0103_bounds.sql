@@ -160,23 +160,22 @@ begin
   end loop;
 end $$;
 
+drop trigger if exists refuse_growing_settings on restaurants;
+drop trigger if exists refuse_growing_theme on restaurants;
 -- What is merged piece by piece grows with each piece. Whoever is above the bound from earlier days can still make it smaller.
-create or replace function refuse_growth() returns trigger language plpgsql as $$
-declare
-  v_before integer := 0;
-  v_after integer;
+create or replace function refuse_growth(p_new jsonb, p_old jsonb, p_bound integer, p_what text) returns void
+language plpgsql immutable as $$
 begin
-  execute format('select pg_column_size($1.%1$I), pg_column_size($2.%1$I)', tg_argv[0]) into v_before, v_after using old, new;
-  if v_after > greatest(coalesce(v_before, 0), tg_argv[1]::integer) then
-    raise exception 'There is no more room in these %', tg_argv[2] using errcode = '54000';
+  if pg_column_size(p_new) > greatest(coalesce(pg_column_size(p_old), 0), p_bound) then
+    raise exception 'There is no more room in these %', p_what using errcode = '54000';
   end if;
+end $$;
+create or replace function refuse_growing_preferences() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform refuse_growth(new.preferences, old.preferences, 100000, 'preferences');
   return new;
 end $$;
 create or replace trigger refuse_growing_preferences before update of preferences on profiles
-  for each row when (pg_column_size(new.preferences) > 100000)
-  execute function refuse_growth('preferences', '100000', 'preferences');
-create or replace trigger refuse_growing_settings before update of settings on restaurants
-  for each row when (pg_column_size(new.settings) > 2000000)
-  execute function refuse_growth('settings', '2000000', 'settings');
-create or replace trigger refuse_growing_theme before update of theme on restaurants
-  for each row when (pg_column_size(new.theme) > 200000) execute function refuse_growth('theme', '200000', 'colours');
+  for each row when (pg_column_size(new.preferences) > 100000) execute function refuse_growing_preferences();
+drop function if exists refuse_growth();
