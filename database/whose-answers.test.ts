@@ -106,7 +106,7 @@ async function fillTables(query: Query) {
       'person', a.attname ~ '(^|_)(user|person|by|author|sender|reporter|supervisor)(_id)?$' or exists (select from pg_constraint f
         where f.conrelid = c.oid and f.contype = 'f' and f.conkey = array[a.attnum] and f.confrelid in ('auth.users'::regclass, 'profiles'::regclass)),
       'known', d.oid is not null and a.attname <> 'id') order by a.attnum) as columns,
-      (select array_agg(conname) from pg_constraint where conrelid = c.oid and contype = 'c') as checks
+      (select array_agg(conname::text) from pg_constraint where conrelid = c.oid and contype = 'c') as checks
     from pg_class c join pg_attribute a on a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped and a.attgenerated = '' and a.attidentity <> 'a'
     left join pg_attrdef d on d.adrelid = c.oid and d.adnum = a.attnum
     where c.relnamespace = 'public'::regnamespace and c.relkind = 'r' group by c.oid, c.relname order by c.relname`);
