@@ -34,7 +34,13 @@ declare
   v_changed jsonb;
   v_rows integer;
 begin
-  if v_table is null or v_where is null or v_columns is null then raise exception 'This form can''t be saved'; end if;
+  -- A form shows one record. A key that fits many would write one text into all of them.
+  if v_table is null or v_where is null or v_columns is null or not exists (
+    select from pg_index i where indrelid = format('public.%s', v_table)::regclass and indisunique and indpred is null
+      and 0 <> all (indkey::int2[]) and p_key ?& array(
+        select attname::text from pg_attribute where attrelid = i.indrelid and attnum = any (i.indkey::int2[]))) then
+    raise exception 'This form can''t be saved';
+  end if;
   loop
     execute format('select to_jsonb(stored) from (select %s from %s where %s for update) stored', v_columns, v_table, v_where)
       into v_stored using p_key;

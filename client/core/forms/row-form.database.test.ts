@@ -91,3 +91,13 @@ test("settings in one column are merged by their keys, and the rules for rows ho
   const where = "select base_pay::float from salary_positions where id = $1";
   expect(await back.sql(where, [id])).toEqual([{ base_pay: 30_000 }]);
 });
+
+test("a form writes one record, and no key makes it a change of all of them", async () => {
+  const opened = { notes: null };
+  const ids = await Promise.all([1, 2].map(() => place.insert("salary_positions", cook)));
+  const form = { row: { notes: "x".repeat(5000) }, shown: opened, opened, adds: true };
+  const { error } = await saveForm("salary_positions", { restaurant_id: place.id }, form);
+  expect(error?.message).toBe("This form can't be saved");
+  const stored = "select notes from salary_positions where id = any ($1)";
+  expect(await back.sql(stored, [ids])).toEqual([opened, opened]);
+});
