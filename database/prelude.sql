@@ -305,6 +305,8 @@ begin
   insert into changes (relation, type, old_row)
   select tg_relid, 'SIGNED_OUT', json_build_object('id', to_json(coalesce(new, old)) ->> coalesce(tg_argv[0], 'id'))
   where exists (select from audience where present_until > now());
+  -- Whoever may stay no longer is told at once, also in a quiet hour.
+  if exists (select from audience where present_until > now() and not is_awake) then perform pg_notify('realtime', ''); end if;
   return null;
 end $$;
 revoke execute on function realtime.forget_session from public;

@@ -55,6 +55,7 @@ journey(
       .getByRole("button", { name: /Open Store POS/ })
       .first()
       .click();
+    await desk.getByRole("button", { name: "Close dialog" }).click();
     await desk.getByRole("button", { name: /Return to/ }).click();
     await desk.waitForURL(/tab=outlets/);
     await desk

@@ -144,7 +144,11 @@ async function addTables(manager: Till, count: number): Promise<Table[]> {
   return data;
 }
 
-async function enterOrder(waiter: Till, table: Table, dishes: { id: string }[]): Promise<string> {
+export async function enterOrder(
+  waiter: Till,
+  table: Table,
+  dishes: { id: string }[],
+): Promise<string> {
   const { restaurant_id, id: table_id } = table;
   const { data: order } = await waiter
     .from("orders")

@@ -22,6 +22,9 @@ export function useConnectivityStore(): Connectivity {
   return useSyncExternalStore(subscribe, () => connectivity);
 }
 
+/** Whether changes are told as they happen: then what this page has written comes back by itself. */
+export const hearsChanges = () => connectivity.online && connectivity.realtime === "live";
+
 function subscribe(listener: () => void) {
   listeners.add(listener);
   return () => {

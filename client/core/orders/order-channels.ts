@@ -1,4 +1,4 @@
-import type { Database } from "../../../backend/schema";
+import type { Database, Row } from "../../../backend/schema";
 import { entryOf, keysOf } from "../plain-object";
 import { metaText } from "./order-meta";
 
@@ -78,7 +78,12 @@ export const DELIVERY_PARTNERS = keysOf(BADGES).filter(
 /** Asks the database for delivery partners' orders, those of partners included that only the hub knows. */
 export const PARTNER_ORDERS = `channel.in.(${DELIVERY_PARTNERS}),and(channel.eq.delivery,meta->>aggregator.neq."")`;
 
-const HOUSE_ICONS = { dine_in: "🪑", takeaway: "🥡", delivery: "🛵", qr: "📱" };
+const HOUSE_ICONS: Record<Exclude<Row<"orders">["channel"], OnlineChannel>, string> = {
+  dine_in: "🪑",
+  takeaway: "🥡",
+  delivery: "🛵",
+  qr: "📱",
+};
 
 /** Stands before an order's name. */
 export const channelIcon = (channel: string) =>

@@ -163,7 +163,8 @@ function DishFrame({ dish, colour, price, setting, className, edge, children }: 
         // The list takes the Tab key: see dish-keys.ts.
         tabIndex={-1}
         disabled={!isSwitching && !dish.available}
-        className={`focus-ring flex w-full flex-col text-start transition-transform active:scale-[0.985] disabled:cursor-not-allowed disabled:active:scale-100 ${dish.available ? "" : "opacity-70"} ${className}`}
+        // Pressed it changes its colour, not its size: that has a slow tablet lay out and draw the page before it hears of the tap.
+        className={`focus-ring flex w-full flex-col text-start enabled:active:bg-sunk disabled:cursor-not-allowed ${dish.available ? "" : "opacity-70"} ${className}`}
         style={isFlat ? { borderBottomColor: colour } : { borderInlineStartColor: colour }}
         onClick={() => (isSwitching ? onToggle(dish) : onTap(dish))}
       >

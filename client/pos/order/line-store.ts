@@ -47,6 +47,8 @@ export type MissedLine = { id: string; orderId: string; dish: string; reason: st
 
 const FIRST_RETRY_MS = 1000;
 const LAST_RETRY_MS = 4000;
+/** The line is drawn before it is sent: on a slow tablet asking the server would hold it up. */
+const DRAWING_MS = 100;
 const wantedQuantity = ({ line, change }: LineEdit) => change.qty ?? line.qty;
 const isUnsaved = ({ savedAt }: LineEdit) => savedAt === undefined;
 
@@ -71,24 +73,27 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
   const held = new Set<string>();
 
   function set(next: Partial<LineState>) {
+    keep(next);
+    for (const listener of listeners) listener();
+  }
+
+  /** What became of a line that the screen shows already: drawing the till anew would only hold up the next tap. */
+  function keep(next: Partial<LineState>) {
     const { edits, missed } = state;
     state = { ...state, ...next };
     if (state.missed !== missed) missedMemory.write(state.missed);
     if (state.edits !== edits) memory.write(state.edits.filter(isUnsaved));
-    for (const listener of listeners) listener();
   }
 
   const find = (id: string) => state.edits.find((edit) => edit.id === id);
   const drop = (id: string) => set({ edits: state.edits.filter((edit) => edit.id !== id) });
 
-  function put(edit: LineEdit) {
-    const isKnown = state.edits.some(({ id }) => id === edit.id);
-    set({
-      edits: isKnown
-        ? state.edits.map((other) => (other.id === edit.id ? edit : other))
-        : [...state.edits, edit],
-    });
-  }
+  const withEdit = (edit: LineEdit) => ({
+    edits: state.edits.some(({ id }) => id === edit.id)
+      ? state.edits.map((other) => (other.id === edit.id ? edit : other))
+      : [...state.edits, edit],
+  });
+  const put = (edit: LineEdit) => set(withEdit(edit));
 
   /** Keeps one more wish for a line, and brings it to the server. */
   function edit(line: OrderLine, wish: Pick<Partial<LineEdit>, "change" | "isRemoved">) {
@@ -107,14 +112,16 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
       revision: (known?.revision ?? 0) + 1,
       savedAt: undefined,
     });
-    save(line.order_id);
+    saveSoon(line.order_id);
   }
 
   function enter(line: OrderLine) {
     const flags = { isEntered: true, isStored: false, isTried: false, isRemoved: false };
     put({ id: line.id, line, change: {}, ...flags, revision: 1 });
-    save(line.order_id);
+    saveSoon(line.order_id);
   }
+
+  const saveSoon = (orderId: string) => setTimeout(save, DRAWING_MS, orderId);
 
   /** Brings everything typed on an order to the server. False without a connection. */
   function save(orderId: string): Promise<boolean> {
@@ -167,7 +174,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
 
   async function enterLines(fresh: readonly LineEdit[]): Promise<boolean> {
     const ids = new Set(fresh.map(({ id }) => id));
-    set({ edits: state.edits.map((e) => (ids.has(e.id) ? { ...e, isTried: true } : e)) });
+    keep({ edits: state.edits.map((e) => (ids.has(e.id) ? { ...e, isTried: true } : e)) });
     const answer = await writes.enter(fresh.map(({ line, change }) => ({ ...line, ...change })));
     if (isLost(answer)) return false;
     if (answer.error && fresh.length > 1) {
@@ -204,7 +211,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
       return true;
     }
     const current = find(sent.id);
-    if (current) put({ ...current, isTried: true });
+    if (current) keep(withEdit({ ...current, isTried: true }));
     const answer = await writes.change(sent.id, { qty: wantedQuantity(sent) }, sent.line.qty);
     if (isLost(answer)) return false;
     if (answer.error) refuse(sent, answer.error.message);
@@ -255,13 +262,16 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
   function saved(sent: LineEdit) {
     const current = find(sent.id);
     if (!current) return;
-    put({
+    const next = withEdit({
       ...current,
       line: withChange(current.line, sent.change),
       isStored: true,
       isTried: false,
       savedAt: current.revision === sent.revision ? ++clock : undefined,
     });
+    // Without a connection the screen counts what waits.
+    if (state.isCutOff) set(next);
+    else keep(next);
   }
 
   function refuse(edit: LineEdit, reason: string) {
@@ -324,7 +334,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
       const edits = state.edits.filter((e) => e.line.order_id !== orderId || !isOld(e.savedAt));
       const rounds = state.rounds.filter((r) => r.orderId !== orderId || !isOld(r.doneAt));
       if (edits.length < state.edits.length || rounds.length < state.rounds.length) {
-        set({ edits, rounds });
+        keep({ edits, rounds });
       }
     },
   };

@@ -1,6 +1,7 @@
 import { type QueryClient, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useCallback, useEffect, useMemo, useSyncExternalStore } from "react";
 import { getAppMode } from "../../core/backend/app-mode";
+import { hearsChanges } from "../../core/backend/realtime-sync";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { deviceStore } from "../../core/device/device-store";
@@ -101,7 +102,9 @@ export function useLineStore(restaurantId: string): LineStore {
   const store = lineStoreOf(restaurantId, cache);
   useEffect(() => {
     // The screen already shows what was typed, so it needs no read for each dish.
-    const stop = store.onSaved(() => refreshSoon(cache, ["order"], ["orders"]));
+    const stop = store.onSaved(() => {
+      if (!hearsChanges()) refreshSoon(cache, ["order"], ["orders"]);
+    });
     store.resume();
     window.addEventListener("online", store.resume);
     return () => {
