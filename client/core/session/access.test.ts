@@ -164,7 +164,7 @@ test("the client's answers are the database's, for every role, template, extra a
   expect(answers).toBeGreaterThan(10_000);
 });
 
-test("a terminal in other hands, or locked, may do on the server what its screens offer", async () => {
+test("a terminal in other hands may do on the server what its screens offer, and a locked one nothing", async () => {
   const differences: string[] = [];
   let answers = 0;
   const nobody = { name: "stranger", role: "none", venue: "" };
@@ -206,8 +206,7 @@ test("a terminal in other hands, or locked, may do on the server what its screen
         const may = key === "platform" ? false : rights.can(key);
         const place = `${account.name}'s terminal in the hands of ${person.name}: ${key}`;
         if (open[key] !== may) differences.push(`${place} is ${may} in the client`);
-        if (locked[key] !== (may && ["pos", "kds"].includes(key)))
-          differences.push(`${place} is ${locked[key]} behind a lock`);
+        if (locked[key]) differences.push(`${place} is open behind a lock`);
       }
       expect(open.leads, `${account.name} and ${person.name} lead`).toBe(
         rights.hasRole(MANAGER_ROLES),
