@@ -82,6 +82,7 @@ test("signs in, reads and changes the own account, and signs out", async () => {
 
   const change = {
     data: { name: null, phone: "1" },
+    current_password: "correct horse",
     app_metadata: { admin: true },
     role: "service_role",
   };
@@ -300,6 +301,19 @@ test("a crowd of guessers from many places doesn't stand before the staff's own 
   await signIn(tablet);
   expect(answered).toBeLessThan(10);
   await Promise.all(crowd);
+});
+
+test("who finds a till open writes nothing into the account, and its person nothing that would lock him out", async () => {
+  const client = open();
+  await signIn(client);
+  const change = async (more: object) => (await client.auth.updateUser(more)).error?.code;
+  for (const more of [{ data: { contact_email: "thief@evil.test" } }, { phone: "1" }]) {
+    expect(await change(more)).toBe("reauthentication_needed");
+  }
+  const current_password = "correct horse";
+  const long = { data: { note: "x".repeat(9000) }, current_password };
+  expect(await change(long)).toBe("validation_failed");
+  expect((await signIn()).access_token.length).toBeLessThan(8000);
 });
 
 test("nobody chooses a new password without the present one, however he has come to the till", async () => {

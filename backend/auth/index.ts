@@ -60,6 +60,9 @@ export type WriteText = (
 
 type Environment = { Bindings: Peer; Variables: { body: string } };
 
+/** Each token carries it, and no server takes a request whose headers have more than 16 kB: the account would be lost. */
+const LONGEST_IN_TOKEN = 4_000;
+
 /** Accounts and sessions, as auth-js asks for them. */
 export function authRoutes({
   database,
@@ -215,6 +218,8 @@ export function authRoutes({
       const message = "An administrator changes the email address of an account";
       throw new AuthError(422, "validation_failed", message);
     }
+    const changes = { password, phone, data };
+    const isChange = Object.values(changes).some((one) => one !== undefined);
     // Colleagues see a PIN being typed: it opens the till, and not the account behind it.
     const guesses = { [`account ${caller.sub}`]: 10 };
     if (current_password !== undefined) await ownPasswords.attempt(guesses);
@@ -228,11 +233,15 @@ export function authRoutes({
       if (current_password !== undefined) {
         await requirePassword(query, caller.sub, current_password);
         await query("select public.note_shown_password($1)", [caller.session_id]);
-      } else if (password !== undefined && !(await isByMail(query, caller.session_id))) {
+      } else if (isChange && !(await isByMail(query, caller.session_id))) {
         const message = "Enter your present password, too";
         throw new AuthError(400, "reauthentication_needed", message);
       }
-      const changed = await updateUser(query, caller.sub, { password, phone, data });
+      const changed = await updateUser(query, caller.sub, changes);
+      if (JSON.stringify([changed.phone, changed.user_metadata]).length > LONGEST_IN_TOKEN) {
+        const message = "There is no more room in these preferences";
+        throw new AuthError(422, "validation_failed", message);
+      }
       if (password) {
         // Whoever had the old password is out.
         await closeSessions(query, caller.sub, "others", caller.session_id);
