@@ -643,7 +643,7 @@ export type Database = {
       link_older_payments: { Args: { p_restaurant?: string | null }; Returns: undefined };
       list_of_days: { Args: { p_days: string | null }; Returns: Json };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean; is_invitation_over: boolean }[] };
-      listed_as: { Args: { p_restaurant: string | null; p_party: string | null }; Returns: { source: string; id: string; guest_name: string; party_size: number; phone: string }[] };
+      listed_as: { Args: { p_restaurant: string | null; p_party: string | null }; Returns: { source: string; id: string; guest_name: string; party_size: number; phone: string; notes: string }[] };
       listings_on_board: { Args: { p_category: string | null; p_condition: string | null; p_type: string | null; p_search: string | null }; Returns: Database["public"]["Tables"]["marketplace_listings"]["Row"][]; SetofOptions: { from: "*"; to: "marketplace_listings"; isOneToOne: false; isSetofReturn: true } };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };
@@ -749,6 +749,7 @@ export type Database = {
       note_store_payment: { Args: { p_order: string | null }; Returns: undefined };
       note_typed_password: { Args: { p_user: string | null; p_restaurant: string | null }; Returns: undefined };
       note_uncooked_order: { Args: { p_order: string | null; p_reason: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
+      notes_on_guests: { Args: { p_order: string | null }; Returns: { wishes: string; private_notes: string }[] };
       number_older_counts: { Args: never; Returns: undefined };
       offers_take_off: { Args: { p_worth: number | null; p_gross: number | null; p_limit: number | null; p_limit_gross: number | null }; Returns: number };
       online_customer_get_profile: { Args: { p_customer_id: string | null; p_session_token: string | null }; Returns: Json };
@@ -1083,6 +1084,7 @@ export type Database = {
       require_proven: { Args: { p_session: string | null }; Returns: undefined };
       require_refund_permission: { Args: { p_restaurant: string | null }; Returns: undefined };
       require_remaining_owner: { Args: { p_restaurant: string | null }; Returns: undefined };
+      require_seating: { Args: { p_restaurant: string | null; p_refusal?: string | null }; Returns: undefined };
       require_settled_contacts: { Args: { p_order: string | null; p_guests: string[] | null }; Returns: undefined };
       require_shown_password: { Args: { p_user: string | null }; Returns: undefined };
       require_staff_password: { Args: { p_password: string | null }; Returns: undefined };

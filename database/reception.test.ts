@@ -273,6 +273,46 @@ test.each([
   expect((await waiter.from(table).insert(row as never)).error?.message).toMatch(refusal);
 });
 
+test("a host without a till seats and frees, and the waiter reads what was noted of the guests", async () => {
+  const without = async (name: string, right: string) => {
+    await back.sql(
+      "insert into memberships (user_id, restaurant_id, role, extra_perms) values ($1, $2, 'waiter', array[$3])",
+      [await back.userId(name), place.id, `-${right}`],
+    );
+    return back.as(name);
+  };
+  const host = await without("host", "pos");
+  const runner = await without("runner", "guests");
+  const asha = { guest_name: "Asha", phone: "+91 98450 77777" };
+  await place.insert("customers", {
+    name: "Asha",
+    phone: asha.phone,
+    notes: "Always sends wine back",
+  });
+  const booking = await addParty("reservations", { ...asha, notes: " Nut allergy " });
+  const [first, next] = [await place.table("Host 1"), await place.table("Host 2")];
+  const seat = { p_res: booking, p_table: first };
+  const { data: order } = await host.rpc("seat_reservation", seat).throwOnError();
+
+  const notes = async (who: typeof host) =>
+    (await who.rpc("notes_on_guests", { p_order: order }).throwOnError()).data;
+  const wishes = "Nut allergy";
+  const private_notes = "Always sends wine back";
+  expect(await notes(await place.as("waiter"))).toEqual([{ wishes, private_notes }]);
+  expect(await notes(runner)).toEqual([{ wishes, private_notes: null }]);
+  expect(await notes(await place.as("kitchen"))).toEqual([]);
+  expect(await notes(await back.as("stranger"))).toEqual([]);
+  // What guests and papers read of an order has none of it.
+  const [bill] = await back.sql("select to_jsonb(o)::text as all from orders o where id = $1", [
+    order,
+  ]);
+  expect(bill?.all).not.toMatch(/allergy|wine/);
+
+  const walkIn = { p_party: await addParty("waitlist"), p_source: "waitlist", p_table: next };
+  await host.rpc("seat_waiting_party", walkIn).throwOnError();
+  await host.rpc("guests_have_left", { p_table: next }).throwOnError();
+});
+
 test("nobody seats guests of another restaurant, nor at its tables", async () => {
   const other = await sampleRestaurant(back, "Elsewhere");
   const stranger = await other.as("manager");

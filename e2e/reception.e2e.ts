@@ -83,3 +83,60 @@ journey(
     expect(orders.data).toHaveLength(1);
   },
 );
+
+journey(
+  "a host seats whom a waiter is seating, stays with his list, and the waiter reads of the allergy",
+  async ({ openDevice, address }) => {
+    const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
+    const desk = await openDevice({ viewport: { width: 1024, height: 768 }, hasTouch: true });
+    await Promise.all([signIn(phone, "demo.waiter"), signIn(desk, "demo.host")]);
+    await Promise.all([phone.goto("/floor"), desk.goto("/entry-register")]);
+    const host = await signInBehindTheScenes(address, "demo.host");
+    const { data: place } = await host.from("restaurants").select("id").single().throwOnError();
+    const party = { guest_name: "Ilse Vorbeck", party_size: 2, notes: "Nut allergy" };
+    await host
+      .from("entry_register")
+      .insert({ restaurant_id: place.id, ...party })
+      .throwOnError();
+
+    await tap(phone.getByRole("button", { name: /Waitlist/ }));
+    const waiting = phone.getByRole("article").filter({ hasText: "Ilse Vorbeck" });
+    await tap(waiting.getByRole("button", { name: /Seat Table/ }));
+    const bar = phone.getByText("Seating Ilse Vorbeck (2p) · Tap a free table");
+    await bar.waitFor();
+
+    const atDoor = desk.getByTestId("entry-waiting-card").filter({ hasText: "Ilse Vorbeck" });
+    await tap(atDoor.getByRole("button", { name: "Seat", exact: true }));
+    await tap(desk.getByRole("button", { name: /^Table \d+, Free$/ }).first());
+    await tap(desk.getByRole("button", { name: /Seat party/ }));
+    const seated = desk.getByTestId("entry-seated-section").locator(".kv-list-row");
+    const row = seated.filter({ hasText: "Ilse Vorbeck" });
+    await row.waitFor();
+    expect(new URL(desk.url()).pathname).toBe("/entry-register");
+    expect(await row.getByRole("link", { name: "Order" }).count()).toBe(0);
+
+    await phone.getByText("Ilse Vorbeck has been seated by somebody else").waitFor();
+    expect(await bar.count()).toBe(0);
+    const { data: order } = await host
+      .from("orders")
+      .select("id")
+      .eq("meta->>customer_name", "Ilse Vorbeck")
+      .single()
+      .throwOnError();
+    await phone.goto(`/pos/${order.id}`);
+    await tap(phone.getByTestId("pos-mobile-cart-bar"));
+    await phone.getByText("Nut allergy").waitFor();
+
+    // Who is switched off reads it on the open page, and not an empty restaurant.
+    const owner = await signInBehindTheScenes(address, "demo.owner");
+    const { data: waiter } = await (
+      await signInBehindTheScenes(address, "demo.waiter")
+    ).auth.getUser();
+    const change = owner
+      .from("memberships")
+      .update({ active: false })
+      .eq("user_id", waiter.user?.id);
+    expect((await change.select("user_id").throwOnError()).data).toHaveLength(1);
+    await phone.getByText("Your employee account is switched off").waitFor({ timeout: 10_000 });
+  },
+);

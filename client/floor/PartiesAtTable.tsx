@@ -8,7 +8,7 @@ type Props = {
   orders: readonly OpenOrder[];
   guests: number;
   onClose: () => void;
-  onOpenOrder: (orderId: string) => void;
+  onOpenOrder?: (orderId: string) => void;
   onSeatAdditionalGroup?: () => void;
   onInitiateMove?: () => void;
 };
@@ -73,19 +73,28 @@ export function PartiesAtTable({
       <div className="scroll-y grid max-h-60 gap-2">
         {orders.map((order) => {
           const name = partyName(order, orders);
-          return (
+          const party = (
+            <>
+              <span className="truncate">
+                🛒 #{order.order_no}
+                {name && ` · ${name}`}
+              </span>
+              <span>({order.guest_count || 1}p)</span>
+            </>
+          );
+          return onOpenOrder ? (
             <button
               key={order.id}
               type="button"
               className="btn btn-primary justify-between"
               onClick={choose(() => onOpenOrder(order.id))}
             >
-              <span className="truncate">
-                🛒 #{order.order_no}
-                {name && ` · ${name}`}
-              </span>
-              <span>({order.guest_count || 1}p)</span>
+              {party}
             </button>
+          ) : (
+            <p key={order.id} className="flex justify-between gap-2 font-semibold">
+              {party}
+            </p>
           );
         })}
       </div>

@@ -139,7 +139,7 @@ export function TableTile(props: TableTileProps) {
           orders={orders}
           guests={facts.guests}
           onClose={() => setIsAsking(false)}
-          onOpenOrder={props.onOpenOrder ?? (() => onTap?.())}
+          onOpenOrder={props.onOpenOrder}
           onSeatAdditionalGroup={props.onSeatAdditionalGroup}
           onInitiateMove={props.onInitiateMove}
         />

@@ -1,8 +1,9 @@
-import { useMemo, useState } from "react";
+import { useEffect, useMemo, useState } from "react";
 import { useNavigate } from "react-router";
 import { changeRow } from "../core/backend/write";
 import { useApp, useRestaurant } from "../core/session/app-context";
 import { useStableActions } from "../core/stable-actions";
+import { showToast } from "../core/toast";
 import { useNow } from "../core/venue-time";
 import { useMoving } from "./moving/use-moving";
 import { useGuestsLeft } from "./paid-early/use-guests-left";
@@ -36,11 +37,19 @@ export function useFloor() {
 
   const moving = useMoving(writes);
   const seating = useSeating(restaurant.id, writes);
+  const { move, cancel: endMove } = moving;
+  const isAlone = move !== null && room.isLoaded && room.viewOf(move.source)?.orders.length === 0;
+  useEffect(() => {
+    if (!isAlone) return;
+    endMove();
+    showToast("These guests no longer sit there");
+  }, [isAlone, endMove]);
   const waitingList = useWaitingList(restaurant.id, steps, seating);
   const [seatAt, setSeatAt] = useState<string>();
   const pick = moving.pick ?? waitingList.pick;
   const guestsLeft = useGuestsLeft();
 
+  const mayServe = can("pos");
   const openOrder = (orderId: string) => navigate(`/pos/${orderId}`);
   const clean = ({ table }: TableView, success?: string) =>
     writes.write(
@@ -57,7 +66,7 @@ export function useFloor() {
 
   /** Guests who have paid and still wait for food keep their table until somebody says that they have left. */
   const whenLeft = async (view: TableView, goOn: () => unknown) => {
-    const choice = await guestsLeft.ask(view, { mayOrder: can("pos") && !pick });
+    const choice = await guestsLeft.ask(view, { mayOrder: mayServe && !pick });
     if (choice === "left") goOn();
     if (choice === "order") setSeatAt(view.table.id);
   };
@@ -69,9 +78,10 @@ export function useFloor() {
       const isWanted = pick.roleOf(tapped) !== undefined;
       return isWanted ? whenLeft(tapped, () => pick.pick(tapped)) : pick.pick(tapped);
     }
+    if (!mayServe) return;
     if (orders.length > 0) return orders[1] ? undefined : openOrder(orders[0]?.id as string);
     if (table.status === "needs_cleaning") return whenLeft(tapped, () => clean(tapped));
-    if (can("pos")) return whenLeft(tapped, () => setSeatAt(table.id));
+    return whenLeft(tapped, () => setSeatAt(table.id));
   }
 
   const stable = useStableActions({
@@ -91,12 +101,12 @@ export function useFloor() {
       setView("map");
     },
   });
-  const maySeat = can("pos");
-  /** What one can do with a table, wherever it is shown. */
-  const actions = useMemo(
-    () => ({ ...stable, seat: maySeat ? stable.seat : undefined }),
-    [stable, maySeat],
-  );
+  /** What one can do with a table, wherever it is shown. Who has no till looks on, and seats whom the host's lists name. */
+  const actions = useMemo(() => {
+    const { tap, endEditing, ...atTill } = stable;
+    const offered: Partial<typeof atTill> = mayServe ? atTill : {};
+    return { tap, endEditing, ...offered };
+  }, [stable, mayServe]);
 
   return {
     restaurant,

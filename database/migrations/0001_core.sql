@@ -1677,7 +1677,7 @@ end $$;
 
 select publish_changes('orders', true), publish_changes('order_items', true),
   publish_changes('dining_tables', true), publish_changes('floor_plans', false), publish_changes('menu_items', true),
-  publish_changes('payments', false), publish_changes('restaurants', false);
+  publish_changes('payments', false), publish_changes('restaurants', false), publish_changes('memberships', true);
 
 insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)
 values ('menu-images', 'menu-images', true, 104857600, array['image/*', 'video/*'])

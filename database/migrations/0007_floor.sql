@@ -215,6 +215,13 @@ begin
   update service_calls set status = p_status, handled_by = person_at_terminal(), handled_at = now() where id = p_call;
 end $$;
 
+-- Hosts seat guests without having a till, and whoever does may free the table for them.
+create or replace function require_seating(p_restaurant uuid, p_refusal text default 'Your role does not seat guests') returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_permission(p_restaurant, 'guests') then perform require_permission(p_restaurant, 'pos', p_refusal); end if;
+end $$;
+
 -- Seats a party from the waiting list or the door register at a table on the floor plan, and tells who got a chair.
 drop function if exists seat_waiting_party(uuid, text, uuid, boolean);
 create or replace function seat_waiting_party(p_party uuid, p_source text, p_table uuid, p_expects_free boolean default false,
@@ -225,7 +232,7 @@ declare
   v_table dining_tables;
 begin
   select * into v_table from dining_tables where id = p_table;
-  perform require_permission(v_table.restaurant_id, 'pos', 'Your role does not seat guests');
+  perform require_seating(v_table.restaurant_id);
   if v_table.status = 'needs_cleaning' then
     raise exception 'Table % needs cleaning before seating guests. Clean it first or select another table.', v_table.label;
   end if;

@@ -33,7 +33,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant uuid := (select restaurant_id from dining_tables where id = p_table);
 begin
-  perform require_permission(v_restaurant, 'pos', 'Your role does not free tables');
+  perform require_seating(v_restaurant, 'Your role does not free tables');
   perform let_guests_go(array(
     select id from paid_orders_to_serve(v_restaurant) where table_id = p_table
     -- Also where all was served: the next bill there is for others (`keep_party`).

@@ -25,9 +25,7 @@ begin
     raise exception 'Choose a table for the party';
   end if;
   select restaurant_id into v_restaurant from dining_tables where id = p_tables[1];
-  if not has_restaurant_permission(v_restaurant, 'guests') then
-    perform require_permission(v_restaurant, 'pos', 'Your role does not seat guests');
-  end if;
+  perform require_seating(v_restaurant);
   -- Orders follow: the counter comes before everything else.
   perform from restaurant_counters where restaurant_id = v_restaurant for no key update;
   perform from orders where id = p_order and restaurant_id = v_restaurant for no key update;
@@ -127,16 +125,30 @@ returns uuid language sql as $$
 $$;
 
 -- Whom the host's lists name as the party of these bills.
+drop function if exists listed_as(uuid, uuid);
 create or replace function listed_as(p_restaurant uuid, p_party uuid)
-returns table (source text, id uuid, guest_name text, party_size integer, phone text)
+returns table (source text, id uuid, guest_name text, party_size integer, phone text, notes text)
 language sql stable security definer rows 1 set search_path = public, pg_temp as $$
   with bills as materialized (select o.id from orders o where o.restaurant_id = p_restaurant and p_party in (o.id, o.party_id))
-  select 'waitlist', w.id, w.guest_name, w.party_size, w.phone from waitlist w where w.order_id in (select b.id from bills b)
+  select 'waitlist', w.id, w.guest_name, w.party_size, w.phone, w.notes from waitlist w where w.order_id in (select b.id from bills b)
   union all
-  select 'entry_register', e.id, e.guest_name, e.party_size, e.phone from entry_register e where e.order_id in (select b.id from bills b)
+  select 'entry_register', e.id, e.guest_name, e.party_size, e.phone, e.notes from entry_register e where e.order_id in (select b.id from bills b)
   union all
-  select 'reservations', r.id, r.guest_name, r.party_size, r.phone from reservations r where r.order_id in (select b.id from bills b)
+  select 'reservations', r.id, r.guest_name, r.party_size, r.phone, r.notes from reservations r where r.order_id in (select b.id from bills b)
 $$;
+
+-- What the waiter has to know of a party: an allergy that was taken down with its booking, or at the door. What is noted about
+-- its guest himself is for those who look after guests. Neither stands on the order, whose papers and screens guests read.
+create or replace function notes_on_guests(p_order uuid) returns table (wishes text, private_notes text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select (select string_agg(distinct btrim(known.notes), ' · ') from listed_as(o.restaurant_id, party_of(o)) known
+      where btrim(known.notes) <> ''),
+    case when has_restaurant_permission(o.restaurant_id, 'guests') then (
+      select nullif(btrim(c.notes), '') from customers c where c.id = o.customer_id) end
+  from orders o
+  where o.id = p_order and (has_restaurant_permission(o.restaurant_id, 'pos') or has_restaurant_permission(o.restaurant_id, 'guests'))
+$$;
+grant execute on function notes_on_guests to authenticated;
 
 -- A waiter has let a party sit down and knew of no list: the bill there that may be its own. What was opened for others on
 -- the lists isn't, unless they are the same guests, who have booked and then also given their name at the door.

@@ -1,6 +1,8 @@
-import { useQuery } from "@tanstack/react-query";
-import { useMemo } from "react";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useEffect, useMemo } from "react";
 import type { AppMode } from "../backend/app-mode";
+import { followTables } from "../backend/follow-tables";
+import { refreshSoon } from "../backend/refresh-soon";
 import { getDataProvider } from "../backend/supabase";
 import type { Profile, Restaurant } from "./app-context";
 import type { Membership } from "./restaurant-choice";
@@ -61,6 +63,14 @@ export function useOwnRecords(mode: AppMode, userId = "", supportedId: string | 
       return office ? [...withOutlets, ...(await read(`id.eq.${office}`))] : withOutlets;
     },
   });
+  const cache = useQueryClient();
+  useEffect(() => {
+    if (!userId) return;
+    // Whoever is switched off or gets other rights reads it at once: his till would look like an empty restaurant.
+    return followTables(`own-work-${userId}`, ["memberships"], `user_id=eq.${userId}`, (table) => {
+      if (table) refreshSoon(cache, ["memberships"], ["restaurants"]);
+    });
+  }, [userId, cache]);
   const all = useMemo(() => {
     const rows = restaurants.data ?? NO_RESTAURANTS;
     if (!isMissing || !supported.data) return rows;

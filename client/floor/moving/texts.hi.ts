@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "These guests no longer sit there": "ये मेहमान अब वहाँ नहीं बैठे हैं",
   "({n} seated + {n2} extra)": "({n} बैठे + {n2} अतिरिक्त)",
   "{n} / {n2} moving": "{n} / {n2} जा रहे हैं",
   "+ {n} extra": "+ {n} अतिरिक्त",

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "These guests no longer sit there": "이 손님들은 더 이상 그 자리에 없습니다",
   "({n} seated + {n2} extra)": "(착석 {n}명 + 추가 {n2}명)",
   "{n} / {n2} moving": "{n} / {n2} 이동",
   "+ {n} extra": "+ 추가 {n}명",

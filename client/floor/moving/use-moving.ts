@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
@@ -19,6 +19,7 @@ type Move = {
 export function useMoving({ setBusy }: FloorWrites) {
   const changed = useRecordsChanged();
   const [move, setMove] = useState<Move | null>(null);
+  const cancel = useCallback(() => setMove(null), []);
   const source = move && !move.isChoosingGuests ? move.source : undefined;
   const pick = useMemo<TablePick | undefined>(
     () =>
@@ -57,7 +58,7 @@ export function useMoving({ setBusy }: FloorWrites) {
       showToast(`Tap the destination table on the floor plan for ${guests} guests`);
     },
     unpick: () => setMove((current) => current && { ...current, target: undefined }),
-    cancel: () => setMove(null),
+    cancel,
     async confirm(targetLabel: string, seated: number, extraGuests: number) {
       if (!move?.target) return;
       setMove(null);

@@ -74,6 +74,7 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
               <RowButton
                 name="✓ Accept"
                 look="btn-primary"
+                rights={["pos", "kds"]}
                 disabled={writes.busy === order.id}
                 onClick={() => accept(order)}
               />

@@ -9,16 +9,24 @@ import { LongList } from "../../core/ui/LongList";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import { type PaidOrder, usePaidOrders } from "../queries";
 
-type Props = { restaurantId: string; now: number; onOpen: (orderId: string) => void };
+type Props = {
+  restaurantId: string;
+  now: number;
+  /** None for who has no till. */
+  onOpen?: (orderId: string) => void;
+};
 
 /** Bags that are paid, until their guests have them. */
 export function OrdersToHandOver({ restaurantId, now, onOpen }: Props) {
   const { data } = usePaidOrders(restaurantId);
   const orders = useMemo(() => data?.filter(({ table_id }) => !table_id) ?? [], [data]);
-  const { open } = useStableActions({ open: onOpen });
+  const { open } = useStableActions({ open: (orderId: string) => onOpen?.(orderId) });
+  const isForTill = onOpen !== undefined;
   const renderCard = useCallback(
-    (order: PaidOrder) => <Card key={order.id} order={order} now={now} onOpen={open} />,
-    [now, open],
+    (order: PaidOrder) => (
+      <Card key={order.id} order={order} now={now} onOpen={isForTill ? open : undefined} />
+    ),
+    [now, open, isForTill],
   );
   if (orders.length === 0) return null;
   return (
@@ -37,7 +45,7 @@ export function OrdersToHandOver({ restaurantId, now, onOpen }: Props) {
   );
 }
 
-type CardProps = { order: PaidOrder; now: number; onOpen: (orderId: string) => void };
+type CardProps = { order: PaidOrder; now: number; onOpen?: (orderId: string) => void };
 
 function Card({ order, now, onOpen }: CardProps) {
   const { id, order_no, channel } = order;
@@ -59,7 +67,8 @@ function Card({ order, now, onOpen }: CardProps) {
       <button
         type="button"
         className="focus-ring grid min-w-0 flex-1 gap-0.5 rounded-lg text-start"
-        onClick={() => onOpen(id)}
+        disabled={!onOpen}
+        onClick={() => onOpen?.(id)}
       >
         <span className="flex flex-wrap items-center gap-x-2 font-bold">
           <span>
@@ -72,16 +81,18 @@ function Card({ order, now, onOpen }: CardProps) {
           {formatMinutesCompact(minutesSince(order.closed_at, now))} · {order.dishes}
         </span>
       </button>
-      <button
-        type="button"
-        className="btn btn-success btn-sm"
-        disabled={isBusy}
-        aria-busy={isBusy}
-        aria-label={`Handed over: order #${order_no}`}
-        onClick={handOver}
-      >
-        Handed over
-      </button>
+      {onOpen && (
+        <button
+          type="button"
+          className="btn btn-success btn-sm"
+          disabled={isBusy}
+          aria-busy={isBusy}
+          aria-label={`Handed over: order #${order_no}`}
+          onClick={handOver}
+        >
+          Handed over
+        </button>
+      )}
     </article>
   );
 }

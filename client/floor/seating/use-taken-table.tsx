@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useApp } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 
 /** The order that a colleague opened at a table which still looked free here. */
@@ -31,6 +32,7 @@ type Question = TakenTable & { answer: (choice: Choice) => void };
 /** Tells who was faster, and asks whether to go on with their order or to seat one more party. */
 export function useTakenTable() {
   const [question, setQuestion] = useState<Question>();
+  const { can } = useApp();
 
   const ask = (taken: TakenTable) =>
     new Promise<Choice>((answer) => setQuestion({ ...taken, answer }));
@@ -51,9 +53,11 @@ export function useTakenTable() {
             {question.opened_by ?? "A colleague"} has just opened order #{question.order_no} there,
             for {whom(question)}.
           </p>
-          <button type="button" className="btn btn-primary btn-op" onClick={() => close("open")}>
-            Open order #{question.order_no}
-          </button>
+          {can("pos") && (
+            <button type="button" className="btn btn-primary btn-op" onClick={() => close("open")}>
+              Open order #{question.order_no}
+            </button>
+          )}
           {question.may_be_theirs && (
             <button type="button" className="btn btn-op" onClick={() => close("theirs")}>
               They sit here already

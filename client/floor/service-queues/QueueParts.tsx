@@ -1,4 +1,6 @@
 import type { ReactNode } from "react";
+import { useApp } from "../../core/session/app-context";
+import type { Permission } from "../../core/session/permissions";
 import { Words } from "./NoticeBoard";
 
 /** Its rows stand among all others that wait. */
@@ -16,12 +18,25 @@ type RowButtonProps = {
   wideName?: string;
   shortName?: string;
   look?: string;
+  /** Who has none of these rights would only be refused. */
+  rights?: readonly Permission[];
   disabled?: boolean;
   onClick: () => void;
 };
 
+const TILL: readonly Permission[] = ["pos"];
+
 export function RowButton(props: RowButtonProps) {
-  const { name, wideName = name, shortName = wideName, look = "", ...button } = props;
+  const {
+    name,
+    wideName = name,
+    shortName = wideName,
+    look = "",
+    rights = TILL,
+    ...button
+  } = props;
+  const { can } = useApp();
+  if (!rights.some((right) => can(right))) return null;
   return (
     <button
       type="button"

@@ -112,6 +112,7 @@ export function ServiceQueues({ floor, onApprove }: Props) {
                 name="Mark served"
                 shortName="Served"
                 look="btn-success"
+                rights={["pos", "kds"]}
                 disabled={busy === entry.tableLabel}
                 onClick={() => serve(entry)}
               />

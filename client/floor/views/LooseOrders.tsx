@@ -59,7 +59,8 @@ export function LooseOrders({ floor }: { floor: Floor }) {
                 key={order.id}
                 type="button"
                 className="card tone-danger grid gap-1 text-start"
-                onClick={() => actions.openOrder(order.id)}
+                disabled={!actions.openOrder}
+                onClick={() => actions.openOrder?.(order.id)}
               >
                 <span className="flex items-center justify-between gap-2 font-bold">
                   {cancelledHeading(order, table)}
@@ -118,7 +119,7 @@ type CardProps = {
   age: string;
   currency: string;
   locale: string;
-  onOpen: (orderId: string) => void;
+  onOpen?: (orderId: string) => void;
 };
 
 /** Each piece of news reads all orders anew, and most are as they were. */
@@ -134,7 +135,8 @@ const LooseOrderCard = memo(function LooseOrderCard({ order, age, onOpen, ...loo
     <button
       type="button"
       className={`card grid gap-1.5 text-start ${isWaiting ? "tone-warning" : border}`}
-      onClick={() => onOpen(order.id)}
+      disabled={!onOpen}
+      onClick={() => onOpen?.(order.id)}
     >
       <span className="flex flex-wrap items-center gap-2 font-bold">
         {isOnline ? (

@@ -126,7 +126,7 @@ type TileProps = {
 
 const Tile = memo(function Tile({ view, now, venue, actions, isBusy, isDimmed, role }: TileProps) {
   const { table, orders, booking, guests, callCount } = view;
-  const { seat } = actions;
+  const { seat, startMove } = actions;
   return (
     <TableTile
       t={table}
@@ -149,7 +149,7 @@ const Tile = memo(function Tile({ view, now, venue, actions, isBusy, isDimmed, r
       onTap={() => actions.tap(view)}
       onOpenOrder={actions.openOrder}
       onSeatAdditionalGroup={seat && (() => seat(view))}
-      onInitiateMove={() => actions.startMove(view)}
+      onInitiateMove={startMove && (() => startMove(view))}
     />
   );
 });

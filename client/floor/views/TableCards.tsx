@@ -80,36 +80,38 @@ function TableCard({ view, state, now, actions }: CardProps) {
           <p className="opacity-80">Table ready for seating</p>
         )}
       </div>
-      {order ? (
-        <div className="flex gap-2">
-          <button
-            type="button"
-            className="btn btn-primary flex-1"
-            onClick={() => actions.openOrder(order.id)}
-          >
-            POS Order ➔
-          </button>
-          <button
-            type="button"
-            className="btn px-3"
-            aria-label={`Move Table ${table.label}`}
-            title="Move Table"
-            onClick={() => actions.moveAll(view)}
-          >
-            🔄
-          </button>
-        </div>
-      ) : table.status === "needs_cleaning" ? (
-        <button type="button" className="btn" onClick={() => actions.clean(view)}>
-          🧹 Mark Cleaned
-        </button>
-      ) : (
-        actions.seat && (
-          <button type="button" className="btn" onClick={() => actions.seat?.(view)}>
-            👥 Seat Table
-          </button>
-        )
-      )}
+      {order
+        ? actions.openOrder && (
+            <div className="flex gap-2">
+              <button
+                type="button"
+                className="btn btn-primary flex-1"
+                onClick={() => actions.openOrder?.(order.id)}
+              >
+                POS Order ➔
+              </button>
+              <button
+                type="button"
+                className="btn px-3"
+                aria-label={`Move Table ${table.label}`}
+                title="Move Table"
+                onClick={() => actions.moveAll?.(view)}
+              >
+                🔄
+              </button>
+            </div>
+          )
+        : table.status === "needs_cleaning"
+          ? actions.clean && (
+              <button type="button" className="btn" onClick={() => actions.clean?.(view)}>
+                🧹 Mark Cleaned
+              </button>
+            )
+          : actions.seat && (
+              <button type="button" className="btn" onClick={() => actions.seat?.(view)}>
+                👥 Seat Table
+              </button>
+            )}
     </article>
   );
 }

@@ -77,21 +77,21 @@ function Row({ view, now, actions }: RowProps) {
         {order ? formatMinutesCompact(minutesSince(order.opened_at, now)) : "—"}
       </td>
       <td className="px-3 py-1.5">
-        {order ? (
-          <button
-            type="button"
-            className="btn btn-sm btn-primary"
-            onClick={() => actions.openOrder(order.id)}
-          >
-            Open POS ➔
-          </button>
-        ) : (
-          actions.seat && (
-            <button type="button" className="btn btn-sm" onClick={() => actions.seat?.(view)}>
-              Seat
-            </button>
-          )
-        )}
+        {order
+          ? actions.openOrder && (
+              <button
+                type="button"
+                className="btn btn-sm btn-primary"
+                onClick={() => actions.openOrder?.(order.id)}
+              >
+                Open POS ➔
+              </button>
+            )
+          : actions.seat && (
+              <button type="button" className="btn btn-sm" onClick={() => actions.seat?.(view)}>
+                Seat
+              </button>
+            )}
       </td>
     </tr>
   );

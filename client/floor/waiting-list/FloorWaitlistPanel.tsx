@@ -2,7 +2,7 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { whatsappChatLink } from "../../core/guests/contact";
-import { useRestaurant } from "../../core/session/app-context";
+import { useApp, useRestaurant } from "../../core/session/app-context";
 import { useIsModuleOpen } from "../../core/session/platform-status";
 import { runWithToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
@@ -40,7 +40,9 @@ export function FloorWaitlistPanel({
 }: Props) {
   const now = useNow(30_000);
   const restaurant = useRestaurant();
-  const takesWalkIns = useIsModuleOpen("entry_register");
+  const { can } = useApp();
+  const maySeat = can("guests") || can("pos");
+  const takesWalkIns = useIsModuleOpen("entry_register") && maySeat;
   const [isAdding, setIsAdding] = useState(false);
   const [busyId, setBusyId] = useState<string | null>(null);
   const refresh = useRefreshWaitingParties(restaurantId);
@@ -181,6 +183,7 @@ export function FloorWaitlistPanel({
             now={now}
             isSeating={party.id === seatingGuest?.id}
             isBusy={party.id === busyId}
+            maySeat={maySeat}
             onStartSeating={() => onStartSeating(party)}
             onCancelSeating={onCancelSeating}
             onNotify={whileBusy(party, notify)}

@@ -6,6 +6,8 @@ type Props = {
   now: number;
   isSeating: boolean;
   isBusy: boolean;
+  /** Valets only read who comes next. */
+  maySeat: boolean;
   onStartSeating: () => void;
   onCancelSeating: () => void;
   onNotify: () => void;
@@ -17,6 +19,7 @@ export function WaitingPartyCard({
   now,
   isSeating,
   isBusy,
+  maySeat,
   onStartSeating,
   onCancelSeating,
   onNotify,
@@ -54,7 +57,7 @@ export function WaitingPartyCard({
           )}
         </div>
       </div>
-      <div className="flex gap-1.5 whitespace-nowrap">
+      <div className="flex gap-1.5 whitespace-nowrap" hidden={!maySeat}>
         <button
           type="button"
           className={`btn btn-sm flex-1 px-2 ${isSeating ? "" : "btn-primary"}`}

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "{x} has been seated by somebody else": "{x} को किसी और ने बिठा दिया है",
   "{n} guests": "{n} मेहमान",
   "{x} added to waiting list (~{x2} min)": "{x} इंतज़ार सूची में जुड़े (~{x2} मिनट)",
   "{x} is no longer waiting": "{x} अब इंतज़ार में नहीं",

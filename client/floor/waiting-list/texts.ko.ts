@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "{x} has been seated by somebody else": "{x} 님은 다른 직원이 이미 안내했습니다",
   "{n} guests": "고객 {n}명",
   "{x} added to waiting list (~{x2} min)": "{x} 님을 대기 명단에 추가했습니다 (약 {x2}분)",
   "{x} is no longer waiting": "{x} 님은 더 이상 대기 중이 아닙니다",

@@ -1,4 +1,5 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
+import { supabase } from "../../core/backend/supabase";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import type { TableView } from "../room-view";
@@ -20,7 +21,8 @@ export function useWaitingList(
   { isArrivalOn, isSeatingOn }: FloorSteps,
   { seatWaitingParty }: Seating,
 ) {
-  const { data: parties = NOBODY, isPending } = useFloorWaitlist(restaurantId);
+  const { data: listed, isPending } = useFloorWaitlist(restaurantId);
+  const parties = listed ?? NOBODY;
   const { can } = useApp();
   const isAllowed = can("guests") || can("pos") || can("valet");
   const isUsed = isArrivalOn || isSeatingOn;
@@ -28,13 +30,35 @@ export function useWaitingList(
   // On a phone the list steps back while a table is picked, unless it is asked for.
   const [isInFront, setIsInFront] = useState(false);
   const [seating, setSeating] = useState<WaitingParty | null>(null);
+  const [isAtWork, setIsAtWork] = useState(false);
 
   function endSeating() {
     setSeating(null);
     setIsInFront(false);
   }
+  /** A colleague was faster. Then nobody looks for a table any more. */
+  const lookForParty = useEffectEvent(async ({ id, source, guest_name }: WaitingParty) => {
+    const { data } = await supabase.from(source).select("status").eq("id", id);
+    const status = data?.[0]?.status;
+    if (!data || status === "waiting" || status === "notified") return;
+    endSeating();
+    showToast(
+      status === "seated"
+        ? `${guest_name} has been seated by somebody else`
+        : `${guest_name} is no longer waiting`,
+    );
+  });
+  const lost =
+    seating && !isAtWork && listed && !listed.some(({ id }) => id === seating.id) ? seating : null;
+  useEffect(() => {
+    if (lost) lookForParty(lost);
+  }, [lost]);
+
   async function seatAt(party: WaitingParty, view: TableView) {
-    if (!(await seatWaitingParty(party, view))) return;
+    setIsAtWork(true);
+    const isSeated = await seatWaitingParty(party, view);
+    setIsAtWork(false);
+    if (!isSeated) return;
     endSeating();
     if (parties.every(({ id }) => id === party.id)) setIsOpen(false);
   }

@@ -6,6 +6,7 @@ import { PlusSign } from "../../core/ui/PlusSign";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import { CustomerDetailsDialog } from "../guests/CustomerDetailsDialog";
 import { GuestOfBill } from "../guests/GuestOfBill";
+import { NotesOnGuests } from "../guests/NotesOnGuests";
 import { orderTitle, statusWords } from "../order/names";
 import { quantityOf } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
@@ -49,6 +50,7 @@ export function OrderHeader({ till, order, now }: Props) {
           <PlusSign /> Items
         </button>
       </div>
+      {!view.isClosed && <NotesOnGuests order={order} />}
       <div className="flex flex-wrap gap-1.5" data-testid="pos-workflow-rule">
         {order.status === "cancelled" ? (
           <span className="chip tone-danger" data-testid="pos-order-cancelled-badge">

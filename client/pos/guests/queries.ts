@@ -1,6 +1,8 @@
 import { useQuery } from "@tanstack/react-query";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { type Customer, lookupGlobalGuest } from "../../core/guests/directory";
+import { metaText } from "../../core/orders/order-meta";
 import { runWithToast } from "../../core/toast";
 import { partyOf } from "../../floor";
 
@@ -18,6 +20,19 @@ export function useBillCustomer(customerId: string | null) {
     },
   });
   return customerId ? data : null;
+}
+
+/** What staff have noted about the party, on its booking or at the door, and about the guest himself. */
+export function useNotesOnGuests({ id, meta, customer_id }: Row<"orders">) {
+  const { data } = useQuery({
+    // Whose table it is may be said later.
+    queryKey: ["guests", "notes", id, metaText({ meta }, "entry_id"), customer_id],
+    queryFn: async () => {
+      const args = { p_order: id };
+      return (await supabase.rpc("notes_on_guests", args, { get: true }).throwOnError()).data;
+    },
+  });
+  return data?.[0];
 }
 
 export type PartysBill = { id: string; party_id: string | null; table_id: string | null };

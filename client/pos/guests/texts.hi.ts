@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Notes about these guests": "इन मेहमानों के बारे में नोट",
   "{x} · {n} visits here": "{x} · यहाँ {n} बार आए",
   "{x} · Customer, Guests & Loyalty": "{x} · ग्राहक, मेहमान और पॉइंट",
   "{x} added to the bill": "{x} बिल में जुड़े",

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Notes about these guests": "이 손님들에 대한 메모",
   "{x} · {n} visits here": "{x} · 이 매장 방문 {n}회",
   "{x} · Customer, Guests & Loyalty": "{x} · 고객 및 적립",
   "{x} added to the bill": "{x} 님을 계산서에 추가했습니다",

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Link } from "react-router";
+import { useApp } from "../../core/session/app-context";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { type DoorEntry, minutesWaiting, partyLabel } from "../parties";
 
@@ -186,9 +187,10 @@ function SeatedAt({ entry, actions }: Props) {
 }
 
 function SeatedButtons({ entry, actions }: Props) {
+  const { can } = useApp();
   return (
     <>
-      {entry.order_id && (
+      {entry.order_id && can("pos") && (
         <Link className="btn" to={`/pos/${entry.order_id}`}>
           Order
         </Link>

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import { useRestaurant } from "../../core/session/app-context";
+import { useApp, useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import {
   readTakenTable,
@@ -25,6 +25,7 @@ export function usePartySeating() {
   const navigate = useNavigate();
   const takenTable = useTakenTable();
   const { id } = useRestaurant();
+  const { can } = useApp();
   const { data: openOrders = [] } = useOpenOrders(id);
   const { data: paidOrders = [] } = usePaidOrders(id);
   const guestsLeft = useGuestsLeft();
@@ -60,7 +61,8 @@ export function usePartySeating() {
         return false;
       }
       showToast(success);
-      if (data) navigate(`/pos/${data}`);
+      // A host stays with his list.
+      if (data && can("pos")) navigate(`/pos/${data}`);
       return true;
     } finally {
       setIsBusy(false);
