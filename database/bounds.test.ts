@@ -163,6 +163,37 @@ test("whoever sends a list in one text, or a record of thousands of fields, keep
   await enter(20).throwOnError();
 });
 
+test("nobody writes texts that keep every till from its open orders", async () => {
+  const house = await sampleRestaurant(back, "Novel");
+  const waiter = await house.as("waiter");
+  const restaurant_id = house.id;
+  const long = "x".repeat(100_000);
+  const order = { restaurant_id, channel: "takeaway" };
+  const open = (more: object) =>
+    waiter
+      .from("orders")
+      .insert({ ...order, ...more })
+      .select("id, meta")
+      .single();
+  const { data: opened } = await open({ meta: { customer_name: "Ann", address: long } });
+  expect(opened?.meta).toEqual({ customer_name: "Ann" });
+  const line = { restaurant_id, order_id: opened?.id, menu_item_id: await house.dish("Tea", 2) };
+  const hold = { p_order_id: opened?.id, p_is_held: true, p_note: long };
+  const own = await back.userId("waiter-novel");
+  for (const { error } of await Promise.all([
+    open({ notes: long }),
+    waiter.from("order_items").insert({ ...line, note: long }),
+    waiter.rpc("hold_order", hold),
+    waiter.from("profiles").update({ full_name: long }).eq("id", own),
+  ])) {
+    expect(error?.message).toBe("This text is too long");
+  }
+  await waiter
+    .from("order_items")
+    .insert({ ...line, note: "No onions" })
+    .throwOnError();
+});
+
 test("guests read a kept menu, which is never older than the last change", async () => {
   const dish = await place.dish("Soup", 5);
   const slug = "full";

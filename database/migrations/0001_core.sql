@@ -240,6 +240,13 @@ create table if not exists profiles (
   preferences jsonb not null default '{}',
   created_at timestamptz not null default now()
 );
+-- Every terminal names its people.
+do $$ begin
+  if not exists (select from pg_constraint where conname = 'profiles_length_check') then
+    alter table profiles add constraint profiles_length_check
+      check (must(length(concat(full_name, phone)) <= 1000, 'This text is too long')) not valid;
+  end if;
+end $$;
 
 create table if not exists memberships (
   id uuid primary key default gen_random_uuid(),
@@ -1261,6 +1268,8 @@ begin
   return p_order.status = any (public.order_states()) and p_order.channel = any (public.order_channels())
     and public.must(p_order.guest_count > 0, 'A party has at least one guest') and p_order.loyalty_points_used >= 0
     and least(p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.delivery_fee) >= 0
+    -- All tills read all open orders, again and again.
+    and public.must(coalesce(length(p_order.notes), 0) + coalesce(length(p_order.discount_reason), 0) <= 6000, 'This text is too long')
     and greatest(p_order.subtotal, p_order.tax_total, p_order.discount_total, p_order.tip_total, p_order.total,
       p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.discount_limit,
       p_order.discount_limit_gross, p_order.delivery_fee, p_order.received, p_order.still_due) < 1e15;
@@ -1268,6 +1277,7 @@ end $$;
 create or replace function is_sound_line(p_line order_items) returns boolean language plpgsql immutable as $$
 begin
   return p_line.status = any (public.line_states()) and p_line.source = any (public.line_sources()) and p_line.qty > 0
+    and public.must(coalesce(length(p_line.note), 0) + coalesce(length(p_line.void_reason), 0) <= 6000, 'This text is too long')
     and greatest(p_line.unit_price, p_line.tax_rate, p_line.line_net, p_line.line_tax, p_line.line_total,
       p_line.happy_hour_discount) < 1e15;
 end $$;

@@ -51,7 +51,7 @@ begin
   from jsonb_each(case jsonb_typeof(p_written) when 'object' then p_written end)
   where key in ('customer_name', 'customer_phone', 'phone', 'address', 'entry_id',
     'party_size', 'seated_count', 'extra_guests', 'is_split_group', 'temp_over_capacity')
-    and jsonb_typeof(value) not in ('object', 'array'));
+    and jsonb_typeof(value) not in ('object', 'array') and length(value::text) <= 2000);
 end $$;
 
 -- An order to which nothing has happened. A new column that takes no null is missing here until it is named, and no order opens.
