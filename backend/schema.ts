@@ -1174,7 +1174,7 @@ export type Database = {
       send_paid_dishes: { Args: { p_order: string | null }; Returns: undefined };
       send_receipt_email: { Args: { p_order_id: string | null; p_email: string | null; p_customer_id?: string | null }; Returns: Json };
       send_sms: { Args: { p_restaurant: string | null; p_to: string | null; p_message: string | null; p_draft?: Json; p_id?: string | null }; Returns: Json };
-      send_to_kitchen: { Args: { p_order: string | null }; Returns: number };
+      send_to_kitchen: { Args: { p_order: string | null; p_lines?: string[] | null }; Returns: number };
       sends_texts: { Args: { p_restaurant: string | null }; Returns: boolean };
       serve_partner_lines: { Args: { p_order: string | null; p_items: string[] | null; p_from: string[] | null; p_station: string | null }; Returns: number };
       set_account_password: { Args: { p_user: string | null; p_password: string | null }; Returns: undefined };

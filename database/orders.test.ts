@@ -238,6 +238,17 @@ test("the order and its table follow the lines through the kitchen", async () =>
   expect(await state()).toBe("bill_requested / bill_requested");
 });
 
+test("who approves guests' dishes sends those that he has read, and none that a colleague is typing", async () => {
+  const order = await openOrder();
+  const dish = await corner.dish("Idli", 40);
+  const known = await addLine(order.id, dish);
+  const typed = await addLine(order.id, dish);
+  const approval = { p_order: order.id, p_lines: [known.id] };
+  expect((await waiter.rpc("send_to_kitchen", approval)).data).toBe(1);
+  expect(await read("order_items", known.id)).toMatchObject({ status: "new" });
+  expect(await read("order_items", typed.id)).toMatchObject({ status: "draft" });
+});
+
 test("clients write neither amounts nor states nor sent lines", async () => {
   const dish = await corner.dish("Thali", 100);
   const order = await openOrder();

@@ -719,7 +719,9 @@ begin
   return cardinality(v_items);
 end $$;
 
-create or replace function send_to_kitchen(p_order uuid) returns integer
+-- `p_lines`: what a waiter has read and approves, while a colleague may still be typing on the same bill.
+drop function if exists send_to_kitchen(uuid);
+create or replace function send_to_kitchen(p_order uuid, p_lines uuid[] default null) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders := staff_order(p_order);
@@ -730,7 +732,7 @@ begin
     perform accept_for_later(v_order);
     return 0;
   end if;
-  v_sent := send_drafts(p_order);
+  v_sent := send_drafts(p_order, null, p_lines);
   perform write_audit(v_order.restaurant_id, 'order.send_to_kitchen', 'order', p_order, null,
     jsonb_build_object('items', v_sent));
   return v_sent;

@@ -17,7 +17,7 @@ const REASONS: Record<ServiceCall["reason"], { text: string; short: string }> = 
   other: { text: "needs something", short: "call" },
 };
 
-type Props = { floor: Floor; onApprove: (orderId: string) => void };
+type Props = { floor: Floor; onApprove: (waiting: WaitingLines) => void };
 
 /** What guests and the kitchen wait for, above the room. */
 export function ServiceQueues({ floor, onApprove }: Props) {
@@ -82,7 +82,7 @@ export function ServiceQueues({ floor, onApprove }: Props) {
                 shortName="Approve"
                 look="btn-primary"
                 disabled={busy === entry.order.id}
-                onClick={() => onApprove(entry.order.id)}
+                onClick={() => onApprove(entry)}
               />
             </Row>
           ))}

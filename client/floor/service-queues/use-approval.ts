@@ -4,6 +4,7 @@ import { useRestaurant } from "../../core/session/app-context";
 import { countsPortions } from "../../core/session/settings-sections";
 import { type Shortage, shortagesOf, useSoldOutQuestion } from "../../menu";
 import type { FloorWrites } from "../use-floor-writes";
+import type { WaitingLines } from "./queues";
 import { useWhoseOrder } from "./use-whose-order";
 
 /** What guests ordered by themselves goes to the kitchen, without what sold out since they did. */
@@ -13,19 +14,21 @@ export function useApproval(restaurantId: string, { write }: FloorWrites) {
   const whose = useWhoseOrder(restaurantId);
 
   /** What takes off the dishes that have run out, if staff want that; undefined when they want to look first. */
-  async function askAboutShortages(orderId: string) {
-    const shortages = await shortagesOn(orderId, countsPortions(restaurant));
+  async function askAboutShortages(orderId: string, lines?: readonly string[]) {
+    const shortages = await shortagesOn(orderId, countsPortions(restaurant), lines);
     const choice = await soldOut.ask(shortages);
     return choice && (async () => choice === "take off" && (await takeOff(shortages)));
   }
-  async function approve(waitingId: string) {
-    const orderId = await whose.ask(waitingId);
+  /** What the waiter has read, and not what a guest adds or a colleague types meanwhile. */
+  async function approve({ order, itemIds }: WaitingLines) {
+    const orderId = await whose.ask(order.id);
     if (!orderId) return;
-    const clear = await askAboutShortages(orderId);
+    const clear = await askAboutShortages(orderId, itemIds);
     if (!clear) return;
     await write(
       orderId,
-      async () => (await clear()) || supabase.rpc("send_to_kitchen", { p_order: orderId }),
+      async () =>
+        (await clear()) || supabase.rpc("send_to_kitchen", { p_order: orderId, p_lines: itemIds }),
       { stale: ["orders", "order_items"], success: "Approved & sent to kitchen" },
     );
   }
@@ -38,7 +41,11 @@ export function useApproval(restaurantId: string, { write }: FloorWrites) {
 }
 export type Approval = ReturnType<typeof useApproval>;
 
-async function shortagesOn(orderId: string, hasCountedPortions: boolean) {
+async function shortagesOn(
+  orderId: string,
+  hasCountedPortions: boolean,
+  meant?: readonly string[],
+) {
   // Without an answer there is no warning, and the kitchen will say it.
   const { data } = await supabase
     .from("order_items")
@@ -46,7 +53,7 @@ async function shortagesOn(orderId: string, hasCountedPortions: boolean) {
     .eq("order_id", orderId)
     .eq("status", "draft")
     .order("created_at");
-  const lines = data ?? [];
+  const lines = (data ?? []).filter(({ id }) => !meant || meant.includes(id));
   const dishes = new Map(lines.map(({ menu_item_id, menu_items }) => [menu_item_id, menu_items]));
   return shortagesOf(lines, (dishId) => dishes.get(dishId) ?? undefined, hasCountedPortions);
 }
