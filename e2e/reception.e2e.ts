@@ -93,34 +93,36 @@ journey(
     await Promise.all([phone.goto("/floor"), desk.goto("/entry-register")]);
     const host = await signInBehindTheScenes(address, "demo.host");
     const { data: place } = await host.from("restaurants").select("id").single().throwOnError();
-    const party = { guest_name: "Ilse Vorbeck", party_size: 2, notes: "Nut allergy" };
+    const party = { guest_name: "Mira Sommer", party_size: 2, notes: "Nut allergy" };
     await host
       .from("entry_register")
       .insert({ restaurant_id: place.id, ...party })
       .throwOnError();
 
     await tap(phone.getByRole("button", { name: /Waitlist/ }));
-    const waiting = phone.getByRole("article").filter({ hasText: "Ilse Vorbeck" });
+    const waiting = phone.getByRole("article").filter({ hasText: "Mira Sommer" });
     await tap(waiting.getByRole("button", { name: /Seat Table/ }));
-    const bar = phone.getByText("Seating Ilse Vorbeck (2p) · Tap a free table");
+    const bar = phone.getByText("Seating Mira Sommer (2p) · Tap a free table");
     await bar.waitFor();
 
-    const atDoor = desk.getByTestId("entry-waiting-card").filter({ hasText: "Ilse Vorbeck" });
+    const atDoor = desk.getByTestId("entry-waiting-card").filter({ hasText: "Mira Sommer" });
     await tap(atDoor.getByRole("button", { name: "Seat", exact: true }));
-    await tap(desk.getByRole("button", { name: /^Table \d+, Free$/ }).first());
+    // Who came before has filled the dining room.
+    await tap(desk.getByRole("tab", { name: "Garden" }));
+    await tap(desk.getByRole("button", { name: /^Table \w+, Free$/ }).first());
     await tap(desk.getByRole("button", { name: /Seat party/ }));
     const seated = desk.getByTestId("entry-seated-section").locator(".kv-list-row");
-    const row = seated.filter({ hasText: "Ilse Vorbeck" });
+    const row = seated.filter({ hasText: "Mira Sommer" });
     await row.waitFor();
     expect(new URL(desk.url()).pathname).toBe("/entry-register");
     expect(await row.getByRole("link", { name: "Order" }).count()).toBe(0);
 
-    await phone.getByText("Ilse Vorbeck has been seated by somebody else").waitFor();
+    await phone.getByText("Mira Sommer has been seated by somebody else").waitFor();
     expect(await bar.count()).toBe(0);
     const { data: order } = await host
       .from("orders")
       .select("id")
-      .eq("meta->>customer_name", "Ilse Vorbeck")
+      .eq("meta->>customer_name", "Mira Sommer")
       .single()
       .throwOnError();
     await phone.goto(`/pos/${order.id}`);
