@@ -98,8 +98,12 @@ export async function tap(button: Locator) {
 export async function tapTwice(button: Locator) {
   const page = button.page();
   await button.scrollIntoViewIfNeeded();
-  await page.waitForTimeout(550);
-  const box = await button.boundingBox();
+  let box = await button.boundingBox();
+  // On a busy computer a screen may still be moving when its buttons are there.
+  for (let last = ""; last !== JSON.stringify(box); box = await button.boundingBox()) {
+    last = JSON.stringify(box);
+    await page.waitForTimeout(550);
+  }
   if (!box) throw new Error("There is nothing to tap");
   const spot = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
   // The page itself watches and taps, because a busy computer would let the moment pass. It is watching before the

@@ -106,6 +106,8 @@ async function tapDishes(page: Page) {
   for (let tap = 0; tap < TAPS; tap++) {
     const dish = page.getByRole("button", { name: /^Plate \d/ }).nth((tap * 7) % 40);
     await dish.scrollIntoViewIfNeeded();
+    // Who taps at once where something else has just lain is taken for hurried.
+    await page.waitForTimeout(700);
     const box = await dish.boundingBox();
     if (!box) continue;
     const shown = page.evaluate(
@@ -133,7 +135,6 @@ async function tapDishes(page: Page) {
     );
     await page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2);
     delays.push(await shown);
-    await page.waitForTimeout(600);
   }
   delays.sort((a, b) => a - b);
   const at = (part: number) => Math.round(delays[Math.floor(delays.length * part)] ?? Number.NaN);
