@@ -13,6 +13,26 @@ const ONE_MOVE_MS = 300;
  */
 export function watchButtons() {
   let places = new Map<Element, Place>();
+  /** Those in view: a long menu has hundreds, and to ask for the place of each holds up the next tap. */
+  const near = new Set<Element>();
+  const known = new WeakSet<Element>();
+  const wasFar = new WeakSet<Element>();
+  /** When a change, and no scrolling, brought one into view. */
+  const cameAt = new WeakMap<Element, number>();
+  let scrolledAt = NEVER;
+  const view = new IntersectionObserver((buttons) => {
+    const time = performance.now();
+    for (const { target, isIntersecting } of buttons) {
+      if (!isIntersecting) {
+        near.delete(target);
+        wasFar.add(target);
+        continue;
+      }
+      near.add(target);
+      if (wasFar.has(target) && time - scrolledAt > ONE_MOVE_MS) cameAt.set(target, time);
+    }
+    if (near.size > places.size) lookSoon();
+  });
   let hasScrolled = false;
   let isWaiting = false;
 
@@ -22,8 +42,15 @@ export function watchButtons() {
     const seen = new Map<Element, Place>();
     let isMoving = false;
     for (const button of document.querySelectorAll("button, a")) {
+      if (known.has(button)) continue;
+      known.add(button);
+      view.observe(button);
+    }
+    for (const button of near) {
+      if (!button.isConnected) near.delete(button);
       // Far from view a long board isn't laid out yet. Asking for a place there would do it for all of it.
-      if (button.checkVisibility?.({ contentVisibilityAuto: true }) === false) continue;
+      if (!near.has(button) || button.checkVisibility?.({ contentVisibilityAuto: true }) === false)
+        continue;
       const now = button.getBoundingClientRect();
       const thing = describe(button);
       const old = places.get(button);
@@ -61,6 +88,7 @@ export function watchButtons() {
     "scroll",
     () => {
       hasScrolled = true;
+      scrolledAt = performance.now();
       lookSoon();
     },
     true,
@@ -72,10 +100,11 @@ export function watchButtons() {
     changedAt({ element }: Thing, x: number, y: number): number | undefined {
       if (isWaiting) look();
       const place = element && places.get(element);
-      if (!place) return undefined;
+      const came = element && cameAt.get(element);
+      if (!place) return came ?? undefined;
       const { left, right, top, bottom } = place.before;
       const wasThere = x >= left && x <= right && y >= top && y <= bottom;
-      return Math.max(place.renamedAt, wasThere ? NEVER : place.movedAt);
+      return Math.max(came ?? NEVER, place.renamedAt, wasThere ? NEVER : place.movedAt);
     },
   };
 }

@@ -239,15 +239,18 @@ test("a finger that goes on tapping charges one guest, until it has rested", asy
   expect(await page.title()).toBe("2 charged");
 });
 
-test("a finger on its way to one row doesn't press the one that takes its place", async () => {
+test.each([
+  { row: "the one", list: "height: auto" },
+  { row: "one from below the fold", list: "height: 200px; overflow: auto" },
+])("a finger on its way to one row doesn't press $row that takes its place", async ({ list }) => {
   await openOnPhone();
-  await page.evaluate(() => {
+  await page.evaluate((style) => {
     const rows = ["4", "5", "6"].map((table) => `<button>Serve ${table}</button>`);
-    document.body.innerHTML = `<style>button { display: block; height: 100px }</style>${rows.join("")}`;
+    document.body.innerHTML = `<style>button { display: block; height: 100px }</style><div style="${style}">${rows.join("")}</div>`;
     document.body.onclick = ({ target }) => {
       document.title = `${(target as Element).textContent}`;
     };
-  });
+  }, list);
   const tapSecondRow = async () => {
     await page.evaluate(() => {
       document.title = "nothing";
@@ -256,7 +259,7 @@ test("a finger on its way to one row doesn't press the one that takes its place"
     return page.title();
   };
   expect(await tapSecondRow()).toBe("Serve 5");
-  await page.touchscreen.tap(20, 250);
+  await page.touchscreen.tap(20, 350);
   await page.clock.runFor(1000);
   // A colleague has just served table 4.
   await page.evaluate(() => document.querySelector("button")?.remove());
