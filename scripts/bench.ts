@@ -11,6 +11,7 @@ import { benchPrinting } from "./bench-printing";
 import { benchReports } from "./bench-reports";
 import { benchRestaurants } from "./bench-restaurants";
 import { benchService } from "./bench-service";
+import { benchTaps } from "./bench-taps";
 import { dist } from "./freshness";
 
 // What does the service add to a statement? `npm run bench` sends the same work over HTTP and straight
@@ -96,6 +97,7 @@ async function main() {
   }
   await benchReports();
   await benchBoards();
+  await benchTaps();
   await benchPrinting();
 }
 
