@@ -36,10 +36,10 @@ journey(
       .first()
       .waitFor();
     await page.getByRole("button", { name: "Make these payslips anew" }).click();
-    await page.getByText("1 payslip(s) made anew").waitFor();
+    await page.getByText("1 payslip(s) made anew").first().waitFor();
 
     await page.getByRole("button", { name: "Approve pay run" }).click();
-    await page.getByText("approved and logged in audit trail").waitFor();
+    await page.getByText("approved and logged in audit trail").first().waitFor();
     await page.getByRole("button", { name: "Record payment" }).click();
     // A hurried finger pays nobody twice.
     await dialog.getByRole("button", { name: "Record payment" }).dblclick();
