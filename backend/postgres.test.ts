@@ -130,8 +130,9 @@ test.skipIf(!server)("a sign-in that couldn't be looked up once can be the next 
   const session = crypto.randomUUID();
   await database.exec(`create schema auth;
     create table auth.users (id uuid, banned_until timestamptz);
-    create table auth.sessions (id uuid, user_id uuid);
+    create table auth.sessions (id uuid, user_id uuid, refreshes integer default 0);
     create function auth.refuse_session() returns text language sql as $$ select 'none' $$;
+    create function auth.take_session(uuid) returns boolean language sql as 'select false';
     insert into auth.users values ('${session}');
     insert into auth.sessions values ('${session}', '${session}')`);
   const ask = () =>
