@@ -25,6 +25,13 @@ type Props = {
 };
 
 const FEW_LEFT = 5;
+/**
+ * Whatever is placed by itself or cut off at its edges, the browser draws as a part of its own, and puts all parts together
+ * for each frame: with three in every dish that took a slow tablet longer than all the rest. So pictures have their badges
+ * in the same cell of a grid, and only names that may take more than two lines are cut.
+ */
+const STACK = "grid *:[grid-area:1/1]";
+const SHORT_NAME = 24;
 
 export const DishRow = memo(function DishRow(props: Props) {
   const { dish, colour, categoryName, price, setting } = props;
@@ -37,27 +44,25 @@ export const DishRow = memo(function DishRow(props: Props) {
       edge="border-inline-start-color"
     >
       <span className="flex flex-1 items-center gap-3 p-1.5 pe-3 @max-[34rem]:gap-2 @max-[34rem]:p-1 @max-[34rem]:pe-3">
-        <span className="relative shrink-0">
+        <span className={`shrink-0 ${STACK}`}>
           <Picture
             dish={dish}
             colour={colour}
             categoryName={categoryName}
             className="size-13 rounded-lg text-2xl @max-[34rem]:size-10"
           />
-          <span className="absolute -end-1.5 -top-1">
-            <OnOrder dishId={dish.id} />
-          </span>
+          <OnOrder dishId={dish.id} className="-me-1.5 -mt-1" />
         </span>
         <span className="min-w-0 flex-1">
-          <span translate="no" className="line-clamp-2 font-bold leading-tight">
-            {name}
-          </span>
+          <DishName name={name} className="leading-tight" />
           <span className="flex items-center gap-1.5 text-muted text-sm">
             <Marks dish={dish} />
-            <span className="truncate">
-              {dish.item_number && `#${dish.item_number}`}
-              {description && <span className="@max-[34rem]:hidden"> · {description}</span>}
-            </span>
+            {(dish.item_number || description) && (
+              <span className="truncate">
+                {dish.item_number && `#${dish.item_number}`}
+                {description && <span className="@max-[34rem]:hidden"> · {description}</span>}
+              </span>
+            )}
             <StockLeft dish={dish} setting={setting} />
           </span>
         </span>
@@ -84,7 +89,7 @@ export const DishTile = memo(function DishTile(props: Props) {
   const isOut = !dish.available;
   return (
     <DishFrame {...props} className="kv-tile h-full border-b-4" edge="border-bottom-color">
-      <span className="relative block shrink-0">
+      <span className={`shrink-0 ${STACK}`}>
         <Picture
           dish={dish}
           colour={colour}
@@ -92,12 +97,10 @@ export const DishTile = memo(function DishTile(props: Props) {
           className="kv-tile-photo text-4xl"
           playCoverVideo={dish.available && !setting.isSwitching}
         />
-        <span className="absolute end-1 top-1">
-          <OnOrder dishId={dish.id} />
-        </span>
+        <OnOrder dishId={dish.id} className="me-1 mt-1" />
         {(isOut || setting.isSwitching) && (
           <span
-            className={`absolute inset-0 grid content-center justify-items-center text-center font-bold text-white text-xs ${isOut ? "bg-red-950/70" : "bg-emerald-950/70"}`}
+            className={`relative grid content-center justify-items-center text-center font-bold text-white text-xs ${isOut ? "bg-red-950/70" : "bg-emerald-950/70"}`}
           >
             {setting.isSwitching ? (
               <>
@@ -118,9 +121,7 @@ export const DishTile = memo(function DishTile(props: Props) {
         )}
       </span>
       <span className="flex flex-1 flex-col justify-between gap-1 p-2">
-        <span translate="no" className="line-clamp-2 font-bold text-[0.9375rem] leading-tight">
-          {name}
-        </span>
+        <DishName name={name} className="text-[0.9375rem] leading-tight" />
         <span className="flex flex-wrap items-center gap-1 text-sm">
           <span className="font-semibold">
             {setting.recallOf(dish) ? "⚠️ HQ recall" : isOut ? "Not available" : price}
@@ -156,7 +157,7 @@ function DishFrame({ dish, colour, price, setting, className, edge, children }: 
   ];
   const isFlat = edge === "border-bottom-color";
   return (
-    <div className="group relative h-full">
+    <div className="group not-any-pointer-coarse:relative h-full">
       <button
         type="button"
         data-dish={dish.id}
@@ -230,7 +231,27 @@ function StockLeft({ dish, setting }: { dish: Dish; setting: DishSetting }) {
   return <span className="font-semibold text-warning">{left} left</span>;
 }
 
-function OnOrder({ dishId }: { dishId: string }) {
+type OnOrderProps = { dishId: string; className: string };
+
+function OnOrder({ dishId, className }: OnOrderProps) {
   const count = useQuantityOnOrder(dishId);
-  return count > 0 && <span className="badge tone-success-solid text-sm">{count}</span>;
+  if (count === 0) return null;
+  return (
+    <span
+      className={`badge tone-success-solid relative self-start justify-self-end text-sm ${className}`}
+    >
+      {count}
+    </span>
+  );
 }
+
+type NameProps = { name: string; className: string };
+
+const DishName = ({ name, className }: NameProps) => (
+  <span
+    translate="no"
+    className={`font-bold ${name.length > SHORT_NAME ? "line-clamp-2" : "block"} ${className}`}
+  >
+    {name}
+  </span>
+);

@@ -288,7 +288,8 @@ export const MenuPanel = memo(function MenuPanel({
 });
 
 const NONE: never[] = [];
+// Isolated, a dozen dishes are painted anew by themselves, and not with all others.
 const LIST =
-  "grid grid-cols-1 gap-1 pb-1 sm:gap-2 sm:pb-2 md:grid-cols-2 lg:grid-cols-1 xl:grid-cols-2";
+  "isolate grid grid-cols-1 gap-1 pb-1 sm:gap-2 sm:pb-2 md:grid-cols-2 lg:grid-cols-1 xl:grid-cols-2";
 const CARDS =
-  "grid grid-cols-[repeat(auto-fill,minmax(104px,1fr))] gap-2 pb-2 sm:grid-cols-[repeat(auto-fill,minmax(132px,1fr))]";
+  "isolate grid grid-cols-[repeat(auto-fill,minmax(104px,1fr))] gap-2 pb-2 sm:grid-cols-[repeat(auto-fill,minmax(132px,1fr))]";
