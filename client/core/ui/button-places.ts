@@ -6,6 +6,10 @@ type Place = { thing: Thing; now: DOMRect; before: DOMRect; movedAt: number; ren
 const NEVER = Number.NEGATIVE_INFINITY;
 /** A move that is still going on goes on from where it began. */
 const ONE_MOVE_MS = 300;
+/** So often one learns what has come into view. For each frame it would hold up a slow tablet. */
+const VIEW_MS = 100;
+/** What a busy tablet has drawn after scrolling is told by then. */
+const LATEST_VIEW_MS = 1000;
 
 /**
  * Knows which buttons have just moved or been renamed. Colleagues, guests and late answers change lists all the time:
@@ -20,19 +24,22 @@ export function watchButtons() {
   /** When a change, and no scrolling, brought one into view. */
   const cameAt = new WeakMap<Element, number>();
   let scrolledAt = NEVER;
-  const view = new IntersectionObserver((buttons) => {
-    const time = performance.now();
-    for (const { target, isIntersecting } of buttons) {
-      if (!isIntersecting) {
-        near.delete(target);
-        wasFar.add(target);
-        continue;
+  const view = new IntersectionObserver(
+    (buttons) => {
+      const time = performance.now();
+      for (const { target, isIntersecting } of buttons) {
+        if (!isIntersecting) {
+          near.delete(target);
+          wasFar.add(target);
+          continue;
+        }
+        near.add(target);
+        if (wasFar.has(target) && time - scrolledAt > ONE_MOVE_MS) cameAt.set(target, time);
       }
-      near.add(target);
-      if (wasFar.has(target) && time - scrolledAt > ONE_MOVE_MS) cameAt.set(target, time);
-    }
-    if (near.size > places.size) lookSoon();
-  });
+      if (near.size > places.size) lookSoon();
+    },
+    { delay: VIEW_MS } as IntersectionObserverInit,
+  );
   let hasScrolled = false;
   let isWaiting = false;
 
@@ -69,13 +76,13 @@ export function watchButtons() {
   }
 
   /**
-   * Once for all changes of a moment, and when they have just been drawn: then the places are known, where a look at any
-   * other time has a slow tablet lay out a whole board once more.
+   * Once for all changes of a moment, and when they have been drawn: then the places are known, where a look before that
+   * has a slow tablet lay out a whole board once more.
    */
   function lookSoon() {
     if (isWaiting) return;
     isWaiting = true;
-    setTimeout(() => requestAnimationFrame(() => setTimeout(() => isWaiting && look())), 100);
+    setTimeout(() => isWaiting && look(), 100);
   }
 
   new MutationObserver(lookSoon).observe(document.body, {
@@ -99,9 +106,14 @@ export function watchButtons() {
     /** When this came to lie at a point, or got its name. */
     changedAt({ element }: Thing, x: number, y: number): number | undefined {
       if (isWaiting) look();
-      const place = element && places.get(element);
-      const came = element && cameAt.get(element);
-      if (!place) return came ?? undefined;
+      if (!element) return;
+      const place = places.get(element);
+      const came = cameAt.get(element);
+      const time = performance.now();
+      // Out of view when last told of, it has come under the finger since.
+      if (wasFar.has(element) && !near.has(element) && time - scrolledAt > LATEST_VIEW_MS)
+        return time;
+      if (!place) return came;
       const { left, right, top, bottom } = place.before;
       const wasThere = x >= left && x <= right && y >= top && y <= bottom;
       return Math.max(came ?? NEVER, place.renamedAt, wasThere ? NEVER : place.movedAt);

@@ -82,8 +82,8 @@ export function guardTaps() {
     watch = setInterval(() => {
       const now = performance.now();
       if (now > end) remember(undefined);
-      // A look has a slow tablet lay out the page, unless it was just drawn. Where nothing has changed, none is needed.
-      else if (now < changedAt + UNREST_MS) requestAnimationFrame(() => setTimeout(look));
+      // Where nothing has changed, no look is needed.
+      else if (now < changedAt + UNREST_MS) look();
     }, 100);
   };
 
