@@ -19,24 +19,6 @@ import { linesWithEdits } from "./lines";
 
 const ORDER_COLUMNS = "*, dining_tables(label), order_items(*), payments(*)" as const;
 
-export function useParkedCount(restaurantId: string) {
-  const { data = 0 } = useQuery({
-    queryKey: ["orders", "parked-count", restaurantId],
-    refetchInterval: 5000,
-    queryFn: async () => {
-      const { count } = await supabase
-        .from("orders")
-        .select("id", { count: "exact", head: true })
-        .eq("restaurant_id", restaurantId)
-        .eq("is_held", true)
-        .not("status", "in", "(paid,cancelled)")
-        .throwOnError();
-      return count ?? 0;
-    },
-  });
-  return data;
-}
-
 /** Guests' lines that wait for a waiter's approval. */
 export function useQrDrafts(restaurantId: string) {
   return useQuery({

@@ -4,7 +4,7 @@ import { isAwaitingStaffConfirmation } from "../../core/orders/order-payments";
 import { useDiningTables } from "../../core/records/tables";
 import { shortTableName, useOpenOrders, useRecentlyCancelled } from "../../floor";
 import { groupCounts } from "../order/channel-groups";
-import { useParkedCount, useQrDrafts } from "../order/queries";
+import { useQrDrafts } from "../order/queries";
 
 /** All orders that one can jump to, and what their tabs need to know. */
 export function useOrderLists(restaurantId: string) {
@@ -12,7 +12,6 @@ export function useOrderLists(restaurantId: string) {
   const { data: cancelled = NONE } = useRecentlyCancelled(restaurantId);
   const { data: tables = NONE } = useDiningTables(restaurantId);
   const { data: qrWaiting = NONE } = useQrDrafts(restaurantId);
-  const parkedCount = useParkedCount(restaurantId);
 
   const qrOrderIds = useMemo(() => {
     const open = new Set(openOrders.map(({ id }) => id));
@@ -40,7 +39,7 @@ export function useOrderLists(restaurantId: string) {
     qrOrderIds,
     ordersToConfirm: openOrders.filter(isAwaitingStaffConfirmation),
     tableLabels,
-    parkedCount,
+    parkedCount: openOrders.filter(({ is_held }) => is_held).length,
     partnerCount,
   };
 }
