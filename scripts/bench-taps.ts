@@ -6,6 +6,13 @@ import { launchBrowser } from "../e2e/browser";
 import { endHost, runHost } from "../host/testing";
 import { enterOrder, PASSWORD, signInTill } from "./bench-boards";
 
+declare global {
+  interface Window {
+    /** How long after the finger came down the dish stood on the bill. */
+    tapShown: Promise<number>;
+  }
+}
+
 const DISHES = 400;
 const OPEN_ORDERS = 300;
 const TAPS = Number(process.env.BENCH_TAPS ?? 100);
@@ -63,11 +70,14 @@ async function fillHouse(address: string) {
     .select("id")
     .single()
     .throwOnError();
-  const menu = Array.from({ length: DISHES }, (_, n) => ({
-    ...{ restaurant_id, category_id: category.id, station, price: 100 + n },
-    name: `Plate ${n + 1}`,
-    image_path: known[n % known.length]?.image_path,
-  }));
+  const menu = Array.from({ length: DISHES }, (_, n) => {
+    const { image_path, description, diet_labels } = known[n % known.length] as (typeof known)[0];
+    return {
+      ...{ restaurant_id, category_id: category.id, station, image_path, description, diet_labels },
+      name: `Plate ${n + 1}`,
+      price: 100 + n,
+    };
+  });
   const { data: dishes } = await manager
     .from("menu_items")
     .insert(menu)
@@ -110,31 +120,32 @@ async function tapDishes(page: Page) {
     await page.waitForTimeout(700);
     const box = await dish.boundingBox();
     if (!box) continue;
-    const shown = page.evaluate(
-      () =>
-        new Promise<number>((resolve) => {
-          let downAt = 0;
-          addEventListener("pointerdown", ({ timeStamp }) => (downAt = timeStamp), {
-            capture: true,
-            once: true,
+    // First of all the page listens: on a busy one the finger could be there before.
+    await page.evaluate(() => {
+      window.tapShown = new Promise<number>((resolve, reject) => {
+        setTimeout(reject, 10_000, new Error("A tap hasn't come to the bill"));
+        let downAt = 0;
+        addEventListener("pointerdown", ({ timeStamp }) => (downAt = timeStamp), {
+          capture: true,
+          once: true,
+        });
+        const bill = document.querySelector("[aria-label='Current order'] ul") as Element;
+        const before = bill.textContent;
+        const watch = new MutationObserver(() => {
+          if (!downAt || bill.textContent === before) return;
+          watch.disconnect();
+          // Drawn is what the frame after has painted.
+          requestAnimationFrame(() => {
+            const { port1, port2 } = new MessageChannel();
+            port1.onmessage = () => resolve(performance.now() - downAt);
+            port2.postMessage(null);
           });
-          const bill = document.querySelector("[aria-label='Current order'] ul") as Element;
-          const before = bill.textContent;
-          const watch = new MutationObserver(() => {
-            if (!downAt || bill.textContent === before) return;
-            watch.disconnect();
-            // Drawn is what the frame after has painted.
-            requestAnimationFrame(() => {
-              const { port1, port2 } = new MessageChannel();
-              port1.onmessage = () => resolve(performance.now() - downAt);
-              port2.postMessage(null);
-            });
-          });
-          watch.observe(bill, { subtree: true, childList: true, characterData: true });
-        }),
-    );
+        });
+        watch.observe(bill, { subtree: true, childList: true, characterData: true });
+      });
+    });
     await page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2);
-    delays.push(await shown);
+    delays.push(await page.evaluate(() => window.tapShown));
   }
   delays.sort((a, b) => a - b);
   const at = (part: number) => Math.round(delays[Math.floor(delays.length * part)] ?? Number.NaN);
