@@ -180,6 +180,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_sent integer;
   v_lines record;
+  v_covered text;
 begin
   perform set_excess_aside(p_order.id);
   -- Mostly there is neither, and a statement that changes no line sets off the triggers all the same.
@@ -189,10 +190,12 @@ begin
     update order_items set status = 'served', served_at = now()
     where order_id = p_order.id and status = 'ready' and ready_at <= now() - interval '15 minutes';
   end if;
-  update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now(),
-    -- What was paid before the last points came is owed, and pays for nothing.
-    covered_state = case when p_order.total = 0 and not exists (select from payments
-      where order_id = p_order.id and status = 'completed' and amount > excess + returned) then 'covered' end
+  -- What was paid before the last points came is owed, and pays for nothing.
+  if p_order.total = 0 then
+    v_covered := (select 'covered' where not exists (select from payments
+      where order_id = p_order.id and status = 'completed' and amount > excess + returned));
+  end if;
+  update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now(), covered_state = v_covered
   where id = p_order.id;
   -- Others may go on eating there.
   perform set_table_status(p_order.table_id,
@@ -276,11 +279,13 @@ $$;
 
 -- The bank's or gateway's news of the money that somebody has named by its reference.
 create or replace function credit_of(p_restaurant uuid, p_reference text) returns uuid
-language sql stable security definer set search_path = public, pg_temp as $$
-  select id from upi_bank_webhook_feed
-  where restaurant_id = p_restaurant and p_reference in (utr_number, gateway_payment_id)
-  order by returned_at is not null, created_at limit 1
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if p_reference is null then return null; end if;
+  return (select id from upi_bank_webhook_feed
+    where restaurant_id = p_restaurant and p_reference in (utr_number, gateway_payment_id)
+    order by returned_at is not null, created_at limit 1);
+end $$;
 
 -- The till may know of the money before the bank tells of it.
 create or replace function link_payments_to_credit() returns trigger
