@@ -158,7 +158,8 @@ journey("a tap on a ticket moves the dishes that the cook has read", async ({ pa
   await page.route(reads, async (route) => {
     const answer = await answerTo(route);
     known ??= await answer.text();
-    await route.fulfill({ response: answer, body: known });
+    // One may still be on its way when the screen hears the truth again.
+    await route.fulfill({ response: answer, body: known }).catch(() => {});
   });
   await expect.poll(() => known).toContain(id);
   const another = async (note: string) => {

@@ -24,7 +24,11 @@ journey(
     await openCheckout(tablet);
 
     // The money is recorded, but every answer gets lost on its way back. And the cashier taps twice.
-    await till.route("**/rpc/pay_order", (route) => answerTo(route).then(() => route.abort()));
+    await till.route("**/rpc/pay_order", async (route) => {
+      await answerTo(route);
+      // One may still be on its way when the network is back.
+      await route.abort().catch(() => {});
+    });
     await till.getByRole("button", { name: "¼ (4 ways)" }).click();
     await charge(till).dblclick();
     await till.getByText("The payment of ₹62.50 has arrived after all.").waitFor();
