@@ -760,9 +760,13 @@ create or replace function has_restaurant_permission(p_restaurant uuid, p_key te
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_account constant uuid := auth.uid();
+  v_session constant uuid := own_session_id();
   v_hands record;
 begin
   if not holds_permission(v_account, p_restaurant, p_key) then return false; end if;
+  -- Every request asks, and most terminals are in their owners' hands. `terminal_hands` would say so too, but takes longer.
+  if v_session is null or not exists (select from terminal_people where session_id = v_session)
+    and not exists (select from terminal_locks where session_id = v_session) then return true; end if;
   v_hands := terminal_hands();
   return not v_hands.is_locked and (v_hands.person_id = v_account
     or (p_restaurant is not null and is_within(p_restaurant, v_hands.restaurant_id)
