@@ -31,7 +31,8 @@ const FEW_LEFT = 5;
  * in the same cell of a grid, and only names that may take more than two lines are cut.
  */
 const STACK = "grid *:[grid-area:1/1]";
-const SHORT_NAME = 24;
+/** Of Latin letters: others are wider. */
+const SHORT_NAME = /^[ -ɏ]{1,24}$/;
 
 export const DishRow = memo(function DishRow(props: Props) {
   const { dish, colour, categoryName, price, setting } = props;
@@ -250,7 +251,7 @@ type NameProps = { name: string; className: string };
 const DishName = ({ name, className }: NameProps) => (
   <span
     translate="no"
-    className={`font-bold ${name.length > SHORT_NAME ? "line-clamp-2" : "block"} ${className}`}
+    className={`font-bold ${SHORT_NAME.test(name) ? "block" : "line-clamp-2"} ${className}`}
   >
     {name}
   </span>
