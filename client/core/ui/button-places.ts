@@ -34,7 +34,9 @@ export function watchButtons() {
           continue;
         }
         near.add(target);
-        if (wasFar.has(target) && time - scrolledAt > ONE_MOVE_MS) cameAt.set(target, time);
+        // It may have come right after the last time: whoever knows his menu by heart taps a third of a second later.
+        if (wasFar.has(target) && time - scrolledAt > ONE_MOVE_MS)
+          cameAt.set(target, time - VIEW_MS);
       }
       if (near.size > places.size) lookSoon();
     },
