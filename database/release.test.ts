@@ -4,11 +4,13 @@ import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import type { Database } from "../backend/database";
 import { readCatalog, type ServerFunction } from "../backend/rest/catalog";
 import { openBareDatabase, openTestBackend, type TestBackend } from "../backend/testing";
+import { STARTER_MENU_PACKS } from "../client/onboarding/starter-menu";
 import about from "../package.json";
 import { again, applyMigrations } from "./apply";
 import { describeDatabase } from "./describe";
 import { readSchema } from "./files";
 
+const STARTERS = STARTER_MENU_PACKS.flatMap(({ dishes }) => dishes);
 const folder = new URL("releases/", import.meta.url);
 const releases = readdirSync(folder).map((file) => file.replace(".sql.gz", ""));
 
@@ -45,6 +47,10 @@ describe.each(releases)("the database of release %s", (release) => {
     await updated.exec(`update menu_items
       set allergens = array['milk', 'hazelnuts', 'Wheat', 'gluten'], name = 'Noodles from a file'
       where id = (select id from menu_items order by id limit 1)`);
+    await updated.exec(`insert into menu_items (restaurant_id, name, description, price)
+      select r.id, dish ->> 'name', dish ->> 'description', 9
+      from (select id from restaurants order by id limit 1) r,
+        jsonb_array_elements($json$${JSON.stringify(STARTERS)}$json$) dish`);
     before = await findings(updated);
     await applyMigrations(updated, readSchema());
   });
@@ -93,6 +99,21 @@ describe.each(releases)("the database of release %s", (release) => {
       query("select allergens from menu_items where name = 'Noodles from a file'"),
     );
     expect(rows).toEqual([{ allergens: ["dairy", "hazelnuts", "gluten"] }]);
+  });
+
+  test("names the allergens of starter dishes, and later of none where somebody took them off", async () => {
+    const names = STARTERS.map(({ name }) => name);
+    const { rows } = await updated.transaction((query) =>
+      query(
+        `update menu_items m set allergens = '{}' from menu_items before
+        where m.id = before.id and m.price = 9 and m.name = any ($1) returning m.name, before.allergens`,
+        [names],
+      ),
+    );
+    const found = new Map(rows.map(({ name, allergens }) => [name, allergens]));
+    expect(names.map((name) => found.get(name))).toEqual(
+      STARTERS.map(({ allergens }) => allergens),
+    );
   });
 
   test("isn't changed by a second run", async () => {

@@ -67,6 +67,7 @@ type NewDish = {
   price: number;
   diet: string;
   station: string;
+  allergens?: string[];
 };
 
 /**
@@ -99,12 +100,12 @@ async function addDishes(restaurantId: string, dishes: NewDish[], stations: read
       categoryIds.set(same(category), category_id);
     }
     const { error } = await addRow("menu_items", {
+      allergens: [],
       ...written,
       restaurant_id: restaurantId,
       category_id,
       station: stations.includes(station) ? station : "kitchen",
       available: true,
-      allergens: [],
       diet_labels: [diet],
       sort_order: place,
     });
