@@ -561,6 +561,7 @@ export type Database = {
       is_new_phone: { Args: { p_table: string | null; p_phone: string | null }; Returns: boolean };
       is_number_on_file: { Args: { p_restaurant: string | null; p_phone: string | null }; Returns: boolean };
       is_one_party: { Args: { p_name: string | null; p_size: number | null; p_contact: string | null; p_other_name: string | null; p_other_size: number | null; p_other_contact: string | null; p_home: string[] | null }; Returns: boolean };
+      is_oneself: { Args: { p_user: string | null }; Returns: boolean };
       is_open_account: { Args: { p_account: string | null }; Returns: boolean };
       is_out_of_reach: { Args: { p_seller: string | null; p_restaurant: string | null }; Returns: boolean };
       is_own_matter: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
@@ -752,6 +753,7 @@ export type Database = {
       notes_on_guests: { Args: { p_order: string | null }; Returns: { wishes: string; private_notes: string }[] };
       number_older_counts: { Args: never; Returns: undefined };
       offers_take_off: { Args: { p_worth: number | null; p_gross: number | null; p_limit: number | null; p_limit_gross: number | null }; Returns: number };
+      office_at_terminal: { Args: never; Returns: string };
       online_customer_get_profile: { Args: { p_customer_id: string | null; p_session_token: string | null }; Returns: Json };
       online_customer_save_profile: { Args: { p_customer_id: string | null; p_session_token: string | null; p_name?: string | null; p_phone?: string | null; p_delivery_address?: string | null; p_label?: string | null }; Returns: Json };
       online_store_confirm_payment: { Args: { p_tracking_token: string | null; p_transaction_id: string | null; p_utr_number?: string | null }; Returns: { items: { id: string; line_total: number; name: string; note: string | null; options: string[]; qty: number }[]; order: { awaiting_online_payment: boolean; awaiting_staff_confirmation: boolean; cancel_reason: null; customer_name: string; customer_phone: string; delivery_address: string; delivery_fee: number; discount_total: number; estimated_prep_minutes: number; fulfillment_type: string; net_paid_amount: number; order_no: number; original_paid_amount: number; refund_on_its_way: boolean; refunded_amount: number; removed_items: Json[]; status: string; tax_total: number; total: number }; payment: { method: string; provider: string; status: string; transaction_id: string }; restaurant: { currency: string; locale: string; name: string } } };

@@ -20,6 +20,19 @@ beforeAll(async () => {
   people.supplier = await chain.hq.as("manager");
   people.owner = await store.as("franchisee_owner");
   people.stranger = await other.hq.as("franchise_admin");
+  // Whoever opens a store signs its tablet in, and hands it over.
+  const [account, person, session_id] = [
+    await back.userId("franchise_admin-ours hq"),
+    await back.userId("franchisee_owner-ours store"),
+    crypto.randomUUID(),
+  ];
+  await back.sql("insert into auth.sessions (id, user_id) values ($1, $2)", [session_id, account]);
+  await back.sql(
+    "insert into terminal_people (session_id, user_id, person_id, restaurant_id) values ($1, $2, $3, $4)",
+    [session_id, account, person, store.id],
+  );
+  const claims = { role: "authenticated", sub: account, session_id };
+  people.tablet = back.client(back.backend.tokens.sign(claims, 3600));
 });
 afterAll(() => back.close());
 
@@ -48,7 +61,32 @@ const update = async (client: Client, change: object, status?: string) =>
     .eq("id", await newStatement(status))
     .select("id");
 const DEEDS: [what: string, who: string[], deed: Deed][] = [
-  ["collects", ["boss", "owner"], (client) => update(client, { status: "paid" })],
+  [
+    "reads a statement",
+    ["boss", "supplier", "owner", "tablet"],
+    async (client) =>
+      client
+        .from("franchise_invoices")
+        .select("id")
+        .eq("id", await newStatement()),
+  ],
+  [
+    "takes recalled food out of the kitchen",
+    ["boss", "supplier", "owner", "tablet"],
+    async (client) => {
+      const [recall] = await back.sql<{ id: string }>(
+        `insert into franchise_lot_recalls (franchisor_id, recall_code, item_name, lot_number, reason)
+        values ($1, gen_random_uuid(), 'Eggs', 'L', 'Salmonella') returning id`,
+        [chain.hq.id],
+      );
+      const confirmed = { recall_id: recall?.id as string, outlet_id: store.id };
+      return client
+        .from("franchise_lot_recall_acks")
+        .insert({ ...confirmed, franchisor_id: chain.hq.id, acknowledged_by_name: "Cook" })
+        .select("id");
+    },
+  ],
+  ["collects", ["boss", "owner", "tablet"], (client) => update(client, { status: "paid" })],
   ["cancels", ["boss"], (client) => update(client, { status: "cancelled" })],
   ["opens a paid one", ["boss"], (client) => update(client, { status: "issued" }, "paid")],
   ["changes the due day", ["boss"], (client) => update(client, { due_date: "2027-01-01" })],

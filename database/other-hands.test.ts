@@ -117,6 +117,10 @@ const THEFTS: Record<string, (client: SupabaseClient) => PromiseLike<Answer>> = 
       ...{ p_restaurant: place.id, p_leave_type: "casual", p_reason: "Tired" },
       ...{ p_start: "2026-07-01", p_end: "2026-07-02" },
     }),
+  "turns the restaurant into a head office": (client) =>
+    client.rpc("convert_standalone_to_franchise_hq", {
+      ...{ p_restaurant_id: place.id, p_confirm_name: "Corner" },
+    }),
   "sets a PIN for the account": (client) => client.rpc("set_staff_pin", { p_pin: "9990" }),
   "puts up a picture in the menu's folder": (client) =>
     client.storage.from("menu-images").upload(`${place.id}/x.png`, new Blob(["x"])),
@@ -308,6 +312,57 @@ test("who is dismissed gives nothing back from the drawer any more", async () =>
   await back.sql("update memberships set active = false where user_id = $1", [ids.manager]);
   expect(await mayRefund()).toBe(false);
   await back.sql("update memberships set active = true where user_id = $1", [ids.manager]);
+});
+
+test("who is deleted doesn't become the owner at whose till he stood", async () => {
+  const cook = await back.userId("kitchen-corner");
+  const till = await terminalOf("owner");
+  const args = { p_restaurant_id: place.id, p_pin: "2468", p_takes_over: true };
+  await (await place.as("kitchen")).rpc("set_staff_pin", { p_pin: args.p_pin }).throwOnError();
+  await till.client.rpc("verify_staff_pin", args).throwOnError();
+  await back.sql("delete from auth.users where id = $1", [cook]);
+  for (const [what, attempt] of Object.entries(THEFTS)) {
+    expect(isRefused(await attempt(till.client)), what).toBe(true);
+  }
+  const state = await till.client.rpc("terminal_state").throwOnError();
+  // The page locks a terminal whose person has no role any more.
+  expect(state.data).toMatchObject({ person: { user_id: cook, role: "none" } });
+  await handTo(till, "owner");
+  expect((await till.client.rpc("is_own_terminal").throwOnError()).data).toBe(true);
+});
+
+test("a supervisor decides about himself at the owner's till as little as at his own", async () => {
+  await back.sql("update memberships set role = 'supervisor' where user_id = $1", [ids.waiter]);
+  const till = await terminalOf("owner");
+  await handTo(till, "waiter");
+  const me = { p_restaurant: place.id, p_user: ids.waiter };
+  const deeds = [
+    till.client.rpc("set_staff_active", { ...me, p_active: false }),
+    till.client.rpc("update_staff_terms", { ...me, p_supervisor: ids.manager }),
+  ];
+  for (const { error } of await Promise.all(deeds)) expect(error?.message).toMatch("Somebody else");
+  await back.sql("update memberships set role = 'waiter' where user_id = $1", [ids.waiter]);
+});
+
+test("behind a lock nobody changes how the account's screens look", async () => {
+  const till = await terminalOf("owner");
+  const save = () => till.client.rpc("save_preferences", { p_patch: { theme: "dark" } });
+  expect((await save()).error).toBeNull();
+  await lock(till);
+  expect((await save()).error?.code).toBe("42501");
+});
+
+test("points that a manager gives at the owner's till stand in the ledger as his", async () => {
+  const guest = await place.insert("customers", { name: "Ann", phone: "9820012345" });
+  const till = await terminalOf("owner");
+  await handTo(till, "manager");
+  await till.client
+    .rpc("adjust_points", { p_customer: guest, p_delta: 5, p_reason: "Sorry" })
+    .throwOnError();
+  const given = await back.sql("select created_by from loyalty_ledger where customer_id = $1", [
+    guest,
+  ]);
+  expect(given).toEqual([{ created_by: ids.manager }]);
 });
 
 test("a waiter reports an issue at a colleague's till, in his own name and with his own role", async () => {

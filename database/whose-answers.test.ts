@@ -231,7 +231,12 @@ test("a terminal shows the rows that its account and whoever stands there may bo
   expect(behindLocks).toEqual(LOCKED.map(() => FOR_EVERY_TERMINAL));
 });
 
-const WORDS: Record<string, unknown> = { p_pin: "4711", p_key: "pos", p_role: "waiter" };
+const WORDS: Record<string, unknown> = {
+  p_pin: "4711",
+  p_key: "pos",
+  p_role: "waiter",
+  p_confirm_name: "here",
+};
 
 /** Who stands there, where, and with whom: what the page asks about its own terminal. */
 const ABOUT_THE_TERMINAL = [
@@ -293,9 +298,17 @@ test("a function answers what both the account and whoever stands there are told
       if ((await call(called, terminal, ELSEWHERE)) !== far) telling.elsewhere.add(name);
       const told = await call(called, terminal, HERE);
       if (![own[account], own[person], nothing].includes(told)) telling.here.add(name);
+      // What either of them is refused happens nowhere.
+      if (
+        told !== nothing &&
+        !told.startsWith(REFUSED) &&
+        [own[account], own[person]].includes(REFUSED)
+      )
+        telling.here.add(name);
     }
     for (const [n, terminal] of LOCKED.entries()) {
-      if ((await call(called, terminal, HERE)) !== nothing) behindLocks[n]?.add(name);
+      if (![nothing, REFUSED].includes(await call(called, terminal, HERE)))
+        behindLocks[n]?.add(name);
     }
   }
   const others = (names: Set<string>, ...known: string[]) =>

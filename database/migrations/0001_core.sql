@@ -810,6 +810,20 @@ begin
       and not exists (select from memberships m where m.restaurant_id = my.id and m.user_id = person and m.active));
 end $$;
 
+-- An outlet's people also work at a terminal that their head office has signed in. There the account comes to what the two
+-- have with each other by its office, and whoever stands there by the outlet: the office where that is so.
+create or replace function office_at_terminal() returns uuid
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_hands record := terminal_hands();
+begin
+  if v_hands.is_locked or v_hands.person_id is not distinct from auth.uid() then return null; end if;
+  return (select r.parent_franchise_id from restaurants r
+    join memberships theirs on theirs.restaurant_id = r.id and theirs.user_id = v_hands.person_id and theirs.active
+    join memberships office on office.restaurant_id = r.parent_franchise_id and office.user_id = auth.uid() and office.active
+    where r.id = v_hands.restaurant_id);
+end $$;
+
 -- Any one of the keys is enough.
 create or replace function my_restaurants_with(variadic p_keys text[]) returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
@@ -1473,6 +1487,12 @@ begin
   return coalesce((select person_id from terminal_people where session_id = v_session and user_id = auth.uid()), auth.uid());
 end $$;
 
+-- What nobody decides about himself he doesn't decide at a colleague's terminal either.
+create or replace function is_oneself(p_user uuid) returns boolean language plpgsql stable as $$
+begin
+  return p_user in (auth.uid(), person_at_terminal());
+end $$;
+
 grant execute on function person_at_terminal to authenticated;
 
 create or replace function write_audit(p_rest uuid, p_action text, p_entity text, p_entity_id uuid,
@@ -1707,6 +1727,6 @@ create policy "menu images staff write" on storage.objects for all to authentica
 
 grant execute on function must, is_mail_address, money_digits, round_money, is_client_write, is_platform_admin, is_watched,
   has_restaurant_access, has_restaurant_role, has_client_access, hq_policy, has_restaurant_permission, my_restaurants,
-  my_restaurants_with, places_to_change, my_workplaces, my_employers, is_own_terminal, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today, business_day,
+  my_restaurants_with, places_to_change, my_workplaces, my_employers, office_at_terminal, is_own_terminal, may_change, may_change_as_owner, require_permission, restaurant_tz, restaurant_today, business_day,
   is_recent, is_sound_table, is_sound_order, is_sound_line, my_colleagues, own_profile, own_id, reader_id,
   terminals_restaurant, terminals_offices to authenticated;

@@ -530,6 +530,7 @@ begin
   if jsonb_typeof(p_patch) is distinct from 'object' then
     raise exception 'Preferences are saved as an object' using errcode = '22023';
   end if;
+  if (terminal_hands()).is_locked then raise exception 'This terminal is locked' using errcode = '42501'; end if;
   update profiles set preferences = preferences || p_patch where id = auth.uid();
 end $$;
 

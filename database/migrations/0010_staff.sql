@@ -69,7 +69,7 @@ begin
   perform require_staff_right(p_restaurant, p_role);
   perform require_own_permissions(p_restaurant, array(
     select unnest(permissions_at(p_restaurant, p_role, p_extras))
-    except select unnest(default_role_permissions(p_role)) where p_user is distinct from auth.uid()));
+    except select unnest(default_role_permissions(p_role)) where not is_oneself(p_user)));
 end $$;
 
 -- Everybody leads those who serve and cook; only owners decide who else leads.
@@ -364,10 +364,11 @@ end $$;
 
 create or replace function terminal_person(p_user uuid, p_restaurant uuid, p_role text, p_category text, p_extra_perms text[])
 returns jsonb language sql stable security definer set search_path = public, pg_temp as $$
-  select jsonb_build_object('user_id', id, 'full_name', coalesce(full_name, username), 'username', username,
+  select jsonb_build_object('user_id', p_user, 'full_name', coalesce(full_name, username), 'username', username,
     'avatar_url', avatar_url, 'role', p_role, 'category', p_category, 'extra_perms', coalesce(p_extra_perms, '{}'),
     'restaurant_id', p_restaurant)
-  from profiles where id = p_user
+  -- Without a profile his account is deleted, and he still stands there.
+  from (select) asked left join profiles on id = p_user
 $$;
 
 -- With `p_takes_over` the terminal is that person's from now on. So is a locked one, whatever was asked: otherwise any
@@ -504,7 +505,7 @@ drop function if exists member_has_permission(uuid, uuid, text);
 create or replace function is_own_matter(p_restaurant uuid, p_user uuid) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  return p_user in (auth.uid(), person_at_terminal()) and not holds_permission(p_user, p_restaurant, 'settings');
+  return is_oneself(p_user) and not holds_permission(p_user, p_restaurant, 'settings');
 end $$;
 
 -- A PIN that a boss elsewhere has chosen, and knows, doesn't come along to the next team.

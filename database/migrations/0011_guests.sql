@@ -72,12 +72,13 @@ create table if not exists loyalty_ledger (
   kind text not null check (kind in ('earned', 'redeemed', 'given')),
   delta integer not null,
   reason text,
-  created_by uuid default auth.uid(),
+  created_by uuid,
   created_at timestamptz not null default now(),
   foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade,
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
 );
 alter table loyalty_ledger add column if not exists idempotency_key text;
+alter table loyalty_ledger alter column created_by set default person_at_terminal();
 create index if not exists loyalty_ledger_customer_idx on loyalty_ledger (customer_id, created_at);
 create index if not exists loyalty_ledger_order_idx on loyalty_ledger (order_id);
 create index if not exists loyalty_ledger_balance_idx on loyalty_ledger (balance_id);

@@ -28,7 +28,7 @@ grant select on hq_override_requests to authenticated;
 drop policy if exists hq_override_requests_select on hq_override_requests;
 create policy hq_override_requests_select on hq_override_requests for select to authenticated
   using (hq_id in (select my_restaurants_with('franchise_hq')) or outlet_id in (select my_restaurants_with('settings'))
-    and (outlet_id in (select my_employers()) or hq_id in (select my_restaurants())));
+    and (outlet_id in (select my_employers()) or hq_id in (select my_restaurants()) or hq_id = (select office_at_terminal())));
 
 create or replace function request_hq_override(p_restaurant_id uuid, p_policy_key text, p_reason text,
   p_requested_state text default 'editable', p_payload jsonb default '{}') returns uuid
@@ -53,7 +53,7 @@ begin
   end if;
   insert into hq_override_requests (hq_id, outlet_id, policy_key, requested_state, payload, reason, requested_by)
   values (v_hq.id, p_restaurant_id, p_policy_key, coalesce(p_requested_state, 'editable'),
-    coalesce(p_payload, '{}'), left(btrim(p_reason), 500), auth.uid())
+    coalesce(p_payload, '{}'), left(btrim(p_reason), 500), person_at_terminal())
   on conflict (outlet_id, policy_key) where status = 'pending' do nothing
   returning id into v_request;
   if v_request is null then raise exception '% has not decided your last request yet', v_hq.name; end if;

@@ -314,7 +314,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_member memberships := staff_member_to_change(p_restaurant, p_user);
 begin
-  if p_user = auth.uid() then raise exception 'Somebody else has to end your own place on the team'; end if;
+  if is_oneself(p_user) then raise exception 'Somebody else has to end your own place on the team'; end if;
   if p_active then
     perform require_assignable(p_restaurant, p_user, v_member.role, v_member.extra_perms);
   else
@@ -354,7 +354,7 @@ begin
   -- Whom somebody reports to decides about his leave.
   if p_supervisor is distinct from v_member.supervisor_id then
     perform require_staff_right(p_restaurant, v_member.role);
-    if p_user = auth.uid() and not has_restaurant_permission(p_restaurant, 'settings') then
+    if is_oneself(p_user) and not has_restaurant_permission(p_restaurant, 'settings') then
       raise exception 'Somebody else has to say whom you report to' using errcode = '42501';
     end if;
   end if;
@@ -362,7 +362,7 @@ begin
     perform require_permission(p_restaurant, 'settings', 'Your role may not change what others may do');
     perform refuse_locked_change(p_restaurant, 'team.roles', 'the permissions of roles');
     perform require_staff_right(p_restaurant, v_member.role);
-    if p_user = auth.uid() and not has_restaurant_role(p_restaurant, array['restaurant_admin']) then
+    if is_oneself(p_user) and not has_restaurant_role(p_restaurant, array['restaurant_admin']) then
       raise exception 'Nobody decides about their own permissions' using errcode = '42501';
     end if;
     -- Taking back a "no" gives, too.

@@ -117,7 +117,8 @@ create or replace function set_outlet_record_rules(p_table regclass, p_outlet te
 returns void language plpgsql as $$
 declare
   v_people constant jsonb := '{"crew": "my_restaurants()", "supply": "my_restaurants_with(''franchise_supply'')"}';
-  v_own constant text := format(' and (%I in (select my_employers()) or franchisor_id in (select my_restaurants()))', p_outlet);
+  v_own constant text := format(' and (%I in (select my_employers())
+    or franchisor_id in (select my_restaurants()) or franchisor_id = (select office_at_terminal()))', p_outlet);
   v_read text := 'franchisor_id in (select my_chains())'
     || case when p_readers = 'none' then '' else format(' or %I in (select %s)', p_outlet, v_people ->> p_readers) || v_own end;
   v_write text := 'franchisor_id in (select my_chains())'
@@ -867,7 +868,8 @@ drop policy if exists franchise_invoices_insert on franchise_invoices;
 create policy franchise_invoices_insert on franchise_invoices for insert to authenticated with check (may_run_chain(franchisor_id));
 drop policy if exists franchise_invoices_update on franchise_invoices;
 create policy franchise_invoices_update on franchise_invoices for update to authenticated
-  using (franchisee_id in (select my_employers()) and franchisee_id in (select places_to_change('franchise_supply'))
+  using ((franchisee_id in (select my_employers()) or franchisor_id = (select office_at_terminal()))
+      and franchisee_id in (select places_to_change('franchise_supply'))
     or may_run_chain(franchisor_id));
 drop policy if exists franchise_invoices_former on franchise_invoices;
 create policy franchise_invoices_former on franchise_invoices as restrictive for select to authenticated

@@ -286,7 +286,7 @@ begin
       settings = v_new.settings where id = v_outlet.id;
     insert into restaurant_settings_history
       (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
-    values (v_outlet.id, auth.uid(), 'hq_policy', 'The head office''s settings are in force',
+    values (v_outlet.id, person_at_terminal(), 'hq_policy', 'The head office''s settings are in force',
       array(select jsonb_object_keys(v_after)), changed_settings(settings_record(v_outlet), settings_record(v_new)), v_after);
   end loop;
   perform set_config('chain.writes_terms', v_mark, true);
@@ -405,8 +405,7 @@ declare
 begin
   select * into v_restaurant from restaurants where id = p_restaurant for update;
   if not found or not has_restaurant_access(p_restaurant) then raise exception 'This restaurant does not exist'; end if;
-  if not is_platform_admin() and not exists (select from memberships where restaurant_id = p_restaurant
-    and user_id = auth.uid() and active and role in ('restaurant_admin', 'franchise_admin')) then
+  if not has_restaurant_role(p_restaurant, array['restaurant_admin']) then
     raise exception 'Only the owner can change what kind of account this is' using errcode = '42501';
   end if;
   if lower_name(p_confirm_name) is distinct from lower_name(v_restaurant.name) then
@@ -418,7 +417,7 @@ end $$;
 create or replace function record_conversion(p_before restaurants, p_summary text) returns void
 language sql security definer set search_path = public, pg_temp as $$
   insert into restaurant_settings_history (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
-  select p_before.id, auth.uid(), 'account', p_summary, '{account_type}',
+  select p_before.id, person_at_terminal(), 'account', p_summary, '{account_type}',
     jsonb_build_object('account_type', p_before.account_type), jsonb_build_object('account_type', account_type)
   from restaurants where id = p_before.id
 $$;
@@ -512,7 +511,7 @@ declare
 begin
   update restaurants set hq_policy = v_policy where id = p_hq_id;
   insert into restaurant_settings_history (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
-  values (p_hq_id, auth.uid(), 'hq_policy', 'Changed the chain''s rules', '{hq_policy}',
+  values (p_hq_id, person_at_terminal(), 'hq_policy', 'Changed the chain''s rules', '{hq_policy}',
     jsonb_build_object('hq_policy', v_hq.hq_policy), jsonb_build_object('hq_policy', v_policy));
 end $$;
 
@@ -528,7 +527,7 @@ begin
   where id = p_outlet.id;
   perform set_config('chain.writes_terms', '', true);
   insert into restaurant_settings_history (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
-  values (p_outlet.id, auth.uid(), 'hq_policy', p_summary, array['policy_overrides.' || p_key],
+  values (p_outlet.id, person_at_terminal(), 'hq_policy', p_summary, array['policy_overrides.' || p_key],
     jsonb_build_object(p_key, v_before -> p_key), jsonb_build_object(p_key, v_after -> p_key));
 end $$;
 
@@ -563,7 +562,7 @@ begin
     end if;
   end if;
   update hq_override_requests set status = case when p_approve then 'approved' else 'rejected' end,
-    decision_note = nullif(left(btrim(p_note), 500), ''), decided_by = auth.uid(), decided_at = now()
+    decision_note = nullif(left(btrim(p_note), 500), ''), decided_by = person_at_terminal(), decided_at = now()
   where id = p_request_id;
 end $$;
 

@@ -10,6 +10,8 @@ create table if not exists terminal_people (
 );
 -- When his restaurant is deleted, the till isn't its account's again: he still stands there.
 alter table terminal_people drop constraint if exists terminal_people_restaurant_id_fkey;
+-- Nor when his own account is: whoever is gone may do nothing.
+alter table terminal_people drop constraint if exists terminal_people_person_id_fkey;
 alter table terminal_people enable row level security;
 revoke all on terminal_people from anon, authenticated;
 
@@ -84,8 +86,8 @@ end $$;
 create or replace function terminal_state() returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object('locked_user', terminal_lock(), 'person', (
-    select terminal_person(p.id, t.restaurant_id, coalesce(m.role, 'none'), m.category, m.extra_perms)
-    from terminal_people t join profiles p on p.id = t.person_id
+    select terminal_person(t.person_id, t.restaurant_id, coalesce(m.role, 'none'), m.category, m.extra_perms)
+    from terminal_people t
     left join memberships m on m.user_id = t.person_id and m.restaurant_id = t.restaurant_id and m.active
     where t.session_id = own_session_id() and t.user_id = auth.uid()))
 $$;
