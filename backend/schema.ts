@@ -293,7 +293,7 @@ export type Database = {
       chain_guests: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; members: number; points: number; lifetime_spend: number; reviews: number; rating: number; low_reviews: number; redemptions: number }[] };
       chain_sales: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; channel: string; orders: number; total: number }[] };
       change_dish_prices: { Args: { p_restaurant: string | null; p_prices: Json }; Returns: undefined };
-      change_guest: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null; p_guest: Json }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
+      change_guest: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null; p_guest: Json; p_shown?: Json }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
       change_owner: { Args: { p_new: string | null; p_old: string | null; p_returning: Json }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       changed_part: { Args: { p_value: Json; p_other: Json }; Returns: Json };
       changed_settings: { Args: { p_record: Json; p_other: Json }; Returns: Json };
@@ -458,6 +458,7 @@ export type Database = {
       forget_moved_secrets: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
       forget_nameless_credit: { Args: { p_restaurant: string | null; p_is_here: boolean | null; p_provider: string | null; p_payment: string | null }; Returns: undefined };
       forget_unused_coupon: { Args: { p_order: string | null }; Returns: undefined };
+      form_to_store: { Args: { p_new: Json; p_shown: Json; p_stored: Json }; Returns: Json };
       former_head_offices: { Args: { p_outlet_id: string | null }; Returns: { id: string; name: string; currency: string }[] };
       franchise_billing_days: { Args: { p_outlet_id: string | null; p_billing_type: string | null }; Returns: { fee: string; first_day: string; last_day: string; is_billed: boolean }[] };
       franchise_credits: { Args: { p_restaurant_id: string | null }; Returns: { outlet_id: string; amount: number }[] };
@@ -1135,9 +1136,9 @@ export type Database = {
       sat_with_others: { Args: { p_order: string | null }; Returns: boolean };
       save_dish: { Args: { p_restaurant: string | null; p_dish: string | null; p_is_new: boolean | null; p_changes: Json; p_linked?: string[] | null; p_unlinked?: string[] | null; p_recipe?: Json }; Returns: undefined };
       save_dish_translations: { Args: { p_dish: string | null; p_name: string | null; p_was: string | null; p_description: string | null }; Returns: boolean };
-      save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null }; Returns: undefined };
+      save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null; p_shown?: Json }; Returns: undefined };
       save_floor_layout: { Args: { p_floor_plan: string | null; p_elements?: Json; p_tables?: Json; p_added?: Json; p_removed?: string[] | null; p_elements_seen?: Json }; Returns: undefined };
-      save_form: { Args: { p_table: string | null; p_key: Json; p_new: Json; p_shown: Json; p_opened: Json; p_adds?: boolean | null }; Returns: boolean };
+      save_form: { Args: { p_table: string | null; p_key: Json; p_new: Json; p_shown: Json; p_opened: Json; p_adds?: boolean | null; p_together?: Json }; Returns: boolean };
       save_franchise_bom: { Args: { p_franchisor_id: string | null; p_recipe: Json; p_lines: Json }; Returns: string };
       save_franchise_course: { Args: { p_franchisor_id: string | null; p_course: Json; p_lessons: Json }; Returns: string };
       save_loyalty_program: { Args: { p_program_id: string | null; p_name: string | null; p_description: string | null; p_status: string | null; p_earn_per_100: number | null; p_redeem_value: number | null; p_min_redeem: number | null; p_allow_pooling: boolean | null; p_welcome_bonus_points: number | null; p_birthday_bonus_points: number | null; p_max_bill_discount_pct: number | null; p_valid_from: string | null; p_valid_until: string | null; p_restaurant_ids: string[] | null; p_auto_fix?: boolean | null; p_fix_strategy?: string | null; p_program_type?: string | null; p_group_name?: string | null }; Returns: Json };

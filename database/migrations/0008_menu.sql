@@ -184,21 +184,35 @@ begin
 end $$;
 
 -- Options keep their ids, because open carts and tills refer to them. New ones bring an id of their own.
--- Only what the form took away goes: it may not know yet what somebody else has added.
+-- Only what the form took away goes: it may not know yet what somebody else has added. `p_shown` is what it said when it was opened.
+drop function if exists save_extras_group(uuid, uuid, text, integer, integer, jsonb, uuid[]);
 create or replace function save_extras_group(p_restaurant uuid, p_group uuid, p_name text, p_min_select integer,
-  p_max_select integer, p_options jsonb, p_removed uuid[] default '{}') returns void
+  p_max_select integer, p_options jsonb, p_removed uuid[] default '{}', p_shown jsonb default null) returns void
 language plpgsql as $$
+declare
+  v_stored jsonb;
+  v_form jsonb;
 begin
   perform require_permission(p_restaurant, 'menu', 'Changing the menu requires a manager');
+  perform from modifier_groups where id = p_group for update;
+  select jsonb_build_object('name', name, 'limits', jsonb_build_array(min_select, max_select), 'options', (
+    select coalesce(jsonb_object_agg(m.id, jsonb_build_object('name', m.name, 'price_delta', m.price_delta)), '{}')
+    from modifiers m where m.group_id = g.id)) into v_stored
+  from modifier_groups g where id = p_group;
+  v_form := form_to_store(jsonb_build_object('name', p_name, 'limits', jsonb_build_array(p_min_select, p_max_select), 'options', (
+    select coalesce(jsonb_object_agg(option ->> 'id', option - 'id'), '{}') from jsonb_array_elements(p_options) option)), p_shown, v_stored);
   insert into modifier_groups (id, restaurant_id, name, min_select, max_select)
-  values (p_group, p_restaurant, p_name, p_min_select, p_max_select)
+  values (p_group, p_restaurant, v_form ->> 'name', (v_form -> 'limits' ->> 0)::integer, (v_form -> 'limits' ->> 1)::integer)
   on conflict (id) do update
   set name = excluded.name, min_select = excluded.min_select, max_select = excluded.max_select;
 
   delete from modifiers where group_id = p_group and id = any (p_removed);
   insert into modifiers (id, group_id, restaurant_id, name, price_delta, sort_order)
-  select (option ->> 'id')::uuid, p_group, p_restaurant, option ->> 'name', (option ->> 'price_delta')::numeric, place - 1
+  select (option ->> 'id')::uuid, p_group, p_restaurant, merged ->> 'name', (merged ->> 'price_delta')::numeric, place - 1
   from jsonb_array_elements(p_options) with ordinality options (option, place)
+  cross join lateral (select v_form -> 'options' -> (option ->> 'id') as merged) stored
+  -- A colleague has taken it away.
+  where merged <> 'null'
   on conflict (id) do update
   set name = excluded.name, price_delta = excluded.price_delta, sort_order = excluded.sort_order;
 end $$;

@@ -84,19 +84,27 @@ end $$;
 
 -- p_guest holds only what was changed in the form: points that were spent meanwhile stay spent. Its key is the same for
 -- each try after a lost reply. The record itself is written with the caller's rights, so that its guards decide about
--- visits and contacts.
-create or replace function change_guest(p_restaurant uuid, p_customer uuid, p_contact text, p_traces uuid[], p_guest jsonb)
-returns customers language plpgsql as $$
+-- visits and contacts. `p_shown` is what the form said of the guest when it was opened.
+drop function if exists change_guest(uuid, uuid, text, uuid[], jsonb);
+create or replace function change_guest(p_restaurant uuid, p_customer uuid, p_contact text, p_traces uuid[], p_guest jsonb,
+  p_shown jsonb default null) returns customers language plpgsql as $$
 declare
-  v_name constant text := nullif(btrim(p_guest ->> 'name'), '');
-  v_phone constant text := nullif(btrim(p_guest ->> 'phone'), '');
-  v_email constant text := nullif(btrim(p_guest ->> 'email'), '');
+  v_name text := nullif(btrim(p_guest ->> 'name'), '');
+  v_phone text := nullif(btrim(p_guest ->> 'phone'), '');
+  v_email text := nullif(btrim(p_guest ->> 'email'), '');
   v_customer customers;
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
   if v_name is null then raise exception 'Guest name is required'; end if;
   p_customer := coalesce(p_customer, record_known_guest(p_restaurant, v_name, v_phone, v_email, p_contact, p_traces,
     (p_guest ->> 'key')::uuid));
+  select * into v_customer from customers where id = p_customer and restaurant_id = p_restaurant for no key update;
+  if found then
+    p_guest := form_to_store(p_guest, p_shown, to_jsonb(v_customer));
+    v_name := coalesce(nullif(btrim(p_guest ->> 'name'), ''), v_name);
+    v_phone := nullif(btrim(p_guest ->> 'phone'), '');
+    v_email := nullif(btrim(p_guest ->> 'email'), '');
+  end if;
   perform adjust_points(id, (p_guest ->> 'more_points')::integer, null, p_guest ->> 'key') from customers
   where id = p_customer and restaurant_id = p_restaurant and (p_guest ->> 'more_points')::integer <> 0
     and has_restaurant_permission(p_restaurant, 'marketing');

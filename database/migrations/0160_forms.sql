@@ -21,9 +21,16 @@ begin
     or nullif(p_stored, 'null') is not distinct from nullif(p_opened, 'null') then p_new else p_stored end;
 end $$;
 
--- Writes a form with the rights of whoever sends it. Answers whether there is a record that he may change.
-create or replace function save_form(p_table text, p_key jsonb, p_new jsonb, p_shown jsonb, p_opened jsonb, p_adds boolean default false)
-returns boolean language plpgsql set search_path = public, pg_temp as $$
+-- The same for functions that write a form by rules of their own. Old pages don't tell what they showed (`p_shown`): they mean all of it.
+create or replace function form_to_store(p_new jsonb, p_shown jsonb, p_stored jsonb) returns jsonb language sql immutable as $$
+  select case when p_shown is null or p_stored is null then p_new else merged_form(p_new, p_shown, p_shown, p_stored) end
+$$;
+
+-- Writes a form with the rights of whoever sends it. Answers whether there is a record that he may change. `p_together` lists
+-- columns that mean nothing without the first of them, as amounts without their unit.
+drop function if exists save_form(text, jsonb, jsonb, jsonb, jsonb, boolean);
+create or replace function save_form(p_table text, p_key jsonb, p_new jsonb, p_shown jsonb, p_opened jsonb, p_adds boolean default false,
+  p_together jsonb default '[]') returns boolean language plpgsql set search_path = public, pg_temp as $$
 declare
   v_table text := (select format('%I', relname) from pg_class
     where relname = p_table and relnamespace = 'public'::regnamespace and relkind = 'r');
@@ -31,6 +38,7 @@ declare
     from jsonb_object_keys(p_key) key);
   v_columns text := (select string_agg(format('%I', key), ', ') from jsonb_object_keys(p_new) key);
   v_stored jsonb;
+  v_touched text[];
   v_changed jsonb;
   v_rows integer;
 begin
@@ -54,6 +62,14 @@ begin
     p_adds := false;
   end loop;
 
+  -- Where the unit has changed, here or meanwhile, whoever changes one amount says all of them anew.
+  v_touched := array(select key from jsonb_each(p_new) where value is distinct from p_shown -> key);
+  select p_shown - coalesce(array_agg(name), '{}') into p_shown
+  from (select array(select jsonb_array_elements_text(value)) as columns from jsonb_array_elements(p_together)) groups
+  cross join unnest(columns) name
+  where columns[1] = any (v_touched)
+    or (columns && v_touched and v_stored -> columns[1] is distinct from p_opened -> columns[1]);
+
   select jsonb_object_agg(key, value) into v_changed from jsonb_each(merged_form(p_new, p_shown, p_opened, v_stored))
   where value is distinct from v_stored -> key;
   if v_changed is null then return true; end if;
@@ -63,4 +79,4 @@ begin
   get diagnostics v_rows = row_count;
   return v_rows > 0;
 end $$;
-grant execute on function merged_form, save_form to authenticated;
+grant execute on function merged_form, form_to_store, save_form to authenticated;

@@ -50,6 +50,34 @@ test.each([
   expect(await story(typed, meanwhile)).toEqual({ ...cook, ...typed, ...meanwhile, ...expected });
 });
 
+test.each([
+  ["one amount is changed, and another stays a colleague's", { min_qty: 2 }, { cost: 9 }, {}],
+  [
+    "with another unit all amounts are said anew",
+    { unit: "g", min_qty: 500 },
+    { cost: 9 },
+    { cost: 4 },
+  ],
+  [
+    "an amount brings back the unit that it was typed in, and what else counts in it",
+    { min_qty: 2 },
+    { unit: "g", cost: 0.004, name: "Arabica" },
+    { unit: "kg", cost: 4 },
+  ],
+])("%s", async (_, typed, meanwhile, expected) => {
+  const shown = { name: "Coffee", unit: "kg", min_qty: 1, cost: 4 };
+  const id = await place.insert("stock_items", shown);
+  for (const [name, value] of Object.entries(meanwhile)) {
+    await back.sql(`update stock_items set ${name} = $2 where id = $1`, [id, value]);
+  }
+  const together = [["unit", "min_qty", "cost"]];
+  const form = { row: { ...shown, ...typed }, shown, opened: shown, together };
+  expect(await saveForm("stock_items", { id }, form)).toMatchObject({ error: null });
+  const columns = "name, unit, min_qty::float, cost::float";
+  const stored = await back.sql(`select ${columns} from stock_items where id = $1`, [id]);
+  expect(stored).toEqual([{ ...shown, ...meanwhile, ...typed, ...expected }]);
+});
+
 test("what a form proposes is stored, unless a colleague has written something else", async () => {
   const shown = { notes: "Usual duties" };
   expect(await story({}, {}, { shown })).toMatchObject(shown);

@@ -1,18 +1,21 @@
-import { useState } from "react";
+import { useRef } from "react";
 import type { Database, Json } from "../../../backend/schema";
+import { sentenceOf } from "../backend/refusal";
 import { supabase } from "../backend/supabase";
 import { addRow, REFUSED } from "../backend/write";
+import { isPlainObject } from "../plain-object";
 
 type Tables = Database["public"]["Tables"];
-type Saved = { data: unknown; error: { message: string } | null };
+type Fields = Record<string, unknown>;
+type Saved = { data: unknown; error: { message: string } | null; status: number };
 
 type Form = {
   row: object;
   /** What `row` was before anybody touched the form. */
-  shown: object;
+  shown: object | Json;
   /** The record as it was when the form was opened, if there was one. */
   opened: object | null | undefined;
-  /** Columns that mean something only together, such as an amount and its unit. */
+  /** Columns that mean nothing without the first of them, as amounts without their unit. */
   together?: readonly (readonly string[])[];
   /** Whether the record is made where there is none. */
   adds?: boolean;
@@ -27,49 +30,78 @@ export async function saveForm<Name extends keyof Tables>(
   key: Partial<Tables[Name]["Row"]>,
   { row, shown, opened, together = [], adds = false }: Form,
 ): Promise<Saved> {
-  const { data, error } = await supabase.rpc("save_form", {
+  const { data, error, status } = await supabase.rpc("save_form", {
     p_table: table,
     p_key: key as Json,
     p_new: row as Json,
-    p_shown: untouched(row, shown, together) as Json,
+    p_shown: shown as Json,
     p_opened: (opened ?? {}) as Json,
     p_adds: adds,
+    p_together: together as unknown as Json,
   });
-  if (error) return { data: null, error };
-  return data ? { data, error: null } : { data: null, error: { message: REFUSED } };
+  if (error) return { data: null, error: { message: sentenceOf(error, row) }, status };
+  return data ? { data, error: null, status } : { data: null, error: { message: REFUSED }, status };
 }
 
-/** Where one of several columns was touched that belong together, all of them were. */
-export function untouched(row: object, shown: object, together: Form["together"] = []): object {
-  const [now, before] = [row, shown] as Record<string, unknown>[];
-  const touched = together
-    .filter((columns) => columns.some((name) => !isSame(now?.[name], before?.[name])))
-    .flat();
-  return Object.fromEntries(Object.entries(shown).filter(([name]) => !touched.includes(name)));
-}
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/** What is left of `shown` when nobody knows whether the server has stored what was changed in it. */
+export function certain(row: object, shown: object): object {
+  const now = row as Fields;
+  return Object.fromEntries(
+    Object.entries(shown).flatMap(([name, before]) => {
+      // The empty place still says that the form had it and took it away.
+      if (!(name in now)) return [[name, null]];
+      if (isSame(now[name], before)) return [[name, before]];
+      return isPlainObject(now[name]) && isPlainObject(before)
+        ? [[name, certain(now[name], before)]]
+        : [];
+    }),
+  );
+}
+
+type Answer = { error: unknown; status?: number };
+
+/**
+ * The one way for forms to write what they show. Give it with each drawing what the fields stand for; `save` gets what they
+ * stood for when the form was opened, for the server to leave alone whatever wasn't touched here. What was saved, and
+ * what may have been saved when no answer came, counts from then on.
+ */
+export function useOpenedForm<Row extends object>(
+  row: Row,
+  opened: object | null | undefined = row,
+) {
+  // The record on the screen behind may be read anew while the form is open.
+  const first = useRef({ opened, shown: row as object });
+  return async <Reply extends Answer>(
+    save: (form: { row: Row; shown: Json; opened: object | null }) => PromiseLike<Reply>,
+  ): Promise<Reply> => {
+    const { opened = null, shown } = first.current;
+    const answer = await save({ row, shown: shown as Json, opened });
+    if (!answer.error) first.current = { opened: { ...opened, ...row }, shown: row };
+    else if (answer.status === 0) first.current = { opened, shown: certain(row, shown) };
+    return answer;
+  };
+}
 
 /** Tables whose rows are known by an id. */
 type Table = {
   [Name in keyof Tables]: Tables[Name]["Row"] extends { id: string } ? Name : never;
 }[keyof Tables];
 
-/**
- * The form of one row, new or `opened`: give it with each drawing what the fields stand for, and call `save`. `more` are
- * columns that only a new row gets.
- */
+/** The form of one row, new or `opened`. `more` are columns that only a new row gets. */
 export function useRowForm<Name extends Table>(
   table: Name,
   opened: Partial<Tables[Name]["Row"]> | null | undefined,
   row: Tables[Name]["Update"],
   together?: readonly (readonly (keyof Tables[Name]["Row"] & string)[])[],
 ) {
-  // The record on the screen behind may be read anew while the form is open.
-  const [first] = useState({ opened, shown: row });
-  return (more: Tables[Name]["Update"] = {}): Promise<Saved> => {
-    const { id } = (first.opened ?? {}) as { id?: string };
-    return id
-      ? saveForm(table, { id } as Partial<Tables[Name]["Row"]>, { ...first, row, together })
-      : addRow(table, { ...row, ...more } as never);
-  };
+  const send = useOpenedForm(row, opened ?? null);
+  return (more: Tables[Name]["Update"] = {}): Promise<Saved> =>
+    send((form) => {
+      const { id } = (form.opened ?? {}) as { id?: string };
+      return id
+        ? saveForm(table, { id } as Partial<Tables[Name]["Row"]>, { ...form, together })
+        : addRow(table, { ...row, ...more } as never);
+    });
 }

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Field, NumberField } from "../../core/forms/Field";
+import { useOpenedForm } from "../../core/forms/row-form";
 import { normalizePhone, splitEmailOrPhone } from "../../core/guests/contact";
 import { type Registered, registerGuest } from "../../core/guests/directory";
 import { newId } from "../../core/new-id";
@@ -41,17 +42,19 @@ export function GuestFormDialog({ guest, onClose, onSaved, onRegistered }: Props
   const [key] = useState(newId);
   const refreshGuests = useRefreshGuests();
 
+  const typed = splitEmailOrPhone(contact);
+  const details = {
+    name: name.trim(),
+    phone: typed.phone,
+    // An address typed as the contact takes the place of one that was not touched.
+    email: (typed.email && email === (guest?.email ?? "") ? "" : email.trim()) || typed.email,
+    birthday: birthday || null,
+    notes: notes.trim() || null,
+    marketing_opt_in: isOptedIn,
+  };
+  const send = useOpenedForm(details);
+
   async function submitGuestForm() {
-    const typed = splitEmailOrPhone(contact);
-    const details = {
-      name: name.trim(),
-      phone: typed.phone,
-      // An address typed as the contact takes the place of one that was not touched.
-      email: (typed.email && email === (guest?.email ?? "") ? "" : email.trim()) || typed.email,
-      birthday: birthday || null,
-      notes: notes.trim() || null,
-      marketing_opt_in: isOptedIn,
-    };
     if (!details.name) return;
     const counted = {
       points: Math.max(0, Math.round(Number(points)) || 0),
@@ -69,31 +72,29 @@ export function GuestFormDialog({ guest, onClose, onSaved, onRegistered }: Props
       if (!added.isKnown) rememberGuest(contact, details.name);
       return onRegistered(added);
     }
-    const { ok } = await runWithToast(
-      async () =>
-        changeGuest(restaurant.id, guest, {
-          ...details,
-          key,
-          ...(counted.points !== loaded.points && {
-            more_points: counted.points - loaded.points,
-          }),
-          ...(counted.visits !== loaded.visits && { visits: counted.visits }),
-        }),
+    const changes = {
+      ...details,
+      key,
+      ...(counted.points !== loaded.points && { more_points: counted.points - loaded.points }),
+      ...(counted.visits !== loaded.visits && { visits: counted.visits }),
+    };
+    const { ok, data: saved } = await runWithToast(
+      () => send(({ shown }) => changeGuest(restaurant.id, guest, changes, shown)),
       `✓ Guest "${details.name}" updated`,
     );
     setIsSaving(false);
     if (!ok) return refreshGuests();
-    rememberGuest(contact, details.name);
+    rememberGuest(contact, saved.name);
     onSaved({
-      name: details.name,
-      phone: normalizePhone(details.phone ?? ""),
-      displayPhone: details.phone ?? details.email ?? WALK_IN,
-      email: details.email,
-      birthday: details.birthday,
-      notes: details.notes,
-      marketingOptIn: isOptedIn,
-      loyaltyPoints: counted.points,
-      totalVisits: counted.visits,
+      name: saved.name,
+      phone: normalizePhone(saved.phone ?? ""),
+      displayPhone: saved.phone ?? saved.email ?? WALK_IN,
+      email: saved.email,
+      birthday: saved.birthday,
+      notes: saved.notes,
+      marketingOptIn: saved.marketing_opt_in,
+      loyaltyPoints: saved.points,
+      totalVisits: saved.visits,
     });
   }
 

@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
+import type { Json } from "../../../backend/schema";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
@@ -219,8 +220,12 @@ export type GuestChanges = {
   visits?: number;
 };
 
-export const changeGuest = (restaurantId: string, guest: GuestProfile, changes: GuestChanges) =>
-  supabase.rpc("change_guest", { ...whoIs(restaurantId, guest), p_guest: changes });
+export const changeGuest = (
+  restaurantId: string,
+  guest: GuestProfile,
+  changes: GuestChanges,
+  p_shown: Json,
+) => supabase.rpc("change_guest", { ...whoIs(restaurantId, guest), p_guest: changes, p_shown });
 
 export const removeGuest = (restaurantId: string, guest: GuestProfile) =>
   supabase.rpc("remove_guest", whoIs(restaurantId, guest));

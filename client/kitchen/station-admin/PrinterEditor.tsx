@@ -1,12 +1,12 @@
 import { useState } from "react";
 import type { Row } from "../../../backend/schema";
 import { Field, SelectField } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import type { Printer } from "../stations";
-import { savePrinter } from "./queries";
 import { numberOr } from "./station-form";
 
 const CONNECTIONS: Record<Row<"printers">["connection_type"], string> = {
@@ -45,22 +45,24 @@ export function PrinterEditor({ restaurantId, printer, onClose, onSaved }: Props
       ? PAPER_WIDTHS
       : [{ value: printer.paper_width, label: printer.paper_width }, ...PAPER_WIDTHS];
 
+  const name = form.name.trim();
+  const row = {
+    name,
+    connection_type: form.connection,
+    ip_address: form.address.trim() || null,
+    port: numberOr(form.port, 9100),
+    paper_width: form.width,
+    is_active: form.isActive,
+  };
+  const saveRow = useRowForm("printers", printer, row, [["ip_address", "port"]]);
+
   async function save() {
-    const name = form.name.trim();
     if (!name) return setError("Printer name is required");
     setIsSaving(true);
     setError("");
-    const failure = await savePrinter(printer?.id, {
-      restaurant_id: restaurantId,
-      name,
-      connection_type: form.connection,
-      ip_address: form.address.trim() || null,
-      port: numberOr(form.port, 9100),
-      paper_width: form.width,
-      is_active: form.isActive,
-    });
+    const { error } = await saveRow({ restaurant_id: restaurantId });
     setIsSaving(false);
-    if (failure) return setError(failure);
+    if (error) return setError(error.message);
     showToast(printer ? "Printer updated" : "Printer added");
     onSaved(name);
   }

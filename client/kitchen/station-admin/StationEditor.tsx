@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { Field } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import type { Device } from "../../core/terminal/devices";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -11,7 +12,6 @@ import {
   type Printer,
   type Station,
 } from "../stations";
-import { saveStation } from "./queries";
 import {
   normaliseStationCode,
   numberOr,
@@ -52,27 +52,28 @@ export function StationEditor({
   const [error, setError] = useState("");
   const change = (patch: Partial<typeof form>) => setForm((current) => ({ ...current, ...patch }));
 
+  const name = form.name.trim();
+  const code = normaliseStationCode(form.code);
+  const saveRow = useRowForm("kitchen_stations", station, {
+    name,
+    code,
+    description: form.description.trim() || null,
+    icon: form.icon,
+    color: form.color,
+    sort_order: numberOr(form.sortOrder, 0),
+    is_active: form.isActive,
+    assigned_printer_ids: form.printerIds,
+    assigned_device_ids: form.deviceIds,
+    updated_at: new Date().toISOString(),
+  });
+
   async function save() {
-    const name = form.name.trim();
-    const code = normaliseStationCode(form.code);
     if (!name || !code) return setError("Station name and unique code are required");
     setIsSaving(true);
     setError("");
-    const failure = await saveStation(station?.id, {
-      restaurant_id: restaurantId,
-      name,
-      code,
-      description: form.description.trim() || null,
-      icon: form.icon,
-      color: form.color,
-      sort_order: numberOr(form.sortOrder, 0),
-      is_active: form.isActive,
-      assigned_printer_ids: form.printerIds,
-      assigned_device_ids: form.deviceIds,
-      updated_at: new Date().toISOString(),
-    });
+    const { error } = await saveRow({ restaurant_id: restaurantId });
     setIsSaving(false);
-    if (failure) return setError(failure);
+    if (error) return setError(error.message);
     showToast(station ? "Station updated" : "Station created");
     onSaved(name);
   }

@@ -81,8 +81,6 @@ export const TEXTS = {
   "USB Direct (Hardware Hub)": "सीधा USB (हार्डवेयर हब)",
   "Used by:": "कहाँ इस्तेमाल:",
   "Verify formatting and ESC/POS styling for this {x} printer.": "इस {x} प्रिंटर की छपाई जाँचें।",
-  "You may not change this printer, or it is gone": "आप यह प्रिंटर नहीं बदल सकते, या यह हट चुका है",
-  "You may not change this station, or it is gone": "आप यह स्टेशन नहीं बदल सकते, या यह हट चुका है",
   "you may not remove this printer, or it is gone": "आप यह प्रिंटर नहीं हटा सकते, या यह हट चुका है",
   "you may not remove this station, or it is gone": "आप यह स्टेशन नहीं हटा सकते, या यह हट चुका है",
 };

@@ -83,10 +83,6 @@ export const TEXTS = {
   "Used by:": "사용 중:",
   "Verify formatting and ESC/POS styling for this {x} printer.":
     "이 {x} 프린터의 인쇄 모양을 확인하세요.",
-  "You may not change this printer, or it is gone":
-    "이 프린터를 바꿀 권한이 없거나 이미 삭제되었습니다",
-  "You may not change this station, or it is gone":
-    "이 스테이션을 바꿀 권한이 없거나 이미 삭제되었습니다",
   "you may not remove this printer, or it is gone":
     "이 프린터를 삭제할 권한이 없거나 이미 삭제되었습니다",
   "you may not remove this station, or it is gone":

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Field } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import { type Customer, registerGuest, useGlobalGuestMatch } from "../../core/guests/directory";
 import { newId } from "../../core/new-id";
 import { useRecordsChanged } from "../../core/records/changes";
@@ -7,12 +8,11 @@ import { useApp, useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { GuestPoints } from "./GuestPoints";
-import { changeCustomer } from "./queries";
 
 type Props = {
   /** Without an id it becomes a new guest. */
   initial: Partial<Customer>;
-  /** The row comes along after a save only. */
+  /** The row comes along with a new guest only. */
   onDone: (saved?: Customer, isKnown?: boolean) => void;
 };
 
@@ -36,25 +36,27 @@ export function CustomerEditor({ initial, onDone }: Props) {
   /** Of a new guest, however often the form is sent. */
   const [idOfNew] = useState(newId);
 
+  const contact = {
+    name: typedName,
+    phone: phone.replace(/\s/g, "") || null,
+    email: email.trim() || null,
+    birthday: birthday || null,
+    notes: notes.trim() || null,
+    marketing_opt_in: isOptedIn,
+  };
+  const saveRow = useRowForm("customers", initial, contact);
+
   async function save() {
     if (!typedName) return;
-    const contact = {
-      name: typedName,
-      phone: phone.replace(/\s/g, "") || null,
-      email: email.trim() || null,
-      birthday: birthday || null,
-      notes: notes.trim() || null,
-      marketing_opt_in: isOptedIn,
-    };
     setIsSaving(true);
-    const { id } = initial;
-    const saved = id
-      ? { guest: (await runWithToast(() => changeCustomer(id, contact), "Saved")).data }
+    const saved = initial.id
+      ? await runWithToast(() => saveRow(), "Saved")
       : await registerGuest(restaurant.id, { ...contact, id: idOfNew }, `${typedName} added`);
     setIsSaving(false);
-    if (!saved?.guest) return;
+    if (!saved || ("ok" in saved && !saved.ok)) return;
     changed("customers");
-    onDone(saved.guest, "isKnown" in saved && saved.isKnown);
+    if ("guest" in saved) onDone(saved.guest, saved.isKnown);
+    else onDone();
   }
 
   return (

@@ -3,6 +3,7 @@ import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
+import { useOpenedForm } from "../../core/forms/row-form";
 import { currencySymbol } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -16,6 +17,7 @@ import {
   MOST_OF_SEVERAL,
   type OptionRow,
   openExtrasForm,
+  shownExtras,
   storedExtras,
 } from "./extras-form";
 
@@ -57,15 +59,19 @@ export function ExtrasEditor({
     });
   const symbol = currencySymbol(currency, locale);
   const stored = storedExtras(form, opened);
+  const send = useOpenedForm(shownExtras(stored));
 
   async function save() {
     setIsBusy(true);
     setError(null);
-    const { error } = await supabase.rpc("save_extras_group", {
-      p_restaurant: restaurantId,
-      p_group: id,
-      ...stored,
-    });
+    const { error } = await send(({ shown }) =>
+      supabase.rpc("save_extras_group", {
+        p_restaurant: restaurantId,
+        p_group: id,
+        ...stored,
+        p_shown: group && shown,
+      }),
+    );
     if (error) setError(error.message);
     else await onSaved(id);
     setIsBusy(false);

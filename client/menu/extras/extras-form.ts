@@ -57,6 +57,13 @@ export function storedExtras(
   };
 }
 
+/** What somebody can change in it, each thing by itself. */
+export const shownExtras = (stored: ReturnType<typeof storedExtras>) => ({
+  name: stored.p_name,
+  limits: [stored.p_min_select, stored.p_max_select],
+  options: Object.fromEntries(stored.p_options.map(({ id, ...option }) => [id, option])),
+});
+
 type Preset = { label: string; name: string; min: number; max: number; options: string[] };
 
 export const EXTRAS_PRESETS: readonly Preset[] = [
