@@ -51,6 +51,8 @@ describe.each(releases)("the database of release %s", (release) => {
       select r.id, dish ->> 'name', dish ->> 'description', 9
       from (select id from restaurants order by id limit 1) r,
         jsonb_array_elements($json$${JSON.stringify(STARTERS)}$json$) dish`);
+    await updated.exec(`insert into menu_items (restaurant_id, name, price, allergens)
+      select id, 'Strudel', 5, '{a,g}' from restaurants order by id limit 1`);
     before = await findings(updated);
     await applyMigrations(updated, readSchema());
   });
@@ -96,9 +98,15 @@ describe.each(releases)("the database of release %s", (release) => {
 
   test("hides dishes from guests whom they harm, whatever word a file had for it", async () => {
     const { rows } = await updated.transaction((query) =>
-      query("select allergens from menu_items where name = 'Noodles from a file'"),
+      query(
+        "select allergens from menu_items where name in ('Noodles from a file', 'Strudel') order by name",
+      ),
     );
-    expect(rows).toEqual([{ allergens: ["dairy", "hazelnuts", "gluten"] }]);
+    // The guests' pages know what a hazelnut is.
+    expect(rows.map(({ allergens }) => allergens)).toEqual([
+      ["dairy", "hazelnuts", "gluten"],
+      ["dairy", "gluten"],
+    ]);
   });
 
   test("names the allergens of starter dishes, and later of none where somebody took them off", async () => {

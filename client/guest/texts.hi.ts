@@ -63,4 +63,6 @@ export const TEXTS = {
   "Direct Online Checkout · {x}": "ऑनलाइन ऑर्डर · {x}",
   "Complete Online Payment · Order #{x}": "ऑनलाइन भुगतान करें · ऑर्डर #{x}",
   Car: "गाड़ी",
+  "Dishes that say “Ask us” may contain it, too.":
+    "जिन डिश पर “हमसे पूछें” लिखा है, उनमें भी यह हो सकता है।",
 };

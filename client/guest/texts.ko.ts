@@ -63,4 +63,6 @@ export const TEXTS = {
   "Direct Online Checkout · {x}": "온라인 주문 · {x}",
   "Complete Online Payment · Order #{x}": "온라인 결제하기 · 주문 #{x}",
   Car: "차량",
+  "Dishes that say “Ask us” may contain it, too.":
+    "“직원에게 문의”라고 적힌 메뉴에도 들어 있을 수 있습니다.",
 };

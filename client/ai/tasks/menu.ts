@@ -119,6 +119,8 @@ export type MenuImportItem = {
   /** Read off the menu, not guessed. */
   dietPrinted: boolean;
   spice: number | null;
+  /** As the page prints them for this dish, or empty. */
+  allergens: string;
   hasPhotoOnMenu: boolean;
 };
 export type MenuImport = { items: MenuImportItem[]; hasPhotosOnMenu: boolean };
@@ -129,7 +131,8 @@ const SCANNING_RULES = [
   "3. Prices are plain numbers without currency signs. Where a price is missing or can't be read it is null, and the dish is still included.",
   '4. Read the diet from every dot, square, triangle, leaf or heading: green, "Veg" or "(V)" is veg; red, brown, "Non-Veg" or "(NV)" is non-veg; yellow, an egg icon, "Egg" or "(E)" is egg; "Vegan" or "(VG)" is vegan; "Jain" is jain; each with diet_printed true. A heading that marks a diet holds for every dish below it. Without any marking, diet is null and diet_printed false: it is looked up later.',
   "5. has_photos_on_menu is true when the page shows printed photos or drawings of food.",
-  "6. Keep dish names in the language printed. Copy printed descriptions word for word, or leave them empty. At most 200 items a page.",
+  '6. allergens is what the page prints for the allergens of this dish, as it stands: "A, C, G" or "wheat, milk". Where the page explains its signs, write their words instead. It is null where nothing is printed: never guess.',
+  "7. Keep dish names in the language printed. Copy printed descriptions word for word, or leave them empty. At most 200 items a page.",
 ];
 
 export const menuImport: AiTaskForm<MenuImportInput, MenuImport> = {
@@ -145,7 +148,7 @@ export const menuImport: AiTaskForm<MenuImportInput, MenuImport> = {
         clipAiText(currency) && `Currency: ${clipAiText(currency, 8)}`,
         categories && `Categories that exist already; use them where they match: ${categories}`,
         ...SCANNING_RULES,
-        'Answer as {"has_photos_on_menu": true or false, "items": [{"name": text, "price": number or null, "category": text, "description": text, "diet": "veg", "non-veg", "egg", "vegan", "jain" or null, "diet_printed": true or false, "spice": 0 to 4 or null, "has_photo_on_menu": true or false}]}.',
+        'Answer as {"has_photos_on_menu": true or false, "items": [{"name": text, "price": number or null, "category": text, "description": text, "diet": "veg", "non-veg", "egg", "vegan", "jain" or null, "diet_printed": true or false, "spice": 0 to 4 or null, "allergens": text or null, "has_photo_on_menu": true or false}]}.',
       ),
       { files, maxTokens: 16384 },
     );
@@ -177,6 +180,10 @@ function readMenuItem(entry: Record<string, unknown>): MenuImportItem {
     diet,
     dietPrinted: diet !== null && (typeof isPrinted === "boolean" ? isPrinted : true),
     spice: readSpice(entry.spice),
+    allergens: clipAiText(
+      Array.isArray(entry.allergens) ? entry.allergens.join(", ") : entry.allergens,
+      300,
+    ),
     hasPhotoOnMenu: Boolean(entry.has_photo_on_menu ?? entry.hasPhotoOnMenu),
   };
 }

@@ -1,5 +1,7 @@
 import { memo } from "react";
+import { clearAllergens } from "../../core/allergens";
 import {
+  AskUs,
   DietBadge,
   DishMedia,
   dishMediaList,
@@ -18,7 +20,7 @@ export const DishCard = memo(function DishCard({ dish, category, color }: Props)
   const spice = spiceLevelInfo(dish.spice_level);
   const isOffer = typeof dish.happy_hour_price === "number";
   const facts = [
-    ...(dish.allergens ?? []).map((allergen) => `⚠ ${allergen}`),
+    ...clearAllergens(dish.allergens ?? []).map((allergen) => `⚠ ${allergen}`),
     dish.prep_minutes && `⏱ ${dish.prep_minutes} min`,
     dish.available && typeof dish.left === "number" && `Only ${dish.left} left`,
     isOffer && `🏷️ ${dish.offer_name || "Special Offer"}`,
@@ -58,6 +60,7 @@ export const DishCard = memo(function DishCard({ dish, category, color }: Props)
           {!dish.available && <span className="font-semibold text-danger">🚫 Not available</span>}
           {description && <span className="line-clamp-2 text-muted text-sm">{description}</span>}
           <span className="flex flex-wrap gap-1 empty:hidden">
+            <AskUs allergens={dish.allergens} className="chip tone-warning min-h-0 px-2 text-xs" />
             {facts.map((fact) => (
               <span key={String(fact)} className="chip min-h-0 px-2 text-xs">
                 {fact}

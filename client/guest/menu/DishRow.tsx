@@ -1,5 +1,12 @@
 import { memo } from "react";
-import { DietBadge, DishMedia, dishMediaList, spiceLevelInfo, useDishTexts } from "../../menu/dish";
+import {
+  AskUs,
+  DietBadge,
+  DishMedia,
+  dishMediaList,
+  spiceLevelInfo,
+  useDishTexts,
+} from "../../menu/dish";
 import type { GuestDish } from "./dishes";
 import { useDishQuantity, useGuestMenu } from "./menu-context";
 
@@ -54,6 +61,10 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
           >
             {name}
           </span>
+          <AskUs
+            allergens={dish.allergens}
+            className="line-clamp-2 font-semibold text-sm text-warning leading-5"
+          />
           <span className="truncate text-muted text-sm leading-5 empty:hidden">
             {spice && <span title={spice.label}>{spice.icon} </span>}
             {remarks.length > 0 && (

@@ -6,12 +6,15 @@ type Props = {
   open: boolean;
   onClose: () => void;
   allergens: readonly string[];
+  /** Of some dishes only the kitchen can say what they contain. */
+  hasUnclear: boolean;
   filter: DishFilter;
   onChange: (change: Partial<DishFilter>) => void;
   dishCount: number;
 };
 
-export function FiltersDialog({ open, onClose, allergens, filter, onChange, dishCount }: Props) {
+export function FiltersDialog(props: Props) {
+  const { open, onClose, allergens, hasUnclear, filter, onChange, dishCount } = props;
   const { diet, hiddenAllergens } = filter;
   const toggleAllergen = (allergen: string) =>
     onChange({
@@ -71,6 +74,11 @@ export function FiltersDialog({ open, onClose, allergens, filter, onChange, dish
                 );
               })}
             </div>
+            {hasUnclear && hiddenAllergens.length > 0 && (
+              <p className="mt-2 font-semibold text-warning">
+                Dishes that say “Ask us” may contain it, too.
+              </p>
+            )}
           </fieldset>
         )}
       </div>

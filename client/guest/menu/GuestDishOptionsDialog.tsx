@@ -1,6 +1,7 @@
+import { clearAllergens } from "../../core/allergens";
 import { Field } from "../../core/forms/Field";
 import { Modal } from "../../core/ui/Modal";
-import { DietBadge, DishMediaGallery, spiceLevelInfo, useDishTexts } from "../../menu/dish";
+import { AskUs, DietBadge, DishMediaGallery, spiceLevelInfo, useDishTexts } from "../../menu/dish";
 import type { DishOption, GuestCategory, GuestDish } from "./dishes";
 import { useGuestMenu } from "./menu-context";
 import { OptionGroupPicker } from "./OptionGroupPicker";
@@ -22,6 +23,7 @@ export function GuestDishOptionsDialog(props: Props) {
   const { groups, missing, mods, ...choice } = useDishChoice(dish, { isPreset: isStore });
   const { name, description } = useDishTexts(dish);
   const spice = spiceLevelInfo(dish.spice_level);
+  const allergens = clearAllergens(dish.allergens ?? []);
 
   const refusal = !dish.available ? "Not available" : !canOrder && orderingOff;
   const orderBar = refusal ? (
@@ -75,9 +77,10 @@ export function GuestDishOptionsDialog(props: Props) {
           )}
         </div>
         {description && <p className="whitespace-pre-line leading-relaxed">{description}</p>}
-        {dish.allergens && dish.allergens.length > 0 && (
-          <p className="font-semibold text-warning">⚠ Contains: {dish.allergens.join(", ")}</p>
+        {allergens.length > 0 && (
+          <p className="font-semibold text-warning">⚠ Contains: {allergens.join(", ")}</p>
         )}
+        <AskUs allergens={dish.allergens} />
         {groups.map((group) => (
           <OptionGroupPicker
             key={group.id}

@@ -1,5 +1,13 @@
 import { expect, test } from "vitest";
-import { type DishFilter, filterDishes, type GuestDish, groupDishes, WHOLE_MENU } from "./dishes";
+import { openAllergens } from "../../core/allergens";
+import {
+  type DishFilter,
+  filterDishes,
+  type GuestDish,
+  groupDishes,
+  listAllergens,
+  WHOLE_MENU,
+} from "./dishes";
 
 const dish = (name: string, category_id: string | null, more: Partial<GuestDish> = {}) =>
   ({ id: name, name, category_id, description: null, ...more }) as GuestDish;
@@ -18,6 +26,17 @@ test.each<[Partial<DishFilter>, string[]]>([
 ])("%j shows %j", (filter, names) => {
   const found = filterDishes(dishes, { ...WHOLE_MENU, ...filter });
   expect(found.map(({ name }) => name)).toEqual(names);
+});
+
+test("a guest who hides gluten sees no dish with wheat, and is told of what nobody has explained", () => {
+  const menu = [
+    dish("Noodles", null, { allergens: ["wheat"] }),
+    dish("Tarte", null, { allergens: ["blé", "eggs"] }),
+  ];
+  expect(listAllergens(menu)).toEqual(["eggs", "gluten"]);
+  const [tarte, ...others] = filterDishes(menu, { ...WHOLE_MENU, hiddenAllergens: ["gluten"] });
+  expect(others).toEqual([]);
+  expect(openAllergens(tarte?.allergens ?? [])).toEqual(["Blé"]);
 });
 
 test("categories come by name, and dishes of a deleted one at the end", () => {

@@ -1,3 +1,4 @@
+import { isAllergen, readAllergens } from "../../core/allergens";
 import type { Answer } from "../../core/backend/answer";
 import { type DietClass, matchesDietFilter } from "../../menu/dish";
 import { sortByNameOrOrder, sortMenuItems } from "../../menu/sorting";
@@ -31,13 +32,17 @@ export const WHOLE_MENU: DishFilter = {
   hiddenAllergens: [],
 };
 
+/** A dish whose words nobody has explained stays, and says so: no guest can tell what it contains. */
+const contains = ({ allergens }: GuestDish, hidden: readonly string[]) =>
+  hidden.length > 0 && readAllergens(allergens ?? []).some((allergen) => hidden.includes(allergen));
+
 export function filterDishes(dishes: readonly GuestDish[], filter: DishFilter): GuestDish[] {
   const words = filter.search.trim().toLowerCase();
   const found = dishes.filter(
     (dish) =>
       (filter.category === "all" || dish.category_id === filter.category) &&
       `${dish.name}\n${dish.description ?? ""}`.toLowerCase().includes(words) &&
-      !dish.allergens?.some((allergen) => filter.hiddenAllergens.includes(allergen)) &&
+      !contains(dish, filter.hiddenAllergens) &&
       matchesDietFilter(dish.diet_labels, filter.diet),
   );
   return sortMenuItems(found);
@@ -67,5 +72,7 @@ export function groupDishes(
 }
 
 export function listAllergens(dishes: readonly GuestDish[]): string[] {
-  return [...new Set(dishes.flatMap(({ allergens }) => allergens ?? []))].sort();
+  return readAllergens(dishes.flatMap(({ allergens }) => allergens ?? []))
+    .filter(isAllergen)
+    .sort();
 }

@@ -5,6 +5,7 @@ import { isPlainObject } from "../../core/plain-object";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import {
+  AskUs,
   DietBadge,
   DishMediaGallery,
   dishMediaList,
@@ -189,6 +190,7 @@ function DetailsDialog({ dish, category, onClose }: DetailsProps) {
         {allergens && (
           <p className={`rounded-xl p-3 font-semibold ${allergens.tone}`}>{allergens.text}</p>
         )}
+        <AskUs allergens={dish.allergens} className="tone-warning rounded-xl p-3 font-semibold" />
         {groups.length > 0 && (
           <section>
             <h3 className="font-bold">✨ Available Customizations & Add-ons:</h3>

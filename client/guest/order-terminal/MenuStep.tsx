@@ -1,6 +1,6 @@
 import { memo, useDeferredValue, useMemo } from "react";
 import { useInterfaceLanguage } from "../../core/language/interface-language";
-import { DietBadge, DishMedia, translateUiText, useDishTexts } from "../../menu/dish";
+import { AskUs, DietBadge, DishMedia, translateUiText, useDishTexts } from "../../menu/dish";
 import { type CartLine, lineTotal } from "../menu/cart";
 import type { GuestCategory, GuestDish } from "../menu/dishes";
 import { useDishQuantity, useGuestMenu } from "../menu/menu-context";
@@ -221,6 +221,7 @@ const DishCard = memo(function DishCard({ dish, category }: CardProps) {
         <p className="font-bold text-lg leading-tight [overflow-wrap:anywhere]">
           <span translate="no">{name}</span> <DietBadge dietLabels={dish.diet_labels} />
         </p>
+        <AskUs allergens={dish.allergens} className="font-semibold text-sm text-warning" />
         <p className="line-clamp-2 text-muted text-sm">
           {description || "Freshly prepared to order — tap info for details."}
         </p>

@@ -1,4 +1,5 @@
 import { useDeferredValue, useMemo, useRef, useState } from "react";
+import { openAllergens } from "../../core/allergens";
 import { Icon } from "../../core/ui/Icon";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
@@ -36,6 +37,10 @@ export function MenuTab({ state, accent }: Props) {
     [chosen, categories, offers],
   );
   const allergens = useMemo(() => listAllergens(items), [items]);
+  const hasUnclear = useMemo(
+    () => items.some(({ allergens }) => openAllergens(allergens ?? []).length > 0),
+    [items],
+  );
   // Typing stays quick on a slow phone: the list follows a moment later.
   const wanted = useDeferredValue(filter);
   const dishes = useMemo(
@@ -116,6 +121,7 @@ export function MenuTab({ state, accent }: Props) {
         open={isFilterOpen}
         onClose={() => setIsFilterOpen(false)}
         allergens={allergens}
+        hasUnclear={hasUnclear}
         filter={filter}
         onChange={change}
         dishCount={dishes.length}

@@ -103,9 +103,17 @@ export function AllergenButtons({
     );
   };
   return (
-    <div className="flex flex-wrap gap-2">
-      {ALLERGENS.map(({ id, label, icon }) => choice(id, `${icon} ${label}`))}
-      {strange.map((word) => choice(word, <span translate="no">⚠️ {word}</span>))}
-    </div>
+    <>
+      <div className="flex flex-wrap gap-2">
+        {ALLERGENS.map(({ id, label, icon }) => choice(id, `${icon} ${label}`))}
+        {strange.map((word) => choice(word, <span translate="no">⚠️ {word}</span>))}
+      </div>
+      {allergens.some((word) => !isAllergen(word)) && (
+        <p className="text-muted text-sm">
+          Guests are told to ask about each ⚠️ word. Choose the allergens that it stands for, then
+          take it off.
+        </p>
+      )}
+    </>
   );
 }

@@ -1,4 +1,5 @@
 import type { Json } from "../../../backend/schema";
+import { readAllergens } from "../../core/allergens";
 import { type DietClass, dietClassFromTags } from "../dish";
 import { composeDishDescription, parseDishTranslations, type Translations } from "../dish/text";
 import type { Dish } from "../menu-data";
@@ -50,7 +51,7 @@ export function openDishForm(dish: DishStart, extras: string[], stationCode = "k
     available: dish.available ?? true,
     diet: dietClassFromTags(dish.diet_labels),
     spice: dish.spice_level ?? null,
-    allergens: (dish.allergens ?? []).map((id) => id.toLowerCase()),
+    allergens: readAllergens(dish.allergens ?? []),
     media: openMedia(dish),
     extras,
   };

@@ -62,4 +62,6 @@ export const TEXTS = {
   "Uploading video…": "वीडियो अपलोड हो रहा है…",
   Photo: "फ़ोटो",
   "No photo yet — take one, or upload one.": "अभी कोई फ़ोटो नहीं — फ़ोटो लें या अपलोड करें।",
+  "Guests are told to ask about each ⚠️ word. Choose the allergens that it stands for, then take it off.":
+    "मेहमानों से कहा जाता है कि हर ⚠️ शब्द के बारे में पूछें। जिन एलर्जन के लिए वह है उन्हें चुनें, फिर शब्द हटा दें।",
 };

@@ -64,4 +64,6 @@ export const TEXTS = {
   "Uploading video…": "영상 올리는 중…",
   Photo: "사진",
   "No photo yet — take one, or upload one.": "아직 사진이 없습니다. 사진을 찍거나 업로드하세요.",
+  "Guests are told to ask about each ⚠️ word. Choose the allergens that it stands for, then take it off.":
+    "손님에게는 ⚠️ 단어마다 문의하라고 표시됩니다. 그 단어가 뜻하는 알레르기 성분을 고른 다음 단어를 빼세요.",
 };

@@ -1,4 +1,5 @@
 // What shows a dish, to guests as well: nothing in this folder brings the staff's client along.
+export { AskUs } from "./AskUs";
 export { DietBadge } from "./DietBadge";
 export { DishMedia } from "./DishMedia";
 export { DishMediaGallery } from "./DishMediaGallery";

@@ -112,4 +112,5 @@ export const TEXTS = {
   "Show photo {n}|name": "फ़ोटो {n} दिखाएँ",
   "Show video": "वीडियो दिखाएँ",
   "Show photo": "फ़ोटो दिखाएँ",
+  "Ask us: {x}": "हमसे पूछें: {x}",
 };

@@ -116,4 +116,5 @@ export const TEXTS = {
   "Show photo {n}|name": "사진 {n} 보기",
   "Show video": "동영상 보기",
   "Show photo": "사진 보기",
+  "Ask us: {x}": "직원에게 문의: {x}",
 };

@@ -100,7 +100,7 @@ export const DraftRow = memo(function DraftRow({
         who={who}
         allergens={row.allergens}
         known={dish?.allergens ?? NONE}
-        isResearched={row.allergens.length > 0 && row.researched.includes("allergens")}
+        isResearched={row.allergens !== null && row.researched.includes("allergens")}
         onChange={(allergens) => change({ allergens })}
       />
     </li>

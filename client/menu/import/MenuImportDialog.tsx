@@ -20,6 +20,8 @@ import {
   importLines,
   isSelected,
   type MenuImportRow,
+  type WordMeanings,
+  withMeanings,
   withoutNeedlessResearch,
 } from "./draft";
 import { PhotoStep, PhotoStepButtons } from "./photos/PhotoStep";
@@ -27,6 +29,7 @@ import type { ImportPhotoJob } from "./photos/photo-run";
 import { usePhotoRun } from "./photos/use-photo-run";
 import { PaperMenuScan } from "./scan/PaperMenuScan";
 import { useMenuScan } from "./scan/use-menu-scan";
+import { UnknownWords } from "./UnknownWords";
 
 export type ImportMode = "ai" | "csv";
 const MODES = [
@@ -61,6 +64,7 @@ export function MenuImportDialog({
   const [chosenMode, setMode] = useState<ImportMode>(initialMode);
   const mode = isAiOff ? "csv" : chosenMode;
   const [drafted, setRows] = useState<readonly MenuImportRow[]>([]);
+  const [meanings, setMeanings] = useState<WordMeanings>(new Map());
   /** Words alone when it has nothing to do with the AI. */
   const [error, setError] = useState<AiErrorRecord | string | null>(null);
   const problem = useRef<HTMLDivElement>(null);
@@ -86,8 +90,12 @@ export function MenuImportDialog({
     [drafted, existingItems, categories],
   );
   const rows = useMemo(
-    () => drafted.map((row, place) => withoutNeedlessResearch(row, existing[place])),
-    [drafted, existing],
+    () =>
+      drafted.map((row, place) => {
+        const dish = existing[place];
+        return withMeanings(withoutNeedlessResearch(row, dish), meanings, dish);
+      }),
+    [drafted, existing, meanings],
   );
   const changeRow = useCallback(
     (id: string, change: Partial<MenuImportRow>) =>
@@ -206,6 +214,16 @@ export function MenuImportDialog({
             )}
           </div>
         )}
+        <UnknownWords
+          rows={drafted}
+          meanings={meanings}
+          onMeaning={(word, meaning) =>
+            setMeanings((old) => {
+              const others = [...old].filter(([other]) => other !== word);
+              return new Map(meaning === undefined ? others : [...others, [word, meaning]]);
+            })
+          }
+        />
         {rows.length > 0 && (
           <DraftReview
             {...{ rows, existing, categories }}

@@ -1,4 +1,4 @@
-import { readAllergens } from "../../core/allergens";
+import { readAllergenCells } from "../../core/allergens";
 import { parseCsvRows } from "../../core/csv";
 import { readNumber } from "../../core/read-number";
 import type { Station } from "../../kitchen";
@@ -42,17 +42,12 @@ export function readCsvMenu(text: string, stations: readonly Station[]): MenuImp
 
   // Beside "8,50", the dot of "12.500" can only group digits.
   const hasDecimalCommas = lines.some((line) => /,\d\d?(?!\d)/.test(line[places.price] ?? ""));
-  const rows = lines.flatMap((line) => {
+  const allergens = readAllergenCells(lines.map((line) => line[places.allergens] ?? ""));
+  const rows = lines.flatMap((line, place) => {
     const cell = (field: keyof typeof COLUMNS) => line[places[field]] ?? "";
     const price = hasDecimalCommas
       ? cell("price").replace(/(?<=\d)\.(?=\d{3}(?!\d))/g, "")
       : cell("price");
-    const list = (field: keyof typeof COLUMNS) =>
-      cell(field)
-        .toLowerCase()
-        .split(/[,;]/)
-        .map((word) => word.trim())
-        .filter(Boolean);
     if (!cell("name")) return [];
     const { base, translations } = parseDishTranslations(cell("description"));
     return newRow({
@@ -65,8 +60,8 @@ export function readCsvMenu(text: string, stations: readonly Station[]): MenuImp
       available: !/^(no|false|0)$/i.test(cell("available")),
       stockQty: wholeNumber(cell("stock")),
       prepMinutes: wholeNumber(cell("prep")),
-      allergens: readAllergens(list("allergens")),
-      diet: dietClassFromTags(list("diet")),
+      allergens: allergens[place]?.length ? allergens[place] : null,
+      diet: dietClassFromTags(cell("diet").split(/[,;]/)),
       description: base,
       translations,
     });

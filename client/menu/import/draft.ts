@@ -1,4 +1,5 @@
 import type { Json } from "../../../backend/schema";
+import { type AllergenId, isAllergen } from "../../core/allergens";
 import { newId } from "../../core/new-id";
 import { readNumber } from "../../core/read-number";
 import { type DietClass, dietClassFromTags } from "../dish";
@@ -18,7 +19,8 @@ export type MenuImportRow = {
   available: boolean;
   stockQty: number | null;
   prepMinutes: number | null;
-  allergens: readonly string[];
+  /** Null where nothing is said of them, which doesn't say that there are none. */
+  allergens: readonly string[] | null;
   diet: DietClass | null;
   spice: number | null;
   description: string;
@@ -44,7 +46,7 @@ export const newRow = (said: Partial<MenuImportRow>): MenuImportRow => ({
   available: true,
   stockQty: null,
   prepMinutes: null,
-  allergens: [],
+  allergens: null,
   diet: null,
   spice: null,
   description: "",
@@ -119,6 +121,29 @@ export function withoutNeedlessResearch(row: MenuImportRow, dish?: Dish): MenuIm
   return { ...row, ...Object.fromEntries(needless.map((field) => [field, blank[field]])) };
 }
 
+/** What somebody has said that words of the file stand for. Null is no allergen. */
+export type WordMeanings = ReadonlyMap<string, AllergenId | null>;
+
+/** The words that name no allergen of ours, with the number of their dishes. */
+export function unknownWords(rows: readonly MenuImportRow[]): [string, number][] {
+  const words = new Map<string, number>();
+  for (const word of rows.flatMap(({ allergens }) => allergens ?? [])) {
+    if (!isAllergen(word)) words.set(word, (words.get(word) ?? 0) + 1);
+  }
+  return [...words];
+}
+
+export function withMeanings(row: MenuImportRow, meanings: WordMeanings, dish?: Dish) {
+  const meant = (words: readonly string[]) => [
+    ...new Set(words.flatMap((word) => (meanings.has(word) ? (meanings.get(word) ?? []) : word))),
+  ];
+  const named = row.allergens ?? dish?.allergens ?? [];
+  if (!named.some((word) => meanings.has(word))) return row;
+  // That a word is no allergen doesn't say that the dish has none.
+  const allergens = meant(named).length > 0 ? meant(named) : meant(dish?.allergens ?? []);
+  return changedRow(row, { allergens });
+}
+
 /** Ticked, with a name and a price. A dish that is on the menu already may keep its price. */
 export function isSelected({ included, name, price }: MenuImportRow, dish?: Dish): boolean {
   if (!included || !name.trim()) return false;
@@ -141,7 +166,7 @@ export function importedDish(row: MenuImportRow, dish: Dish | undefined, categor
     available: row.available ? null : false,
     stock_qty: row.stockQty,
     prep_minutes: row.prepMinutes,
-    allergens: row.allergens.length > 0 ? [...row.allergens] : null,
+    allergens: row.allergens && [...row.allergens],
     diet_labels: row.diet && row.diet !== dietClassFromTags(dish?.diet_labels) ? [row.diet] : null,
     spice_level: row.spice,
     description: description || null,

@@ -3,7 +3,14 @@ import { DEFAULT_KITCHEN_STATIONS } from "../../kitchen/stations";
 import type { Dish, MenuCategory } from "../menu-data";
 import { menuAsCsv } from "../studio/csv";
 import { readCsvMenu } from "./csv-file";
-import { findExistingDishes, importLines, isSelected, newRow } from "./draft";
+import {
+  findExistingDishes,
+  importLines,
+  isSelected,
+  newRow,
+  unknownWords,
+  withMeanings,
+} from "./draft";
 
 const dish = (id: string, name: string, more: Partial<Dish> = {}) =>
   ({
@@ -60,9 +67,46 @@ test.each([
   ["Wheat, MILK", ["gluten", "dairy"]],
   ["Dairy / Milk; egg; Eggs", ["dairy", "eggs"]],
   ["गेहूँ, 계란, Crustaceans", ["gluten", "eggs", "shellfish"]],
-  ["Tree nuts; Hazelnuts / Milk", ["nuts", "hazelnuts / milk"]],
+  ["Tree nuts; Hazelnuts / Milk", ["nuts", "dairy"]],
+  ["A, C, G", ["gluten", "eggs", "dairy"]],
+  [
+    "(BDEFHLMNOPR)",
+    "shellfish fish peanuts soy nuts celery mustard sesame sulphites lupin molluscs".split(" "),
+  ],
+  ["Weizen, Eier", ["gluten", "eggs"]],
+  ["HAFER", ["gluten"]],
+  ["NO", null],
+  ["Barley; Soybeans; almonds (Walnuts)", ["gluten", "soy", "nuts"]],
+  [
+    "Cereals containing gluten, Sulphur dioxide and sulphites, Milk and products thereof (including lactose), Sesame seeds",
+    ["gluten", "sulphites", "dairy", "sesame"],
+  ],
+  ["Farine de blé / Milk, A", ["farine de blé", "dairy", "a"]],
 ])("allergens written as %s hide the dish from whom they harm", (cell, allergens) => {
   expect(read(`Name,Price,Allergens\nNoodles,9,"${cell}"`)[0]?.allergens).toEqual(allergens);
+});
+
+test("a word that nobody knew is explained once, for all dishes, and for those on the menu", () => {
+  const csv =
+    'Name,Price,Allergens\nPain,3,"Blé, Maison"\nTarte,5,Blé\nThé,2,Maison\nCafé,2,Maison';
+  const menu = [
+    dish("t", "Thé", { price: 2, allergens: ["maison"] }),
+    dish("c", "Café", { price: 2, allergens: ["dairy"] }),
+  ];
+  const rows = read(csv);
+  expect(unknownWords(rows)).toEqual([
+    ["blé", 2],
+    ["maison", 3],
+  ]);
+  const existing = findExistingDishes(rows, menu, []);
+  const meant = new Map([["blé", "gluten"] as const, ["maison", null] as const]);
+  const told = rows.map((row, place) => withMeanings(row, meant, existing[place]));
+  expect(importLines(told, existing, [])).toMatchObject([
+    { name: "Pain", allergens: ["gluten"] },
+    { name: "Tarte", allergens: ["gluten"] },
+    // It was nothing: Café keeps its milk.
+    { id: "t", allergens: [] },
+  ]);
 });
 
 test("a dish on the menu loses nothing that the list doesn't name, and is not opened again", () => {

@@ -32,4 +32,10 @@ export const TEXTS = {
   "Verify dish names, categories,": "नीचे डिश के नाम, श्रेणी,",
   "None named": "कोई नहीं बताई गई",
   "Import Dishes": "व्यंजन इंपोर्ट करें",
+  "Unknown allergens": "अनजान एलर्जन",
+  "Which allergens are these?": "ये कौन से एलर्जन हैं?",
+  "Until you choose, guests read “Ask us” on their dishes.":
+    "जब तक आप नहीं चुनते, मेहमान इन डिश पर “हमसे पूछें” पढ़ते हैं।",
+  "Guests ask us": "मेहमान हमसे पूछें",
+  "Not an allergen": "एलर्जन नहीं है",
 };

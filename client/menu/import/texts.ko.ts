@@ -34,4 +34,10 @@ export const TEXTS = {
   "Verify dish names, categories,": "아래 메뉴 이름, 카테고리,",
   "None named": "적힌 것 없음",
   "Import Dishes": "메뉴 가져오기",
+  "Unknown allergens": "알 수 없는 알레르기 성분",
+  "Which allergens are these?": "어떤 알레르기 성분인가요?",
+  "Until you choose, guests read “Ask us” on their dishes.":
+    "고르기 전까지 손님은 이 메뉴에서 “직원에게 문의”를 봅니다.",
+  "Guests ask us": "손님이 문의",
+  "Not an allergen": "알레르기 성분 아님",
 };

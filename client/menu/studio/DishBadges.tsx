@@ -1,4 +1,5 @@
-import { DietBadge, spiceLevelInfo } from "../dish";
+import { clearAllergens } from "../../core/allergens";
+import { AskUs, DietBadge, spiceLevelInfo } from "../dish";
 import type { Dish } from "../menu-data";
 
 type Props = {
@@ -12,6 +13,7 @@ type Props = {
 
 export function DishBadges({ dish, extrasCount, bomCost, recall }: Props) {
   const spice = spiceLevelInfo(dish.spice_level);
+  const allergens = clearAllergens(dish.allergens);
   return (
     <span className="flex flex-wrap items-center gap-x-2 gap-y-1 text-muted text-xs">
       <DietBadge dietLabels={dish.diet_labels} />
@@ -21,9 +23,10 @@ export function DishBadges({ dish, extrasCount, bomCost, recall }: Props) {
         </span>
       )}
       {extrasCount > 0 && <span>➕ {extrasCount} extras</span>}
-      {dish.allergens.length > 0 && (
-        <span title={`Allergens: ${dish.allergens.join(", ")}`}>⚠️ {dish.allergens.length}</span>
+      {allergens.length > 0 && (
+        <span title={`Allergens: ${allergens.join(", ")}`}>⚠️ {allergens.length}</span>
       )}
+      <AskUs allergens={dish.allergens} />
       {bomCost && <span>{`🧪 BOM ${bomCost}`}</span>}
       {!dish.available && (
         <span className="font-bold text-danger">

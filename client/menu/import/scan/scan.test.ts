@@ -7,7 +7,7 @@ import { easedStepPercent, formatScanElapsed, formatScanEta, trackScan } from ".
 
 const printed = (name: string, price: number | null = 100, more: Partial<MenuImportItem> = {}) => ({
   ...{ name, price, category: "Mains", description: "", diet: null, dietPrinted: false },
-  ...{ spice: null, hasPhotoOnMenu: false },
+  ...{ spice: null, allergens: "", hasPhotoOnMenu: false },
   ...more,
 });
 type Page = MenuImportItem[] | AiFailureReason;
@@ -115,6 +115,22 @@ test("a dish printed twice is one, sizes are two, and categories stand together"
     ["Cola", "80", true],
     ["Fish", "", false],
     ["Naan", "40", true],
+  ]);
+});
+
+test("printed allergens beat research, and a menu with other letters has none of Austria's", async () => {
+  const read = async (...cells: string[]) => {
+    const dishes = cells.map((allergens, place) => printed(`Dish ${place}`, 9, { allergens }));
+    const { rows } = await paperMenu({ one: [dishes] }, () => ({ allergens: ["soy"] })).scan();
+    return rows.map(({ allergens, researched }) => [allergens, researched.includes("allergens")]);
+  };
+  expect(await read("A, L", "")).toEqual([
+    [["gluten", "celery"], false],
+    [["soy"], true],
+  ]);
+  expect(await read("A, L", "J")).toEqual([
+    [["a", "l"], false],
+    [["j"], false],
   ]);
 });
 

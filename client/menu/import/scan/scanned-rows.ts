@@ -1,4 +1,5 @@
 import type { EnrichedMenuItem, MenuImportItem } from "../../../ai";
+import { readAllergenCells } from "../../../core/allergens";
 import { type MenuImportRow, newRow, RESEARCHED_FIELDS, type ResearchedField } from "../draft";
 
 /** How the AI names the category of a dish under no heading. */
@@ -11,8 +12,9 @@ export function scannedRows(
   firstCategory = "Mains",
 ): MenuImportRow[] {
   const groups = new Map<string, MenuImportRow[]>();
-  for (const [key, dish] of dishes) {
-    const row = scannedRow(dish, research.get(key), firstCategory);
+  const printed = readAllergenCells([...dishes.values()].map(({ allergens }) => allergens));
+  for (const [place, [key, dish]] of [...dishes].entries()) {
+    const row = scannedRow(dish, printed[place] ?? [], research.get(key), firstCategory);
     const category = row.categoryName.trim().toLowerCase();
     const group = groups.get(category);
     if (group) group.push(row);
@@ -23,6 +25,7 @@ export function scannedRows(
 
 function scannedRow(
   dish: MenuImportItem,
+  allergens: readonly string[],
   found: EnrichedMenuItem | undefined,
   firstCategory: string,
 ): MenuImportRow {
@@ -33,16 +36,17 @@ function scannedRow(
     description: description === dish.description,
     diet: dish.dietPrinted,
     spice: false,
-    allergens: false,
+    allergens: allergens.length > 0,
     station: false,
   };
+  const named = isPrinted.allergens ? allergens : (found?.allergens ?? []);
   return newRow({
     included: dish.price !== null && dish.price >= 0,
     name: dish.name,
     categoryName,
     price: dish.price === null ? "" : String(dish.price),
     station: found?.station ?? null,
-    allergens: found?.allergens ?? [],
+    allergens: named.length > 0 ? named : null,
     diet: (dish.dietPrinted && dish.diet) || found?.diet || dish.diet,
     spice: found?.spice ?? dish.spice,
     description,
