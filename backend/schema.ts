@@ -607,6 +607,7 @@ export type Database = {
       keep_accounts: { Args: { p_outlet: string | null }; Returns: undefined };
       keep_chain_terms: { Args: { p_new: string | null; p_old: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       keep_chains_currency: { Args: { p_new: string | null; p_old: string | null }; Returns: undefined };
+      keep_decimals: { Args: { p_table: string | null; p_column: string | null }; Returns: undefined };
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       keep_due_days: { Args: { p_restaurant: string | null }; Returns: undefined };
       keep_ended_terms: { Args: { p_outlet: string | null; p_what: string | null; p_before: Json }; Returns: undefined };

@@ -1,6 +1,6 @@
 /**
  * What an order must cost, worked out for the tests in whole cents and without the database's help.
- * Rates are in hundredths of a percent: 1800 is 18 %.
+ * Rates are in hundredths of a percent: 1800 is 18 %, 887.5 is New York's 8.875 %.
  */
 export type ExpectedLine = { price: number; qty: number; rate: number; isVoid: boolean };
 
@@ -9,8 +9,8 @@ export function expectedTotals(lines: ExpectedLine[], includesTax: boolean, disc
   for (const line of lines) {
     if (line.isVoid) continue;
     const amount = BigInt(line.price) * BigInt(line.qty);
-    const rate = BigInt(line.rate);
-    const lineTax = divide(amount * rate, includesTax ? 10_000n + rate : 10_000n);
+    const rate = BigInt(Math.round(line.rate * 10));
+    const lineTax = divide(amount * rate, includesTax ? 100_000n + rate : 100_000n);
     net += includesTax ? amount - lineTax : amount;
     tax += lineTax;
   }

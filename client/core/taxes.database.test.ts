@@ -17,7 +17,7 @@ test.each([
   expect(withTax(price, rate, rules)).toMatchObject({ tax, total });
 });
 
-const RATES = [0, 5, 7, 8.25, 18, 19, 28];
+const RATES = [0, 5, 7, 8.25, 8.875, 9.975, 18, 19, 28];
 const PRICES = [0.01, 0.07, 0.1, 1.05, 20, 52.5, 99.99, 100, 104.95, 250, 333, 2499.5, 123_456.78];
 const QUANTITIES = [1, 3, 12];
 

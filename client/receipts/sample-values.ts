@@ -36,7 +36,7 @@ export function buildSampleReceiptValues(restaurant: Partial<Named> | null | und
     order_datetime: "20/10/2026 20:45:12",
     item_count: "8 items",
     subtotal: `${symbol}1,340.00`,
-    tax_rate: halfUp(taxRate, 1),
+    tax_rate: Number.isInteger(taxRate * 10) ? taxRate.toFixed(1) : String(taxRate),
     tax_amount: `${symbol}${halfUp((taxRate / 100) * 1340, 2)}`,
     service_charge: `${symbol}50.00`,
     discount_amount: `${symbol}100.00`,

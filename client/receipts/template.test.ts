@@ -38,6 +38,7 @@ test("the built-in templates lie on their paper and show no raw variable in a pr
 test.each([
   [{ currency: "USD", default_tax_rate: 18 }, "18.0", "$241.20"],
   [{ currency: "usd", default_tax_rate: 0 }, "0.0", "₹0.00"],
+  [{ currency: "USD", default_tax_rate: 8.875 }, "8.875", "$118.93"],
   [undefined, "5.0", "₹67.00"],
 ])("sample taxes of %j", (restaurant, tax_rate, tax_amount) => {
   expect(buildSampleReceiptValues(restaurant)).toMatchObject({ tax_rate, tax_amount });

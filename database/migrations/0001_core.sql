@@ -136,7 +136,7 @@ create table if not exists restaurants (
   locale text not null default 'en-IN' check (must(locale ~* '^[a-z]{2,3}(-[a-z]{4})?(-([a-z]{2}|[0-9]{3}))?$',
     'Write the locale as a language and a region, such as en-IN')),
   price_includes_tax boolean not null default true,
-  default_tax_rate numeric(5, 2) not null default 5.00
+  default_tax_rate numeric not null default 5.00
     check (must(default_tax_rate between 0 and 100, 'A tax rate is between 0 and 100 percent')),
   languages text[] not null default '{en}',
   settings jsonb not null default '{}',
@@ -217,14 +217,25 @@ begin
     (select string_agg(quote_literal(name), ', ') from unnest(p_columns) name));
 end $$;
 
+-- Tax rates stay as they are typed: New York has 8.875 %, Québec 9.975 %. Columns that were made with two decimals turned them
+-- into others without a word. To free them writes no row anew, so no till waits for years of dishes.
+create or replace function keep_decimals(p_table regclass, p_column text) returns void language plpgsql as $$
+begin
+  if exists (select from pg_attribute where attrelid = p_table and attname = p_column and atttypmod >= 0) then
+    execute format('alter table %s alter column %I type numeric', p_table, p_column);
+  end if;
+end $$;
+select keep_decimals('restaurants', 'default_tax_rate');
+
 create table if not exists tax_rates (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
   name text not null,
-  rate numeric(5, 2) not null check (must(rate between 0 and 100, 'A tax rate is between 0 and 100 percent')),
+  rate numeric not null check (must(rate between 0 and 100, 'A tax rate is between 0 and 100 percent')),
   is_default boolean not null default false,
   unique (restaurant_id, id)
 );
+select keep_decimals('tax_rates', 'rate');
 
 -- People ----------------------------------------------------------------------------------
 
@@ -1236,7 +1247,7 @@ create table if not exists order_items (
   menu_item_id uuid,
   name text not null default '',
   unit_price numeric(12, 2) not null default 0,
-  tax_rate numeric(5, 2) not null default 0,
+  tax_rate numeric not null default 0,
   qty integer not null default 1,
   modifier_ids uuid[] not null default '{}',
   modifiers jsonb not null default '[]',
@@ -1261,6 +1272,7 @@ create table if not exists order_items (
   foreign key (restaurant_id, menu_item_id) references menu_items (restaurant_id, id)
     on delete set null (menu_item_id)
 );
+select keep_decimals('order_items', 'tax_rate');
 create index if not exists order_items_order_idx on order_items (order_id);
 -- The kitchen lists its last served dishes every few seconds: they are found in order, not sorted out of years.
 create index if not exists order_items_rest_status_idx on order_items (restaurant_id, status, served_at);
@@ -1296,8 +1308,8 @@ create or replace function is_sound_line(p_line order_items) returns boolean lan
 begin
   return p_line.status = any (public.line_states()) and p_line.source = any (public.line_sources()) and p_line.qty > 0
     and public.must(coalesce(length(p_line.note), 0) + coalesce(length(p_line.void_reason), 0) <= 6000, 'This text is too long')
-    and greatest(p_line.unit_price, p_line.tax_rate, p_line.line_net, p_line.line_tax, p_line.line_total,
-      p_line.happy_hour_discount) < 1e15;
+    and p_line.tax_rate between 0 and 100
+    and greatest(p_line.unit_price, p_line.line_net, p_line.line_tax, p_line.line_total, p_line.happy_hour_discount) < 1e15;
 end $$;
 
 -- "Not valid" saves reading years of orders: they all passed the same rules.

@@ -228,7 +228,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
         'sold_at_store', true, 'sort_order', sort_order, 'opt_grp_ref_ids', array[group_id]) order by sort_order, id), '[]')
       from modifiers where restaurant_id = r.id),
     'taxes', (
-      select coalesce(jsonb_agg(jsonb_build_object('code', 'TAX_' || rate, 'title', rate || '% tax', 'active', true,
+      select coalesce(jsonb_agg(jsonb_build_object('code', 'TAX_' || round(rate, greatest(min_scale(rate), 2)),
+        'title', trim_scale(rate) || '% tax', 'active', true,
         'description', '', 'structure', jsonb_build_object('value', rate), 'item_ref_ids', dishes) order by rate), '[]')
       from (
         select coalesce(t.rate, r.default_tax_rate) as rate, array_agg(m.id order by m.id) as dishes

@@ -155,7 +155,7 @@ create table if not exists franchise_catalog_items (
   pack_size_label text,
   transfer_price numeric(12, 2) not null default 0 check (must(transfer_price >= 0, 'A price cannot be below zero')),
   production_cost numeric(12, 2) not null default 0 check (must(production_cost >= 0, 'A cost cannot be below zero')),
-  tax_rate numeric(5, 2) not null default 5 check (must(tax_rate between 0 and 100, 'A tax rate is between 0 and 100 percent')),
+  tax_rate numeric not null default 5 check (must(tax_rate between 0 and 100, 'A tax rate is between 0 and 100 percent')),
   min_order_qty numeric(12, 3) not null default 1 check (must(min_order_qty >= 0, 'A quantity cannot be below zero')),
   hq_stock_qty numeric(14, 3) not null default 0,
   is_mandatory_from_hq boolean not null default false,
@@ -165,6 +165,7 @@ create table if not exists franchise_catalog_items (
   updated_at timestamptz not null default now(),
   unique (franchisor_id, id)
 );
+select keep_decimals('franchise_catalog_items', 'tax_rate');
 
 create table if not exists franchise_bom_recipes (
   id uuid primary key default gen_random_uuid(),
@@ -285,12 +286,13 @@ create table if not exists franchise_supply_order_items (
   unit text not null default 'unit',
   qty numeric(14, 3) not null check (must(qty > 0, 'Order at least something')),
   unit_price numeric(12, 2) not null default 0,
-  tax_rate numeric(5, 2) not null default 0,
+  tax_rate numeric not null default 0,
   line_subtotal numeric(14, 2) not null default 0,
   line_tax numeric(14, 2) not null default 0,
   line_total numeric(14, 2) not null default 0,
   lot_number text
 );
+select keep_decimals('franchise_supply_order_items', 'tax_rate');
 create index if not exists franchise_supply_order_items_order_idx on franchise_supply_order_items (supply_order_id);
 
 create table if not exists franchise_vendor_orders (
@@ -582,7 +584,7 @@ create table if not exists franchise_invoices (
   supply_orders_amount numeric(14, 2) not null default 0,
   custom_items jsonb not null default '[]' check (jsonb_typeof(custom_items) = 'array'),
   subtotal numeric(14, 2) not null default 0,
-  tax_rate numeric(5, 2) not null default 0,
+  tax_rate numeric not null default 0,
   tax_amount numeric(14, 2) not null default 0,
   total_amount numeric(14, 2) not null default 0,
   status text not null default 'issued' check (status in ('issued', 'paid', 'overdue', 'cancelled')),
@@ -595,6 +597,7 @@ create table if not exists franchise_invoices (
   unique (franchisor_id, invoice_number),
   unique (franchisor_id, id)
 );
+select keep_decimals('franchise_invoices', 'tax_rate');
 -- Cancelled when the outlet had left: no next statement takes its days and supplies.
 alter table franchise_invoices add column if not exists is_renewable boolean not null default false;
 -- Whose statement it is, for good. That of a partner who has sold the store is no matter of the next one's.

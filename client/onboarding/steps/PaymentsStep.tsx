@@ -61,7 +61,6 @@ export function PaymentsStep({ assistant, restaurant, isTaxLocked }: Props) {
               })}
               <label className="flex items-center gap-2 text-sm">
                 <NumberInput
-                  decimals={2}
                   className="input w-24"
                   min={0}
                   max={100}

@@ -57,6 +57,7 @@ test.each([
   { currency: "EUR", digits: 2, includesTax: true, rates: [0, 13, 23] },
   { currency: "INR", digits: 2, includesTax: false, rates: [0, 5, 18] },
   { currency: "JPY", digits: 0, includesTax: true, rates: [0, 8, 10] },
+  { currency: "USD", digits: 2, includesTax: false, rates: [0, 8.875, 9.975] },
 ])(
   "through a random evening bill, paper, phone, drawer, reports and guest agree ($currency)",
   async ({ currency, digits, includesTax, rates }) => {

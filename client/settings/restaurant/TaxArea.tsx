@@ -60,7 +60,6 @@ export function TaxArea({ restaurant, restaurants, onSaved }: AreaProps) {
         }}
       >
         <NumberField
-          decimals={2}
           min={0}
           max={100}
           label="Default tax rate (%)"

@@ -109,7 +109,6 @@ export function TaxCategories({ restaurant, status }: Props) {
           onChange={(event) => setName(event.target.value)}
         />
         <NumberInput
-          decimals={2}
           min={0}
           max={100}
           className="input min-w-0 flex-[1_1_6rem]"

@@ -156,7 +156,6 @@ export function NewRestaurantDialog(props: Props) {
         </datalist>
         <div className="grid gap-4 sm:grid-cols-2">
           <NumberField
-            decimals={2}
             min={0}
             max={100}
             label="Default Tax Rate (%)"

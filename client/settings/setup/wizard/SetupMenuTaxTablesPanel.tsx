@@ -93,7 +93,6 @@ function TaxesStep({ draft, set, isBusy, onSaveTax, goTo }: Props) {
       }
     >
       <NumberField
-        decimals={2}
         min={0}
         max={100}
         className="max-w-60"
