@@ -430,6 +430,7 @@ test("what a waiter is still typing costs the guests nothing yet", async () => {
   expect(mail?.html).toContain("₹360.00");
   expect(mail?.html).toContain("<p>Casa &amp; Filhos Lda</p>");
   expect(mail?.html).not.toMatch(/Wine|Still to pay|% on/);
+  expect(mail?.html).toMatch(/Tax included: ₹[\d.]+ \(5%\)/);
   await waiter.rpc("send_to_kitchen", { p_order: order }).throwOnError();
   expect(await bill()).toMatchObject({
     items: [{ name: "Soup" }, { name: "Wine" }],

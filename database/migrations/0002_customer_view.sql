@@ -435,6 +435,7 @@ begin
       where not is_shared_table(p_order.restaurant_id, p_order.table_id) order by created_at desc limit 1)
   ) || (
     select jsonb_build_object('happy_hour_savings', coalesce(sum(happy_hour_discount), 0),
+      'tax_rates', coalesce(jsonb_agg(distinct tax_rate), '[]'),
       'items', coalesce(jsonb_agg(jsonb_build_object('name', name, 'qty', qty, 'status', status, 'source', source, 'sent_at', coalesce(to_jsonb(sent_at) #>> '{}', ''),
         'line_total', line_total, 'note', note, 'happy_hour_discount', happy_hour_discount,
         'modifiers', jsonb_path_query_array(modifiers, '$[*].name')) order by created_at), '[]'))

@@ -42,8 +42,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
       escape_html(label), escape_html(money_text(amount, r.currency))), '' order by part, at)
     from (select * from rows union all select 5, null, 'Total', o.total + o.tip_total) lines),
     coalesce('Tax included: ' || nullif(money_text(o.tax_total, r.currency), money_text(0, r.currency)) || (
-        select case when count(*) > 1 then format(' (%s)', string_agg(
-          format('%s%% on %s: %s', trim_scale(rate), money_text(net, r.currency), money_text(tax, r.currency)), ', ' order by rate)) else '' end
+        select coalesce(' (' || case count(*) when 1 then min(trim_scale(rate)) || '%' else string_agg(
+          format('%s%% on %s: %s', trim_scale(rate), money_text(net, r.currency), money_text(tax, r.currency)), ', ' order by rate) end || ')', '')
         from split_by_rate(array[o.id], array[o.subtotal], array[o.tax_total], money_digits(r.currency),
           array(select i.id from orders b join order_items i on i.order_id = b.id where b.id = o.id and is_still_typed(b, i)))), '')
       || coalesce('<br>Tax ID: ' || escape_html(nullif(receipt ->> 'tax_id', '')), ''),

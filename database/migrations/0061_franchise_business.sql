@@ -657,7 +657,10 @@ begin
   select next_franchise_invoice_number(v_order.franchisor_id, coalesce(r.franchise_code, 'OUT')), v_order.franchisor_id,
     v_order.franchisee_id, v_order.account_id, exists (select from franchise_accounts where id = v_order.account_id and not is_holder),
     'supply_orders', date_trunc('month', v_today)::date, v_today, v_base, v_base,
-    case when v_base = 0 then 5 else round(v_order.tax_total / v_base * 100, 2) end, v_order.tax_total,
+    -- Of rounded sums comes 8.87 where each item was sold with 8.875.
+    case when v_base = 0 then 5 else coalesce(
+      (select min(tax_rate) from franchise_supply_order_items where supply_order_id = p_order_id having count(distinct tax_rate) = 1),
+      round(v_order.tax_total / v_base * 100, 2)) end, v_order.tax_total,
     coalesce(nullif(v_order.grand_total, 0), v_base + v_order.tax_total), 'issued', statement_due_date(r),
     'Generated from Supply/Asset Order ' || v_order.po_number
   from restaurants r where r.id = v_order.franchisee_id

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { roundMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
+import { taxesOnReceipt } from "../../core/taxes";
 import type { Money } from "../menu/menu-context";
 import { secondsUntil, useNow } from "../payment/use-now";
 import type { OrderTerminalConfig } from "./config";
@@ -97,11 +98,13 @@ export function ConfirmedStep({ order, restaurant, config, print, sms, money, on
 
 /** What the browser's own printing puts on paper. */
 function PageReceipt({ order, restaurant, money }: Pick<Props, "order" | "restaurant" | "money">) {
+  const taxes = taxesOnReceipt(order.taxes, money);
   const rows = [
-    ["Subtotal", order.subtotal],
-    ["Tax", order.taxTotal],
-    [`PAID (${order.method.toUpperCase()})`, order.total],
-  ] as const;
+    { label: "Subtotal", value: money(order.subtotal) },
+    { label: taxes.label, value: money(order.taxTotal) },
+    ...taxes.rows,
+    { label: `PAID (${order.method.toUpperCase()})`, value: money(order.total) },
+  ];
   const taxId = taxIdOf(restaurant);
   return (
     <div translate="no" className="receipt-print-root hidden text-center print:block">
@@ -120,9 +123,9 @@ function PageReceipt({ order, restaurant, money }: Pick<Props, "order" | "restau
           {money(roundMoney(qty * unitPrice))}
         </p>
       ))}
-      {rows.map(([label, amount]) => (
+      {rows.map(({ label, value }) => (
         <p key={label} className="flex justify-between gap-2 font-bold">
-          <span>{label}</span> {money(amount)}
+          <span>{label}</span> {value}
         </p>
       ))}
       <p>Ref: {order.reference} · Thank you!</p>

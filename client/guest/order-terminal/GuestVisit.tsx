@@ -102,6 +102,7 @@ export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...pro
       })),
       subtotal: paid.subtotal,
       taxTotal: paid.tax_total,
+      taxes: paid.taxes,
       total: paid.total,
       method: paid.method,
       reference: paid.reference,

@@ -49,6 +49,7 @@ export type PaidOrder = Required<
     | "order_no"
     | "subtotal"
     | "tax_total"
+    | "taxes"
     | "total"
     | "method"
     | "reference"

@@ -24,6 +24,7 @@ const order = (names: string[], more: Partial<KioskOrder> = {}): KioskOrder => (
   items: names.map((name) => dish(name, 2)),
   subtotal: 95,
   taxTotal: 5,
+  taxes: [{ rate: 5.5, net: 95, tax: 5 }],
   total: 100,
   method: "upi",
   reference: "",

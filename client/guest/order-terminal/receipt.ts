@@ -4,6 +4,7 @@ import { formatMoney, roundMoney } from "../../core/money";
 import { sectionOf } from "../../core/plain-object";
 import type { useNetworkPrinters, usePrinters } from "../../core/records/stations";
 import type { Restaurant } from "../../core/session/app-context";
+import { type TaxAtRate, taxesOnReceipt } from "../../core/taxes";
 import { type PrintDocument, type PrinterRecord, printDocument } from "../../printing";
 import type { OrderTerminalConfig } from "./config";
 import { padOrderNumber } from "./order-number";
@@ -17,6 +18,7 @@ export type KioskOrder = {
   items: { qty: number; name: string; unitPrice: number; modifiers: string[] }[];
   subtotal: number;
   taxTotal: number;
+  taxes: readonly TaxAtRate[];
   total: number;
   method: string;
   reference: string;
@@ -85,6 +87,7 @@ export function kioskReceipt(order: KioskOrder, restaurant: Restaurant, now = ne
   const time = now.toLocaleTimeString(locale, { hour: "2-digit", minute: "2-digit", timeZone });
   const { footer } = sectionOf(settings, "receipt");
   const taxId = taxIdOf(restaurant);
+  const taxes = taxesOnReceipt(order.taxes, money);
   return {
     title: name,
     subtitle: isEatIn ? "EAT IN ORDER RECEIPT" : "TAKEAWAY ORDER RECEIPT",
@@ -103,7 +106,8 @@ export function kioskReceipt(order: KioskOrder, restaurant: Restaurant, now = ne
     })),
     totals: [
       { label: "Subtotal", value: money(order.subtotal) },
-      { label: "Tax", value: money(order.taxTotal) },
+      { label: taxes.label, value: money(order.taxTotal) },
+      ...taxes.rows,
       { label: "PAID TOTAL", value: money(order.total), bold: true },
     ],
     footerLines: [

@@ -142,6 +142,12 @@ export function OrderTracking({ token, store, branding, status, ...on }: Props) 
             <span>Order Total</span>
             <span>{money(order.total)}</span>
           </p>
+          {order.taxes.map(({ rate, tax }) => (
+            <p key={rate} className="flex justify-between gap-3 text-muted text-sm">
+              <span>{`Tax included (${rate}%)`}</span>
+              <span>{money(tax)}</span>
+            </p>
+          ))}
         </section>
       </main>
     </div>

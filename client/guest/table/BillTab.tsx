@@ -1,6 +1,7 @@
 import { guestClient } from "../../core/backend/guest-client";
 import { roundMoney } from "../../core/money";
 import { entryOf } from "../../core/plain-object";
+import { taxLabel } from "../../core/taxes";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Icon } from "../../core/ui/Icon";
 import { lazyPart } from "../../core/ui/lazy-screen";
@@ -204,7 +205,7 @@ function Totals({ order, money, pricesIncludeTax }: TotalsProps) {
     ["Discount", discount > 0 && `−${money(discount)}`],
     [points, order.loyalty_discount > 0 && `−${money(order.loyalty_discount)}`],
     [pricesIncludeTax ? "Net" : "Subtotal", money(order.subtotal)],
-    ["Tax", money(order.tax_total)],
+    [taxLabel(order.tax_rates), money(order.tax_total)],
     ["Total", money(order.total)],
     ["Paid", order.paid > 0 && money(order.paid)],
     ["Given back", order.returned > 0 && `−${money(order.returned)}`],

@@ -89,7 +89,7 @@ function PlainBill({ bill, layout, split, isPreview = false }: Omit<Props, "rece
         </Row>
       )}
       <Row label="Subtotal:">{money(bill.subtotal)}</Row>
-      {order.tax_total > 0 && <Row label="Tax:">{money(order.tax_total)}</Row>}
+      {order.tax_total > 0 && <Row label={`${bill.taxLabel}:`}>{money(order.tax_total)}</Row>}
       {order.tax_total > 0 &&
         bill.taxRows.map(({ label, value }) => (
           <Row key={label} label={`\u00a0 ${label}:`}>

@@ -78,7 +78,7 @@ test("the printer gets no void lines and opens the drawer once, for cash only", 
   expect(copy.openCashDrawer).toBe(false);
 });
 
-test("the tax of each rate stands below the sum, where there are several", () => {
+test("tax has its rate, and where there are several a row for each below the sum", () => {
   const taxes = [
     { rate: 7, net: 50, tax: 3.5 },
     { rate: 19, net: 10, tax: 1.9 },
@@ -89,7 +89,7 @@ test("the tax of each rate stands below the sum, where there are several", () =>
     return thermalPapers(bill, choice)[0].totals?.map(({ label }) => label.trim());
   };
   expect(rows(taxes)).toEqual(["Subtotal", "Tax", "7% on ₹50.00", "19% on ₹10.00", "TOTAL"]);
-  expect(rows(taxes.slice(1))).toEqual(["Subtotal", "Tax", "TOTAL"]);
+  expect(rows(taxes.slice(1))).toEqual(["Subtotal", "Tax 19%", "TOTAL"]);
 });
 
 test("a copy that is printed later adds up, and carries the day of its bill", () => {

@@ -2,6 +2,7 @@ import type { Database } from "../../../backend/schema";
 import { formatMoney, roundMoney } from "../../core/money";
 import { sectionOf } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
+import { type TaxAtRate, taxesOnReceipt } from "../../core/taxes";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
 
 type Tables = Database["public"]["Tables"];
@@ -12,7 +13,7 @@ export type BillOrder = Tables["orders"]["Row"] & {
   order_items: BillLine[];
   payments: BillPayment[];
   /** By rate, after discounts. */
-  taxes?: { rate: number; net: number; tax: number }[];
+  taxes?: TaxAtRate[];
   /** What only a drawn bill shows. */
   customers?: { name: string; phone: string | null; points: number } | null;
   server_name?: string | null;
@@ -91,7 +92,7 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
   const methods = payments.map(({ method, reference }) =>
     reference ? `${method.toUpperCase()} (${reference})` : method.toUpperCase(),
   );
-  const taxes = order.taxes ?? [];
+  const taxes = taxesOnReceipt(order.taxes ?? [], money);
   const stillDue = order.still_due;
   return {
     ...readReceiptSettings(restaurant.settings),
@@ -101,14 +102,9 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     payments,
     /** Net and tax are rounded apart. On paper they add up to the total, with whatever else is in it. */
     subtotal: roundMoney(order.total - order.tax_total - order.delivery_fee),
+    taxLabel: taxes.label,
     /** What stands below the sum of all taxes, where there are several rates. */
-    taxRows:
-      taxes.length > 1
-        ? taxes.map(({ rate, net, tax }) => ({
-            label: `${rate}% on ${money(net)}`,
-            value: money(tax),
-          }))
-        : [],
+    taxRows: taxes.rows,
     /** What has gone back to the guest since. */
     refunded: roundMoney(
       payments.reduce((sum, { returned, tip_returned }) => sum + returned + tip_returned, 0),

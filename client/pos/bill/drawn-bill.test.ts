@@ -78,6 +78,16 @@ test("the layout names what each guest really paid", () => {
   });
 });
 
+test("an owner's own layout that has no place for the rate names it all the same", () => {
+  const elements = [{ id: "tax", type: "text", content: "Tax: {{tax_amount}}" }];
+  const settings = { receipt_template: { canvasWidthPx: 300, elements } };
+  const { template, values } = printed("", plain, { settings });
+  const [tax] = template.elements;
+  expect(tax?.content?.replace(/\{\{(\w+)\}\}/g, (_, name) => values[name] ?? "")).toBe(
+    "Tax: €10.00 (5%)",
+  );
+});
+
 test("amounts in yen have no decimals on any row", () => {
   const { values, formatAmount } = printed("standard_80mm_default", plain, { currency: "JPY" });
   expect([formatAmount?.(1500), values.grand_total]).toEqual(["1,500", "¥210"]);

@@ -31,9 +31,12 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
   const guest = order.customers;
   const type = orderType(order.channel);
   const sums = sumsOnPaper(bill, template);
+  const namesRate = template.elements.some(({ content }) => content?.includes("{{tax_rate}}"));
+  const onlyRate = namesRate || order.tax_total === 0 ? "" : ` (${[...rates].join("/")}%)`;
+  const taxByRate = bill.taxRows.map(({ label, value }) => `\n${label}: ${value}`).join("");
 
   return {
-    template: bill.taxRows.length > 0 ? withTaxRows(template) : template,
+    template: withTaxRates(template),
     logo: bill.logo,
     formatAmount: (amount) => formatAmount(amount, restaurant.currency, restaurant.locale),
     suggestTip: (percentage) => money((order.total * percentage) / 100),
@@ -59,7 +62,7 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
       subtotal: money(sums.subtotal),
       tax_rate: [...rates].join("/") || "0",
       tax_amount: money(order.tax_total),
-      tax_by_rate: bill.taxRows.map(({ label, value }) => `\n${label}: ${value}`).join(""),
+      tax_by_rate: taxByRate || onlyRate,
       service_charge: money(order.delivery_fee),
       discount_amount: money(sums.discount),
       tip_amount: money(order.tip_total),
@@ -161,8 +164,8 @@ function withWhatWasPaid(template: ReceiptTemplate, bill: Bill): ReceiptTemplate
 const DUE = /\b(amount |total |balance )?due(?=:? *\{\{grand_total\}\})/i;
 const PAID = /\b(total )?paid( total)?(?=:? *\{\{grand_total\}\})/i;
 
-/** The tax of each rate, on lines of their own below the sum. */
-const withTaxRows = (template: ReceiptTemplate): ReceiptTemplate => ({
+/** The only rate beside the sum, where the layout doesn't name it, or the tax of each on lines of their own. */
+const withTaxRates = (template: ReceiptTemplate): ReceiptTemplate => ({
   ...template,
   elements: template.elements.map((element) => ({
     ...element,

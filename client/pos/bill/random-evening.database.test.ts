@@ -360,7 +360,11 @@ test.each([
         split: "single_coupon",
       });
       const row = (name: string) =>
-        coins(totals.find(({ label }) => label === name)?.value?.replace(/[^\d.]/g, "") ?? 0);
+        coins(
+          totals
+            .find(({ label }) => label.replace(/ [\d.]+%$/, "") === name)
+            ?.value?.replace(/[^\d.]/g, "") ?? 0,
+        );
       expect(row("Subtotal") + row("Tax") + row("Delivery"), what).toBe(row("TOTAL"));
       expect(row("TOTAL")).toBe(bill.total);
       const isOpen = open.includes(bill);

@@ -83,7 +83,7 @@ function thermalBill(bill: Bill): PrintDocument {
     })),
     totals: [
       { label: "Subtotal", value: money(bill.subtotal) },
-      { label: "Tax", value: money(order.tax_total) },
+      { label: bill.taxLabel, value: money(order.tax_total) },
       ...bill.taxRows,
       ...(order.delivery_fee > 0 ? [{ label: "Delivery", value: money(order.delivery_fee) }] : []),
       { label: "TOTAL", value: money(order.total), bold: true },

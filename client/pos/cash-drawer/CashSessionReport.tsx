@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { methodLabel } from "../../core/payments/ways";
+import { taxLabel } from "../../core/taxes";
 import { formatVenueDayTime, formatVenueTime } from "../../core/venue-time";
 import { CASH_MOVEMENT_KINDS, describeVariance, type SessionReport } from "./report";
 
@@ -31,7 +32,7 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
             isBold
           />
           <CashReportRow label="Net" value={money(sales.net)} />
-          <CashReportRow label="Tax" value={money(sales.tax)} />
+          <CashReportRow label={taxLabel(taxes.map(({ rate }) => rate))} value={money(sales.tax)} />
           {taxes.length > 1 &&
             taxes.map(({ rate, net, tax }) => (
               <CashReportRow
