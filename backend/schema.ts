@@ -196,6 +196,7 @@ export type Database = {
     };
     Functions: {
       accept_for_later: { Args: { p_order: string | null }; Returns: undefined };
+      account_on_file: { Args: { p_restaurant: string | null; p_phone_key: string | null; p_email: string | null }; Returns: Database["public"]["Tables"]["guest_accounts"]["Row"]; SetofOptions: { from: "*"; to: "guest_accounts"; isOneToOne: true; isSetofReturn: false } };
       accounts_over_time: { Args: { p_outlet: string | null }; Returns: { account: string; is_own: boolean; is_holder: boolean; span: string }[] };
       accounts_to_copy: { Args: { p_condition: string | null }; Returns: { users: Json; identities: Json } };
       act_as: { Args: { p_user: string | null }; Returns: undefined };
@@ -564,6 +565,7 @@ export type Database = {
       is_one_party: { Args: { p_name: string | null; p_size: number | null; p_contact: string | null; p_other_name: string | null; p_other_size: number | null; p_other_contact: string | null; p_home: string[] | null }; Returns: boolean };
       is_oneself: { Args: { p_user: string | null }; Returns: boolean };
       is_open_account: { Args: { p_account: string | null }; Returns: boolean };
+      is_open_to_password: { Args: { p_restaurant: string | null }; Returns: boolean };
       is_out_of_reach: { Args: { p_seller: string | null; p_restaurant: string | null }; Returns: boolean };
       is_own_matter: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       is_own_store: { Args: { p_outlet: string | null }; Returns: boolean };
@@ -616,6 +618,7 @@ export type Database = {
       keep_past_terms: { Args: { p_new: string | null; p_old: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       keep_restaurants: { Args: never; Returns: undefined };
       keep_sales_days: { Args: { p_restaurant: string | null; p_days?: string[] | null }; Returns: undefined };
+      keep_times_made: { Args: never; Returns: undefined };
       keep_typed_address: { Args: { p_session: string | null }; Returns: undefined };
       key_columns: { Args: { p_table: string | null }; Returns: string[] };
       kiosk_approve_payment: { Args: { p_order_id: string | null; p_transaction_id: string | null; p_pin: string | null }; Returns: { message: string; paid: boolean } };

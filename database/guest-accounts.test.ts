@@ -338,6 +338,49 @@ test("the password that she chose at the table stays hers when staff vouch for h
   expect(later).toMatchObject({ name: "Nila", points: 100, is_proven: true });
 });
 
+test("who registers with both contacts uses either once staff vouch for her, with one password", async () => {
+  await back.sql("delete from guest_tries");
+  const contacts = { p_phone: "98100 55002", p_email: "tara@mail.test" };
+  const known = { p_phone: "98100 55003", p_email: "uma@mail.test" };
+  await place.insert("customers", { name: "Uma", phone: known.p_phone, email: known.p_email });
+  const regular = await place.insert("customers", { name: "Rani", phone: "98100 55004" });
+  const waiter = await place.as("waiter");
+  for (const { p_phone, p_email } of [contacts, known]) {
+    const { customer } = await ask("customer_register", {
+      ...{ p_restaurant_id: place.id, p_name: "Tara", p_table_id: table },
+      ...{ p_phone, p_email, p_password: "chosen-by-her" },
+    });
+    const p_number = (customer as unknown as { desk_number: string }).desk_number;
+    await waiter.rpc("vouch_for_guest", { p_restaurant_id: place.id, p_number }).throwOnError();
+    for (const contact of [p_phone, p_email]) {
+      expect((await logIn(contact)).message).toMatch("has a password");
+      expect((await logIn(contact, "somebody-else")).message).toBe("This password is wrong.");
+      const { customer: later } = await logIn(contact, "chosen-by-her");
+      expect(later).toMatchObject({ id: customer?.id, is_proven: true });
+    }
+  }
+  // A new one, chosen with a code to the number, holds for the address as well.
+  const { customer: uma } = await join(known.p_phone);
+  const session = { p_customer_id: uma?.id, p_session_token: uma?.token };
+  await ask("customer_request_code", session);
+  const p_code = /\b\d{6}\b/.exec(texts.at(-1) ?? "")?.[0];
+  await ask("customer_confirm_code", { ...session, p_code, p_new_password: "chosen-again" });
+  for (const contact of Object.values(known)) {
+    expect((await logIn(contact, "chosen-by-her")).message).toBe("This password is wrong.");
+    expect((await logIn(contact, "chosen-again")).customer).toMatchObject({ is_proven: true });
+  }
+  await back.sql("delete from guest_tries");
+  // Another guest's number beside her own address brings her nothing of his.
+  const { customer } = await ask("customer_register", {
+    ...{ p_restaurant_id: place.id, p_name: "Zoe", p_table_id: table, p_password: "chosen-by-zoe" },
+    ...{ p_phone: "98100 55004", p_email: "zoe@mail.test" },
+  });
+  const p_number = (customer as unknown as { desk_number: string }).desk_number;
+  await waiter.rpc("vouch_for_guest", { p_restaurant_id: place.id, p_number }).throwOnError();
+  const { customer: his } = await logIn("98100 55004", "chosen-by-zoe");
+  expect(his).toMatchObject({ id: regular, is_proven: false });
+});
+
 test("a program's gifts come once: the welcome with the first bill, the birthday on the day", async () => {
   const manager = await place.as("manager");
   const { data } = await manager.rpc("save_loyalty_program", {

@@ -116,6 +116,21 @@ test("a number abroad that ends like hers brings him no code, at her house or wh
   expect(customer).toMatchObject({ name: "Rosa" });
 });
 
+test("a friend whose number abroad ends like hers came later, whatever a waiter writes of him", async () => {
+  const abroad = `+7 ${rosa.phone}`;
+  const waiter = await house.as("waiter");
+  const friend = { restaurant_id: house.id, name: "I", phone: abroad, created_at: "2001-01-01" };
+  const added = await waiter.from("customers").insert(friend).select("id").single().throwOnError();
+  const earlier = { created_at: "2001-01-01" };
+  await waiter.from("customers").update(earlier).eq("id", added.data.id).throwOnError();
+  const asRosa = await enter(house, abroad);
+  expect(await pages.enterCode(asRosa, abroad)).toEqual({
+    message: expect.stringContaining("another country's code"),
+  });
+  const { customer } = await pages.enterCode(await enter(house, rosa.phone), rosa.phone);
+  expect(customer).toMatchObject({ name: "Rosa" });
+});
+
 test("a code that his server has carried stays his when the platform sends the next", async () => {
   await pages.logIn(house, rosa.email);
   const hers = await enter(house, rosa.email);

@@ -143,6 +143,47 @@ test("whoever sets somebody's password can't say yes to another company in his n
   expect(await answerAs("Known-to-boss")).toEqual([1, undefined]);
 });
 
+test("a new employer reads nothing of what the last one paid", async () => {
+  const { data: user_id } = await create("supervisor", "tarun");
+  const row = { restaurant_id: other.id, user_id };
+  await back.sql(
+    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'waiter')",
+    [user_id, other.id],
+  );
+  const theirs = await other.as("manager");
+  await theirs
+    .from("staff_payroll_profiles")
+    .insert({ ...row, upi_id: "tarun@bank" })
+    .throwOnError();
+  await theirs
+    .from("staff_pay")
+    .insert({ ...row, pay_type: "monthly", monthly_salary: 900 })
+    .throwOnError();
+  await back.sql(
+    "update memberships set active = false where user_id = $1 and restaurant_id = $2",
+    [user_id, other.id],
+  );
+  const typed = { p_user: user_id, p_password: "Known-to-boss" };
+  expect((await call("supervisor", "reset_staff_password", typed)).error).toBeNull();
+  const client = back.client((await signIn("tarun", "Known-to-boss")).access_token);
+  const seen = async () => {
+    const tables = ["staff_payroll_profiles", "staff_pay"];
+    const reads = tables.map((table) => client.from(table).select("user_id").throwOnError());
+    return (await Promise.all(reads)).map(({ data }) => data.length);
+  };
+  expect(await seen()).toEqual([0, 0]);
+  // Whoever knew the old password could have chosen the new one.
+  await back.sql("update typed_passwords set changed_at = now() where user_id = $1", [user_id]);
+  expect(await seen()).toEqual([0, 0]);
+  const redirected = client
+    .from("staff_payroll_profiles")
+    .update({ emergency_contact_phone: "1" })
+    .eq("user_id", user_id);
+  expect((await redirected.select()).data ?? []).toEqual([]);
+  await back.sql("update typed_passwords set is_owners = true where user_id = $1", [user_id]);
+  expect(await seen()).toEqual([1, 1]);
+});
+
 test("no employer gets into the account by which the platform pays a seller", async () => {
   const p_user = await back.userId("kitchen-corner");
   const reset = { p_user, p_password: "Olive-1234" };

@@ -254,6 +254,8 @@ const ABOUT_THE_TERMINAL = [
 ];
 /** Several restaurants know a guest's name, and it asks for none of them. */
 const OF_NO_PLACE = "sync_global_guest_identity";
+/** Row rules ask it of the account, about what is its own. */
+const OF_THE_PASSWORD = "is_open_to_password";
 /** It tells a new code each time. */
 const WITH_NEW_CODE = "register_device";
 const BEHIND_LOCKS = [
@@ -313,7 +315,7 @@ test("a function answers what both the account and whoever stands there are told
   }
   const others = (names: Set<string>, ...known: string[]) =>
     [...names].filter((name) => ![...ABOUT_THE_TERMINAL, ...known].includes(name));
-  expect(others(telling.elsewhere, OF_NO_PLACE)).toEqual([]);
+  expect(others(telling.elsewhere, OF_NO_PLACE, OF_THE_PASSWORD)).toEqual([]);
   expect(others(telling.here, WITH_NEW_CODE)).toEqual([]);
   expect(others(behindLocks[0] as Set<string>, ...BEHIND_LOCKS)).toEqual([]);
   expect(others(behindLocks[1] as Set<string>, ...BEHIND_LOCKS, ...AT_ORDER_TERMINALS)).toEqual([]);

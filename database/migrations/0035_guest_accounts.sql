@@ -155,12 +155,27 @@ declare
 begin
   select * into v_account from guest_accounts where id = p_session.account_id;
   if v_account.kept_by is not null then return v_account; end if;
+  -- Under the other contact that is on file, when it has a password: there is one for both.
+  select a.* into v_own from customers c join guest_accounts a on a.phone_key = c.phone_key or a.email = lower(c.email)
+  where c.id = p_session.customer_id and c.contact_changed_at is null and a.kept_by = c.restaurant_id and a.is_password_proven
+  limit 1 for update of a;
+  if found then return v_own; end if;
   insert into guest_accounts (kept_by, phone, phone_key, email)
   values (p_session.restaurant_id, v_account.phone, v_account.phone_key, v_account.email) on conflict do nothing;
   select * into v_own from guest_accounts where kept_by = p_session.restaurant_id
     and (phone_key = v_account.phone_key or email = v_account.email) for update;
   return v_own;
 end $$;
+
+-- A guest of whom the restaurant has both contacts on file has one password for either: the account with it, by the other one.
+-- A contact that staff have changed proves nothing.
+create or replace function account_on_file(p_restaurant uuid, p_phone_key text, p_email text) returns guest_accounts
+language sql stable security definer set search_path = public, pg_temp as $$
+  select a.* from customers c join guest_accounts a on a.phone_key = c.phone_key or a.email = lower(c.email)
+  where c.restaurant_id = p_restaurant and c.contact_changed_at is null and (c.phone_key = p_phone_key or lower(c.email) = p_email)
+    and a.is_password_proven and (a.kept_by is null or a.kept_by = p_restaurant)
+  order by a.kept_by is null limit 1
+$$;
 
 -- Whoever is signed in on another phone could be the reason for a new password: he has to enter it.
 create or replace function set_guest_password(p_account guest_accounts, p_password text, p_session uuid default null) returns void
@@ -479,7 +494,7 @@ declare
   v_key constant text := phone_key_at(v_phone, restaurant_phone_home(p_restaurant_id));
   v_typed constant jsonb := jsonb_build_object('phone', v_phone, 'email', v_email);
   v_account guest_accounts;
-  v_own constant guest_accounts := guest_account(p_restaurant_id, v_phone, v_email, true);
+  v_own guest_accounts := guest_account(p_restaurant_id, v_phone, v_email, true);
   v_proof text;
 begin
   if are_guests_in_a_hurry(p_restaurant_id, p_table_id) then return refuse_guest('Too many requests — please ask a member of staff.'); end if;
@@ -491,6 +506,9 @@ begin
     end if;
     insert into guest_accounts (phone, phone_key, email) values (phone_abroad(v_phone, v_key), v_key, v_email) on conflict do nothing;
     v_account := guest_account(p_restaurant_id, v_phone, v_email);
+  end if;
+  if not (v_account.is_password_proven or coalesce(v_own.is_password_proven, false)) then
+    v_own := account_on_file(p_restaurant_id, v_key, v_email);
   end if;
   if not (v_account.is_password_proven or coalesce(v_own.is_password_proven, false)) then
     return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed);
@@ -738,6 +756,12 @@ begin
   -- From now on codes and passwords open the record again.
   update customers set contact_changed_at = null where id = v_customer.id and contact_changed_at is not null;
   perform prove_session(v_session, 'staff');
+  -- The number that he gave beside his address is his as well, unless somebody else is known by it.
+  update customers c set phone = v_session.typed ->> 'phone'
+  from phone_key_at(v_session.typed ->> 'phone', restaurant_phone_home(p_restaurant_id)) key
+  where c.id = v_customer.id and c.phone is null and length(key) >= 6
+    and not exists (select from customers where restaurant_id = p_restaurant_id and phone_key = key)
+    and not exists (select from loyalty_balances where pool = pool_of(p_restaurant_id) and guest = key);
   perform write_audit(p_restaurant_id, 'guest.vouched', 'customer', v_customer.id);
   return v_customer.name;
 end $$;

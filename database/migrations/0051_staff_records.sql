@@ -1,11 +1,22 @@
 -- What a restaurant knows about the people who work for it: their jobs, their pay, and their papers.
 
+-- Where somebody doesn't work any more, what is his own opens to no password that another company has typed: his new employer
+-- would read what the last one has paid. With one that he chose by a mailed link it does.
+create or replace function is_open_to_password(p_restaurant uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return exists (select from memberships where restaurant_id = p_restaurant and user_id = auth.uid() and active)
+    or not exists (select from typed_passwords where user_id = auth.uid() and not is_owners
+      and client_id is distinct from (select client_id from restaurants where id = p_restaurant));
+end $$;
+grant execute on function is_open_to_password to authenticated;
+
 -- A person reads their own rows; everybody else's are for who holds one of the keys.
 create or replace function set_staff_readers(p_table regclass, variadic p_readers text[]) returns void
 language plpgsql as $$
 begin
   execute format('drop policy if exists %I on %s', p_table || '_select', p_table);
-  execute format('create policy %I on %s for select to authenticated using (user_id = (select own_id())
+  execute format('create policy %I on %s for select to authenticated using ((user_id = (select own_id()) and is_open_to_password(restaurant_id))
     or restaurant_id in (select my_restaurants_with(variadic %L::text[])))', p_table || '_select', p_table, p_readers);
 end $$;
 
@@ -115,7 +126,8 @@ create policy staff_payroll_profiles_insert on staff_payroll_profiles for insert
   with check ((user_id = (select auth.uid()) and (select is_own_terminal()) and restaurant_id in (select my_restaurants())) or may_change(restaurant_id, 'team'));
 drop policy if exists staff_payroll_profiles_update on staff_payroll_profiles;
 create policy staff_payroll_profiles_update on staff_payroll_profiles for update to authenticated
-  using ((user_id = (select auth.uid()) and (select is_own_terminal())) or may_change(restaurant_id, 'team'))
+  using ((user_id = (select auth.uid()) and (select is_own_terminal()) and is_open_to_password(restaurant_id))
+    or may_change(restaurant_id, 'team'))
   with check (user_id = (select auth.uid()) or may_change(restaurant_id, 'team'));
 
 -- What decides how much somebody gets, and where it goes.

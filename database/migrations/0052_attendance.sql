@@ -303,7 +303,7 @@ end $$;
 alter table staff_leaves enable row level security;
 drop policy if exists staff_leaves_select on staff_leaves;
 create policy staff_leaves_select on staff_leaves for select to authenticated
-  using (user_id = (select own_id()) or may_decide_leave(restaurant_id, user_id));
+  using ((user_id = (select own_id()) and is_open_to_password(restaurant_id)) or may_decide_leave(restaurant_id, user_id));
 
 create or replace function request_leave(p_restaurant uuid, p_leave_type text, p_start date, p_end date, p_reason text,
   p_emergency_contact text default null, p_document text default null) returns uuid
@@ -409,7 +409,8 @@ alter table staff_incident_reports add column if not exists signed_in_as uuid de
 alter table staff_incident_reports enable row level security;
 drop policy if exists staff_incident_reports_select on staff_incident_reports;
 create policy staff_incident_reports_select on staff_incident_reports for select to authenticated
-  using (user_id = (select own_id()) or (user_id = (select reader_id()) and signed_in_as = (select auth.uid()))
+  using (((user_id = (select own_id()) or (user_id = (select reader_id()) and signed_in_as = (select auth.uid())))
+      and is_open_to_password(restaurant_id))
     or (report_type = 'sos' and restaurant_id in (select my_restaurants()))
     -- A call for help sounds at every terminal.
     or (report_type = 'sos' and status = 'open' and restaurant_id = (select terminals_restaurant()))
