@@ -42,12 +42,13 @@ journey(
     await page.getByLabel("More tools").click();
     await page.getByRole("button", { name: "📤 Import CSV" }).click();
     const buffer = Buffer.from(
-      'Name,Price,Category,Available\nCurd Rice,"₹1,155.50",,yes\nRagi Mudde,90,Millets,yes',
+      'Name,Price,Category,Available,Allergens\nCurd Rice,"₹1,155.50",,yes,\nRagi Mudde,90,Millets,yes,"Millet, Soja, Blé"',
     );
     await dialog
       .getByLabel("Select CSV file")
       .setInputFiles({ name: "menu.csv", mimeType: "text/csv", buffer });
     await dialog.getByText("1 update").waitFor();
+    await dialog.getByLabel("Allergen for Blé").selectOption({ label: "🌾 Gluten / Wheat" });
     await dialog.getByRole("button", { name: "Confirm Import (2 Dishes)" }).click();
     await page.getByText("Imported 2 items (1 added, 1 updated)").waitFor();
     const row = page.getByRole("button", { name: "Edit Curd Rice" });
@@ -67,6 +68,7 @@ journey(
     await page.getByLabel("Search dishes").fill("ragi");
     const millet = page.getByRole("button", { name: "Edit Ragi Mudde" });
     await expect.poll(() => millet.innerText()).toMatch("₹99");
+    expect(await millet.innerText()).toMatch(/⚠️ 2\s+Ask us: Millet/);
   },
 );
 

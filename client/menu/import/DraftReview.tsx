@@ -1,4 +1,4 @@
-import { useCallback } from "react";
+import { type ReactNode, useCallback } from "react";
 import { LongList } from "../../core/ui/LongList";
 import { DIET_TYPES } from "../dish";
 import type { Dish, MenuCategory } from "../menu-data";
@@ -13,12 +13,15 @@ type Props = {
   currency: string;
   onChange: (id: string, change: Partial<MenuImportRow>) => void;
   onDiscard: () => void;
+  /** What is asked about the whole file. */
+  children: ReactNode;
 };
 
 type Line = { row: MenuImportRow; place: number; dish?: Dish; dishCategory?: string };
 
 /** Everything that an import would write, to be put right before it does. */
-export function DraftReview({ rows, existing, categories, currency, onChange, onDiscard }: Props) {
+export function DraftReview(props: Props) {
+  const { rows, existing, categories, currency, onChange, onDiscard, children } = props;
   const names = new Map(categories.map(({ id, name }) => [id, name]));
   const lines = rows.map((row, place): Line => {
     const dish = existing[place];
@@ -63,6 +66,7 @@ export function DraftReview({ rows, existing, categories, currency, onChange, on
           Discard draft
         </button>
       </div>
+      {children}
       <datalist id="import-categories">
         {categories.map(({ id, name }) => (
           <option key={id} value={name} />

@@ -214,23 +214,24 @@ export function MenuImportDialog({
             )}
           </div>
         )}
-        <UnknownWords
-          rows={drafted}
-          meanings={meanings}
-          onMeaning={(word, meaning) =>
-            setMeanings((old) => {
-              const others = [...old].filter(([other]) => other !== word);
-              return new Map(meaning === undefined ? others : [...others, [word, meaning]]);
-            })
-          }
-        />
         {rows.length > 0 && (
           <DraftReview
             {...{ rows, existing, categories }}
             currency={restaurant.currency}
             onChange={changeRow}
             onDiscard={() => setRows([])}
-          />
+          >
+            <UnknownWords
+              rows={drafted}
+              meanings={meanings}
+              onMeaning={(word, meaning) =>
+                setMeanings((old) => {
+                  const others = [...old].filter(([other]) => other !== word);
+                  return new Map(meaning === undefined ? others : [...others, [word, meaning]]);
+                })
+              }
+            />
+          </DraftReview>
         )}
       </div>
     </Modal>

@@ -23,30 +23,29 @@ export function UnknownWords({ rows, meanings, onMeaning }: Props) {
         {words.map(([word, count]) => {
           const [name = word] = openAllergens([word]);
           return (
-            <li key={word}>
-              <label className="grid grid-cols-2 items-center gap-2">
-                <span className="min-w-0">
-                  <b translate="no" className="block [overflow-wrap:anywhere]">
-                    {name}
-                  </b>
-                  <span className="text-sm">{counted(count, "dish")}</span>
-                </span>
-                <select
-                  className="input ps-2.5"
-                  value={meanings.has(word) ? (meanings.get(word) ?? "none") : ""}
-                  onChange={({ target: { value } }) =>
-                    onMeaning(word, isAllergen(value) ? value : value ? null : undefined)
-                  }
-                >
-                  <option value="">Guests ask us</option>
-                  {ALLERGENS.map(({ id, label, icon }) => (
-                    <option key={id} value={id}>
-                      {icon} {label}
-                    </option>
-                  ))}
-                  <option value="none">Not an allergen</option>
-                </select>
-              </label>
+            <li key={word} className="grid grid-cols-2 items-center gap-2">
+              <span className="min-w-0">
+                <b translate="no" className="block [overflow-wrap:anywhere]">
+                  {name}
+                </b>
+                <span className="text-sm">{counted(count, "dish")}</span>
+              </span>
+              <select
+                className="input ps-2.5"
+                aria-label={`Allergen for ${name}`}
+                value={meanings.has(word) ? (meanings.get(word) ?? "none") : ""}
+                onChange={({ target: { value } }) =>
+                  onMeaning(word, isAllergen(value) ? value : value ? null : undefined)
+                }
+              >
+                <option value="">Guests ask us</option>
+                {ALLERGENS.map(({ id, label, icon }) => (
+                  <option key={id} value={id}>
+                    {icon} {label}
+                  </option>
+                ))}
+                <option value="none">Not an allergen</option>
+              </select>
             </li>
           );
         })}

@@ -40,4 +40,5 @@ export const TEXTS = {
     "고르기 전까지 손님은 이 메뉴에서 “직원에게 문의”를 봅니다.",
   "Guests ask us": "손님이 문의",
   "Not an allergen": "알레르기 성분 아님",
+  "Allergen for {x}": "{x}의 알레르기 성분",
 };
