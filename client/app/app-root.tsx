@@ -91,7 +91,11 @@ function Surface({ mode }: { mode: AppMode }) {
 
 function createQueryClient() {
   return new QueryClient({
-    defaultOptions: { queries: { staleTime: 10_000, retry: 1, refetchOnWindowFocus: true } },
+    defaultOptions: {
+      queries: { staleTime: 10_000, retry: 1, refetchOnWindowFocus: true },
+      // Else it would wait for a connection, and go out in the name of whoever stands there by then.
+      mutations: { networkMode: "always" },
+    },
   });
 }
 

@@ -4,16 +4,15 @@ const holds = new Set<object>();
 const typedInto = new Set<HTMLInputElement | HTMLTextAreaElement>();
 let touchedAt = Date.now();
 
-/** While active, something on the page must not be interrupted: it is unsent, being paid or waiting for the network. */
+/** Until it is released, something on the page must not be interrupted: it is unsent, being paid or waiting for the network. */
+export function holdPage() {
+  const hold = {};
+  holds.add(hold);
+  return () => void holds.delete(hold);
+}
+
 export function useHoldsPage(active: boolean) {
-  useEffect(() => {
-    if (!active) return;
-    const hold = {};
-    holds.add(hold);
-    return () => {
-      holds.delete(hold);
-    };
-  }, [active]);
+  useEffect(() => (active ? holdPage() : undefined), [active]);
 }
 
 /** Notes what people do at the page, until it is told to stop. */

@@ -1,11 +1,12 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useMemo, useState, useSyncExternalStore } from "react";
 import { getAppMode } from "../core/backend/app-mode";
+import { isUnanswered } from "../core/backend/lost-connection";
 import { createOutbox, type Outbox } from "../core/backend/outbox";
 import { supabase } from "../core/backend/supabase";
 import { deviceStore } from "../core/device/device-store";
 import type { Kept } from "../core/records/kept";
-import { isTerminalShut } from "../core/session/terminal";
+import { keepsWrites, keptWrites } from "../core/session/kept-writes";
 import { showToast } from "../core/toast";
 import type { LineStatus } from "./bump-actions";
 import { type KeptTap, tapOn, withKeptTaps } from "./kept-taps";
@@ -14,8 +15,6 @@ import type { KitchenLine, Ticket } from "./tickets";
 /** A cook doesn't wait longer to see that his tap counts. */
 const PATIENCE_MS = 4000;
 const patience = () => AbortSignal.timeout(PATIENCE_MS);
-/** Not a refusal: the tap may or may not have arrived. */
-const isLost = ({ status }: { status: number }) => status === 0;
 
 const refresh = (cache: QueryClient, ...keys: Kept[]) =>
   Promise.all(
@@ -79,7 +78,7 @@ export function useBumping({ restaurantId, ...lists }: Props) {
         p_items: lines.map(({ id }) => id),
       })
       .abortSignal(patience());
-    if (isLost(moved)) return keep(lines, to);
+    if (isUnanswered(moved)) return keep(lines, to);
     if (moved.error) {
       await Promise.all(
         lines.map((line) => supabase.rpc("set_item_status", { p_item: line.id, p_status: to })),
@@ -95,7 +94,7 @@ export function useBumping({ restaurantId, ...lists }: Props) {
     const moved = await supabase
       .rpc("set_item_status", { p_item: lineId, p_status: to })
       .abortSignal(patience());
-    if (isLost(moved)) return keep(lines, to);
+    if (isUnanswered(moved)) return keep(lines, to);
     if (moved.error) setError(moved.error.message);
     await refresh(cache);
   }
@@ -109,7 +108,7 @@ export function useBumping({ restaurantId, ...lists }: Props) {
     const step = { status, riderStatus: riderStatus ?? null };
     if (taps.size > 0) return outbox.put([[orderId, step]]);
     const moved = await moveOnlineOrder(orderId, step);
-    if (isLost(moved)) return outbox.put([[orderId, step]]);
+    if (isUnanswered(moved)) return outbox.put([[orderId, step]]);
     if (moved.error) setError(moved.error.message);
     await refresh(cache, "aggregator_orders", "orders");
   }
@@ -140,25 +139,26 @@ const moveOnlineOrder = (
     })
     .abortSignal(patience());
 
-async function deliver(id: string, tap: KeptTap): Promise<boolean> {
-  if (isTerminalShut()) return false;
-  if ("status" in tap) return isAnswered(await moveOnlineOrder(id, tap));
-  const line = await supabase
-    .from("order_items")
-    .select("status")
-    .eq("id", id)
-    .abortSignal(patience());
-  if (isLost(line)) return false;
-  const [stored] = line.data ?? [];
-  if (!stored || !tap.from.includes(stored.status as LineStatus)) return true;
-  return isAnswered(
-    await supabase.rpc("set_item_status", { p_item: id, p_status: tap.to }).abortSignal(patience()),
-  );
+function deliverTo(restaurantId: string) {
+  const bring = keptWrites(restaurantId, "kds", "pos");
+  return async (id: string, tap: KeptTap): Promise<boolean> => {
+    if ("status" in tap) return isAnswered(await bring(() => moveOnlineOrder(id, tap)));
+    const line = await bring(() =>
+      supabase.from("order_items").select("status").eq("id", id).abortSignal(patience()),
+    );
+    if (isUnanswered(line)) return false;
+    const [stored] = line.data ?? [];
+    if (!stored || !tap.from.includes(stored.status as LineStatus)) return true;
+    const step = { p_item: id, p_status: tap.to };
+    return isAnswered(
+      await bring(() => supabase.rpc("set_item_status", step).abortSignal(patience())),
+    );
+  };
 }
 
 /** Says a refusal: the cook has long turned to something else. */
 function isAnswered(moved: { status: number; error: { message: string } | null }): boolean {
-  if (isLost(moved)) return false;
+  if (isUnanswered(moved)) return false;
   if (moved.error) showToast(moved.error.message, "err");
   return true;
 }
@@ -174,7 +174,7 @@ function outboxOf(restaurantId: string, cache: QueryClient) {
     const device = deviceStore(mode);
     const name = `kitchen-unsent-${restaurantId}`;
     outbox = createOutbox<KeptTap>({
-      deliver,
+      deliver: deliverTo(restaurantId),
       memory: {
         read: () => device.readJson(name),
         write: (jobs) => {
@@ -185,6 +185,7 @@ function outboxOf(restaurantId: string, cache: QueryClient) {
       onDelivered: () => refresh(cache, "aggregator_orders", "orders"),
     });
     outboxes.set(key, outbox);
+    keepsWrites(outbox.resume);
   }
   return outbox;
 }

@@ -15,6 +15,7 @@ const OutletHqAlertsBar = lazyPart(
   "OutletHqAlertsBar",
 );
 const SosAlarm = lazyPart(() => import("../team/incidents/SosAlarm"), "SosAlarm");
+const KeptDishes = lazyPart(() => import("../pos/till/KeptDishes"), "KeptDishes");
 const TillAhead = lazyPart(() => import("../pos/till/TillAhead"), "TillAhead");
 const SosNotice = lazyPart(() => import("../team/incidents/SosAlarm"), "SosNotice");
 
@@ -27,6 +28,7 @@ export const NOTICES: Record<string, ComponentType> = {
   SetupPausedNotice,
   InvitationNotice,
   ChitNotice,
+  KeptDishes,
 };
 
 /** What this device does for the restaurant as long as it is signed in, locked or not. They draw nothing but alarms. */

@@ -34,3 +34,7 @@ function noAnswer() {
 
 const isFromProxy = ({ status, headers }: Response) =>
   [502, 503, 504].includes(status) && !headers.get("content-type")?.includes("json");
+
+/** No answer, or one from a server that is just starting: what was asked may or may not have happened. */
+export const isUnanswered = ({ status }: { status: number }) =>
+  [0, 401, 408, 429, 502, 503, 504].includes(status);

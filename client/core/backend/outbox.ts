@@ -15,7 +15,7 @@ const PAUSE_MS = 3000;
  */
 export function createOutbox<Job>({ deliver, memory, onDelivered }: Options<Job>) {
   let jobs: ReadonlyMap<string, Job> = new Map(memory.read());
-  let isDelivering = false;
+  let delivering: Promise<void> | undefined;
   let next: ReturnType<typeof setTimeout> | undefined;
   const listeners = new Set<() => void>();
 
@@ -40,13 +40,13 @@ export function createOutbox<Job>({ deliver, memory, onDelivered }: Options<Job>
     if (jobs.size > 0) return deliverAll();
   }
 
-  function resume() {
+  async function resume() {
     clearTimeout(next);
-    if (jobs.size === 0 || isDelivering) return;
-    isDelivering = true;
-    deliverAll().finally(() => {
-      isDelivering = false;
+    if (jobs.size === 0) return;
+    delivering ??= deliverAll().finally(() => {
+      delivering = undefined;
     });
+    await delivering;
   }
 
   return {

@@ -19,6 +19,7 @@ import {
   type Restaurant,
   type SwitchedUser,
 } from "./app-context";
+import { bringKeptWrites } from "./kept-writes";
 import { useOwnRecords, useRoleTemplates } from "./own-records";
 import { useClosedModules } from "./platform-status";
 import { PreferencesContext } from "./preferences";
@@ -205,6 +206,7 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
       terminal.switchTo(null);
     },
     async signOut() {
+      await bringKeptWrites();
       terminal.reset();
       setChosenWorkspace(null);
       clearAiDemoSettings();

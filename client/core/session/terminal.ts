@@ -2,17 +2,15 @@ import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import { type AppMode, modeStorageKey } from "../backend/app-mode";
 import { useConnectivityStore } from "../backend/realtime-sync";
 import { getDataProvider } from "../backend/supabase";
-import { writesToArrive } from "../backend/writes-under-way";
 import { deviceStore } from "../device/device-store";
 import type { LockedUser, SwitchedUser } from "./app-context";
+import { bringKeptWrites, shutTerminal } from "./kept-writes";
 
 const SWITCHED = "wex_pos_switched_user";
 const LOCKED = "wex_pos_locked";
 const LOCKED_BY = "wex_pos_locked_user";
 const ASK_AGAIN_MS = 60_000;
 const SETTLED_MS = 300;
-/** How long a lock waits for what was tapped before it. */
-const LAST_TAPS_MS = 3_000;
 
 let lockTold: PromiseLike<unknown> = Promise.resolve();
 /** The server takes a lock away with a PIN: it must have heard of it by then, or it locks whoever has just come. */
@@ -20,12 +18,6 @@ export const untilLockIsTold = () => lockTold;
 
 /** Locked without a connection: the server hears of it when there is one. */
 let untold: LockedUser | undefined;
-
-let isShut = false;
-/** Whether the server takes nothing from this page. What it still has to bring there waits, as without a connection. */
-export const isTerminalShut = () => isShut;
-/** What a write that waits gets for an answer. */
-export const NOT_YET = { data: null, error: { message: "This terminal is locked" }, status: 0 };
 
 type Known = { locked_user: Partial<LockedUser> | null; person: SwitchedUser | null };
 /** The lock of a sign-in that the next PIN has replaced names nobody. */
@@ -46,7 +38,7 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
   });
   const [state, setState] = useState(() => {
     const kept = read();
-    isShut = kept.isLocked;
+    shutTerminal(kept.isLocked);
     return kept;
   });
   // Another tab may have the new sign-in already, so this is nothing that all of them are told.
@@ -90,7 +82,7 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
     const keys = [LOCKED, LOCKED_BY, SWITCHED].map((key) => modeStorageKey(key, mode));
     if (event.key !== null && !keys.includes(event.key)) return;
     const next = read();
-    isShut = next.isLocked;
+    shutTerminal(next.isLocked);
     const isOpened = state.isLocked && !next.isLocked;
     const isGivenBack = state.switchedUser && !next.switchedUser;
     if (isShared && (isOpened || isGivenBack)) askServer();
@@ -132,11 +124,13 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
   const isDismissed = state.switchedUser?.role === NO_ROLE;
 
   async function tell(lockedUser: LockedUser) {
-    await writesToArrive(LAST_TAPS_MS);
-    isShut = true;
+    await bringKeptWrites();
+    shutTerminal(true);
     const args = { p_locked_user: lockedUser };
     const { status } = await getDataProvider(mode).rpc("lock_terminal", args);
     untold = status === 0 ? lockedUser : undefined;
+    // Until the server knows, whoever has locked it still stands there, and what she tapped goes out in her name.
+    if (untold) shutTerminal(false);
   }
 
   return {
@@ -152,7 +146,7 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
     },
     unlock() {
       taps.current++;
-      isShut = false;
+      shutTerminal(false);
       untold = undefined;
       store.remove([LOCKED, LOCKED_BY], "Failed to remove lock state");
       setReplaced(false);
@@ -165,7 +159,7 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
     },
     reset() {
       taps.current++;
-      isShut = false;
+      shutTerminal(false);
       untold = undefined;
       store.remove([LOCKED, LOCKED_BY, SWITCHED], "Error clearing storage on logout");
       setReplaced(false);

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { getDataProvider } from "../backend/supabase";
 import { useApp, useRestaurant } from "../session/app-context";
+import { bringKeptWrites } from "../session/kept-writes";
 import { showToast } from "../toast";
 import { Modal } from "../ui/Modal";
 import { submits } from "../ui/submits";
@@ -73,6 +74,7 @@ function PasswordReturn({ onClose }: { onClose: () => void }) {
 
   const comeBack = () =>
     check(async () => {
+      await bringKeptWrites();
       const { auth } = getDataProvider(appMode);
       const { error } = await auth.signInWithPassword({ email, password });
       if (error) {

@@ -11,6 +11,7 @@ import { supabase } from "../backend/supabase";
 import { deviceStore } from "../device/device-store";
 import { newId } from "../new-id";
 import type { SwitchedUser } from "../session/app-context";
+import { bringKeptWrites } from "../session/kept-writes";
 import { untilLockIsTold } from "../session/terminal";
 
 type PinReply = SwitchedUser & { ok: boolean; error: string | null };
@@ -32,6 +33,7 @@ export async function takeOverByPin(
   userId: string | null = null,
 ): Promise<SwitchedUser> {
   await untilLockIsTold();
+  await bringKeptWrites();
   const reply = isOwnBackend(getActiveSupabaseUrl())
     ? await changeSignIn({ restaurant_id: restaurantId, pin, user_id: userId })
     : await verifyPin({ p_restaurant_id: restaurantId, p_pin: pin, p_user_id: userId });

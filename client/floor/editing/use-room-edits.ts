@@ -2,9 +2,11 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useMemo, useRef, useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
+import { holdPage } from "../../core/page-holds";
 import { isPlainObject } from "../../core/plain-object";
 import { recordsChanged } from "../../core/records/changes";
 import { patchFloorPlans, replaceTables } from "../../core/records/tables";
+import { keptWrites } from "../../core/session/kept-writes";
 import { elementsOf } from "../layout/floor-objects";
 import type { DiningTable, FloorPlan } from "../rows";
 import { editTables, joinEdits, type RoomEdit } from "./room-edit";
@@ -55,6 +57,7 @@ export function useRoomEdits({ restaurantId, plan, tables: stored, onError }: So
   }
 
   async function send() {
+    const bring = keptWrites(restaurantId, "floor_edit");
     /** Steps of a refused journey, which go once more, each by itself: one may not take the others along. */
     let alone = 0;
     for (;;) {
@@ -64,7 +67,7 @@ export function useRoomEdits({ restaurantId, plan, tables: stored, onError }: So
       const together = elsewhere < 0 ? queue.current : queue.current.slice(0, elsewhere);
       const batch = alone > 0 ? together.slice(0, 1) : together;
       const edit = batch.map((step) => step.edit).reduce(joinEdits);
-      const { error, status } = await supabase.rpc("save_floor_layout", {
+      const layout = {
         p_floor_plan: planId,
         p_elements: edit.elements as unknown as Json,
         p_tables: [...(edit.tables ?? [])].map(([id, change]) => ({
@@ -74,7 +77,8 @@ export function useRoomEdits({ restaurantId, plan, tables: stored, onError }: So
         p_added: (edit.added ?? []) as unknown as Json,
         p_removed: [...(edit.removed ?? [])],
         p_elements_seen: edit.elementsSeen as unknown as Json,
-      });
+      };
+      const { error, status } = await bring(() => supabase.rpc("save_floor_layout", layout));
       if (error && !status) {
         setIsOffline(true);
         await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
@@ -117,8 +121,12 @@ export function useRoomEdits({ restaurantId, plan, tables: stored, onError }: So
       if (!plan) return;
       const step = edit.elements ? { ...edit, elementsSeen: elements } : edit;
       setQueue([...queue.current, { planId: plan.id, edit: step }]);
-      sending.current ??= send().finally(() => {
+      if (sending.current) return;
+      // Also when a colleague has the screen meanwhile, and another one is open.
+      const release = holdPage();
+      sending.current = send().finally(() => {
         sending.current = null;
+        release();
       });
     },
   };

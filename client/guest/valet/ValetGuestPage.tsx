@@ -109,7 +109,6 @@ export function GuestCar({ token }: { token: string }) {
               call.mutate(undefined, {
                 onSuccess: () =>
                   showToast("Car retrieval requested! Valet attendants have been alerted."),
-                onError: ({ message }) => showToast(`Could not call car: ${message}`, "err"),
               })
             }
           >

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { guestClient } from "../../core/backend/guest-client";
+import { showToast } from "../../core/toast";
 import type { ValetStatus } from "../../core/valet/statuses";
 import type { GuestCustomer } from "../account/queries";
 
@@ -52,6 +53,7 @@ export function useCallCar(p_token: string) {
       const { success, error } = (data ?? {}) as { success?: boolean; error?: string };
       if (success !== true) throw new Error(error || "Failed to call car");
     },
+    onError: ({ message }) => showToast(`Could not call car: ${message}`, "err"),
     onSettled: () =>
       Promise.all([
         cache.invalidateQueries({ queryKey: ["valet_guest_ticket", p_token] }),

@@ -1,3 +1,4 @@
+import { isUnanswered } from "../../core/backend/lost-connection";
 import { newId } from "../../core/new-id";
 import {
   type LineChange,
@@ -158,7 +159,8 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
 
   function resume() {
     clearTimeout(retry);
-    for (const id of new Set(state.edits.filter(isUnsaved).map((e) => e.line.order_id))) save(id);
+    const waiting = new Set(state.edits.filter(isUnsaved).map((e) => e.line.order_id));
+    return Promise.all([...waiting].map(save));
   }
 
   /** False when the server could not be reached; what it refuses is settled too. */
@@ -176,7 +178,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
     const ids = new Set(fresh.map(({ id }) => id));
     keep({ edits: state.edits.map((e) => (ids.has(e.id) ? { ...e, isTried: true } : e)) });
     const answer = await writes.enter(fresh.map(({ line, change }) => ({ ...line, ...change })));
-    if (isLost(answer)) return false;
+    if (isUnanswered(answer)) return false;
     if (answer.error && fresh.length > 1) {
       // One dish that is sold out must not keep the others off the order.
       for (const one of fresh) if (!(await enterLines([one]))) return false;
@@ -200,7 +202,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
     const { qty, ...rest } = sent.change;
     if (Object.keys(rest).length > 0) {
       const answer = await writes.change(sent.id, rest);
-      if (isLost(answer)) return false;
+      if (isUnanswered(answer)) return false;
       if (answer.error) {
         refuse(sent, answer.error.message);
         return true;
@@ -213,7 +215,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
     const current = find(sent.id);
     if (current) keep(withEdit({ ...current, isTried: true }));
     const answer = await writes.change(sent.id, { qty: wantedQuantity(sent) }, sent.line.qty);
-    if (isLost(answer)) return false;
+    if (isUnanswered(answer)) return false;
     if (answer.error) refuse(sent, answer.error.message);
     else if (answer.data?.length) saved(sent);
     else return adjustQuantity(sent);
@@ -223,7 +225,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
   /** The line isn't as it was when staff changed it: a colleague was faster, or our own lost write. */
   async function adjustQuantity(sent: LineEdit): Promise<boolean> {
     const answer = await writes.find(sent.id);
-    if (isLost(answer)) return false;
+    if (isUnanswered(answer)) return false;
     const stored = answer.data?.[0];
     const current = find(sent.id);
     if (!current) return true;
@@ -253,7 +255,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
 
   async function removeLine(sent: LineEdit): Promise<boolean> {
     const answer = await writes.remove(sent.id);
-    if (isLost(answer)) return false;
+    if (isUnanswered(answer)) return false;
     if (answer.error) refuse(sent, answer.error.message);
     else saved(sent);
     return true;
@@ -340,8 +342,3 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
   };
 }
 export type LineStore = ReturnType<typeof createLineStore>;
-
-/** No answer, or one from a server that is just starting: the write may or may not have happened. */
-function isLost({ status }: Answer) {
-  return [0, 401, 408, 429, 502, 503, 504].includes(status);
-}

@@ -36,6 +36,7 @@ export const lineWrites = (supabase: DataProvider): LineWrites => ({
       .from("order_items")
       .delete()
       .eq("id", id)
+      .select("id")
       .abortSignal(AbortSignal.timeout(PATIENCE_MS)),
   find: (id) =>
     supabase

@@ -15,7 +15,11 @@ function Till() {
 
 test("a till whose dish is refused reads the menu again, or it would offer the same once more", async () => {
   const message = "The options of Satay have changed. Please choose them again.";
-  vi.stubGlobal("fetch", async () => Response.json({ message }, { status: 400 }));
+  vi.stubGlobal("fetch", async (address: URL) =>
+    String(address).includes("has_restaurant_permission")
+      ? Response.json(true)
+      : Response.json({ message }, { status: 400 }),
+  );
   vi.stubGlobal("localStorage", { getItem: () => null, setItem() {}, removeItem() {} });
   const cache = new QueryClient();
   cache.setQueryData(["menu", "corner"], {});

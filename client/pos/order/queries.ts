@@ -5,7 +5,7 @@ import { hearsChanges } from "../../core/backend/realtime-sync";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { deviceStore } from "../../core/device/device-store";
-import { isTerminalShut, NOT_YET } from "../../core/session/terminal";
+import { keepsWrites, keptWrites } from "../../core/session/kept-writes";
 import { showToast } from "../../core/toast";
 import {
   createLineStore,
@@ -50,13 +50,16 @@ function memoryAt<Kept>(name: string): Memory<Kept> {
   };
 }
 
-/** What was typed before a lock is saved when the terminal is opened again. */
-const whileOpen = ({ enter, change, remove, find }: LineWrites): LineWrites => ({
-  enter: async (...args) => (isTerminalShut() ? NOT_YET : enter(...args)),
-  change: async (...args) => (isTerminalShut() ? NOT_YET : change(...args)),
-  remove: async (...args) => (isTerminalShut() ? NOT_YET : remove(...args)),
-  find: async (...args) => (isTerminalShut() ? NOT_YET : find(...args)),
-});
+/** What was typed without a connection is saved when somebody stands there who takes orders. */
+function whenAllowed(restaurantId: string, writes: LineWrites): LineWrites {
+  const bring = keptWrites(restaurantId, "pos");
+  return {
+    enter: (...args) => bring(() => writes.enter(...args)),
+    change: (...args) => bring(() => writes.change(...args)),
+    remove: (...args) => bring(() => writes.remove(...args)),
+    find: (...args) => bring(() => writes.find(...args)),
+  };
+}
 
 /** One for each restaurant and as long as the page lives, so that leaving the till interrupts no write. */
 function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
@@ -65,7 +68,7 @@ function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
   let store = lineStores.get(key);
   if (!store) {
     store = createLineStore({
-      writes: whileOpen(lineWrites(supabase)),
+      writes: whenAllowed(restaurantId, lineWrites(supabase)),
       onRefused: (reason, isOld) => {
         if (!isOld) showToast(reason, "err");
         // Most often the dish or its options are no longer what this till shows.
@@ -75,6 +78,7 @@ function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
       missedMemory: memoryAt(`till-missed-${restaurantId}`),
     });
     lineStores.set(key, store);
+    keepsWrites(store.resume);
   }
   return store;
 }

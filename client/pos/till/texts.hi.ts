@@ -43,6 +43,10 @@ export const TEXTS = {
   "Open Delivery Aggregators Menu (Swiggy, Zomato, Magicpin)":
     "डिलीवरी पार्टनर के ऑर्डर खोलें (Swiggy, Zomato, Magicpin)",
   "Open Active Orders, Online Aggregators & Parked Orders": "खुले, ऑनलाइन और रोके गए ऑर्डर",
+  "Tapped here without a connection, and not saved yet:":
+    "यहाँ बिना कनेक्शन के टैप किया गया, अभी सहेजा नहीं गया:",
+  "It is saved as soon as somebody who takes orders enters the PIN here.":
+    "ऑर्डर लेने वाला कोई यहाँ अपना PIN डालते ही यह सहेज लिया जाएगा।",
   "Tapped without a connection, and on no order now:":
     "बिना कनेक्शन के टैप किया गया, अब किसी ऑर्डर पर नहीं:",
   "🛎️ {n} online to confirm": "🛎️ {n} ऑनलाइन ऑर्डर की पुष्टि करें",

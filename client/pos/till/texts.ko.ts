@@ -45,6 +45,10 @@ export const TEXTS = {
   "Open Delivery Aggregators Menu (Swiggy, Zomato, Magicpin)":
     "배달 파트너 주문 열기 (Swiggy, Zomato, Magicpin)",
   "Open Active Orders, Online Aggregators & Parked Orders": "진행 중, 온라인, 보류 주문 열기",
+  "Tapped here without a connection, and not saved yet:":
+    "연결이 끊긴 동안 여기서 입력했으며 아직 저장되지 않았습니다:",
+  "It is saved as soon as somebody who takes orders enters the PIN here.":
+    "주문을 받는 직원이 여기서 PIN을 입력하면 바로 저장됩니다.",
   "Tapped without a connection, and on no order now:":
     "연결이 끊긴 동안 입력했으며 현재 어느 주문에도 없습니다:",
   "🛎️ {n} online to confirm": "🛎️ 확인할 온라인 주문 {n}건",

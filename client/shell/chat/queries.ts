@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
+import { showToast } from "../../core/toast";
 
 export function useChatChannels(restaurantId: string) {
   return useQuery({
@@ -34,6 +35,7 @@ export function useSendMessage() {
     mutationFn: async (message: { p_channel_id: string; p_content: string }) => {
       await supabase.rpc("send_chat_message", message).throwOnError();
     },
+    onError: ({ message }) => showToast(message, "err"),
     onSuccess: (_, { p_channel_id }) =>
       cache.invalidateQueries({ queryKey: ["chat_messages", p_channel_id] }),
   });
