@@ -63,7 +63,7 @@ journey("a locked terminal opens to a PIN and to nothing else", async ({ page })
   expect(await lockOf(page).isVisible()).toBe(false);
 });
 
-const PINS = { owner: "4821", manager: "1357", cashier: "2468", waiter: "8642" };
+const PINS = { owner: "4821", manager: "1357", cashier: "2468", waiter: "8642", kitchen: "7913" };
 type Colleague = keyof typeof PINS;
 
 let team: Promise<void> | undefined;
@@ -75,7 +75,7 @@ const openTeam = (address: string) => {
 async function hireTeam(address: string) {
   const { owner, place } = await openBackOffice(address);
   const p_restaurant = place.id;
-  for (const role of ["manager", "cashier", "waiter"] as const) {
+  for (const role of ["manager", "cashier", "waiter", "kitchen"] as const) {
     const person = { p_username: role, p_full_name: `The ${role}`, p_role: role };
     const { data: p_user_id } = await owner
       .rpc("create_staff", { p_restaurant, p_password: PASSWORD, ...person })
@@ -197,5 +197,64 @@ journey(
     await press(approval, "CLEAR");
     await sign("manager");
     await page.getByText("Start the day").waitFor();
+  },
+);
+
+journey(
+  "what a waiter taps without a connection outlasts the cook who takes the tablet next",
+  async ({ address, page }) => {
+    await openTeam(address);
+    const { owner, place } = await openBackOffice(address);
+    const here = { restaurant_id: place.id };
+    await owner
+      .from("menu_items")
+      .insert({ ...here, name: "Thali", price: 500 })
+      .throwOnError();
+    const opened = owner.from("orders").insert({ ...here, channel: "takeaway" });
+    const { data: order } = await opened.select("id").single().throwOnError();
+    const ordered = async () => {
+      const lines = owner.from("order_items").select("qty").eq("order_id", order.id);
+      return (await lines.throwOnError()).data.reduce((sum, { qty }) => sum + qty, 0);
+    };
+    const thali = page
+      .getByRole("region", { name: "Menu" })
+      .getByRole("button", { name: /^Thali/ });
+
+    await signIn(page, "owner");
+    await handTo(page, "waiter");
+    await page.goto(`/pos/${order.id}`);
+    await thali.waitFor();
+    await page.context().setOffline(true);
+    await thali.click();
+    await page.getByText("1 item is kept here").waitFor();
+    await tool(page, "Lock screen");
+    await lockOf(page).waitFor();
+    await page.context().setOffline(false);
+    await enter(page, PINS.kitchen);
+    await offers(page, "Kitchen").waitFor();
+    expect(await ordered()).toBe(1);
+
+    // Her network fails for dishes alone, so that the lock and the cook are faster.
+    await handTo(page, "waiter");
+    await page.goto(`/pos/${order.id}`);
+    await thali.waitFor();
+    await page.route("**/order_items?*", (route) =>
+      route.request().method() === "GET" ? route.continue() : route.abort(),
+    );
+    await thali.click();
+    await page.getByText("1 item is kept here").waitFor();
+    await handTo(page, "kitchen");
+    await page.unroute("**/order_items?*");
+    await page.reload();
+    const notice = page.getByText("Tapped here without a connection, and not saved yet");
+    await notice.waitFor();
+    await page.waitForTimeout(5000);
+    await notice.waitFor();
+    expect(await ordered()).toBe(1);
+    await press(page, "Switch PIN");
+    const pad = page.getByRole("dialog", { name: "Switch staff member (PIN)" });
+    for (const digit of PINS.cashier) await press(pad, digit);
+    await notice.waitFor({ state: "detached" });
+    await expect.poll(ordered).toBe(2);
   },
 );

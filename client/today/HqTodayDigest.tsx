@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import { supabase } from "../core/backend/supabase";
 import { formatMoney } from "../core/money";
+import { FROM_OTHERS } from "../core/records/from-others";
 import { type Restaurant, useApp } from "../core/session/app-context";
 import { showToast } from "../core/toast";
 import { CollapsibleSection } from "../core/ui/CollapsibleSection";
@@ -78,6 +79,7 @@ export function HqTodayDigest({ hq }: { hq: Restaurant }) {
   const recalls = useRecalls(hq.id);
   const requests = useQuery({
     queryKey: ["hq_override_requests", hq.id, "pending"],
+    ...FROM_OTHERS,
     queryFn: () => listHqOverrideRequests({ hqId: hq.id, status: "pending" }),
   });
   const money = (amount: number | null, currency = hq.currency) =>

@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import type { Json, Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
+import { FROM_OTHERS } from "../../core/records/from-others";
 import type { PolicyState } from "../../core/session/hq-policy";
 
 export type HqPolicy = {
@@ -51,6 +52,7 @@ export async function listHqOverrideRequests({ hqId, outletId, status }: Filter)
 export function useOverrideRequests(mode: "hq" | "outlet", id: string) {
   return useQuery({
     queryKey: ["hq_override_requests", id, mode],
+    ...FROM_OTHERS,
     queryFn: () => listHqOverrideRequests(mode === "hq" ? { hqId: id } : { outletId: id }),
   });
 }

@@ -8,6 +8,7 @@ import { useEffect, useEffectEvent } from "react";
 import type { Json } from "../../../backend/schema";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import { FROM_OTHERS } from "../../core/records/from-others";
 import type { Kept } from "../../core/records/kept";
 import { useApp } from "../../core/session/app-context";
 import { describeRpcError, showToast } from "../../core/toast";
@@ -194,6 +195,7 @@ export function useMyOrders() {
   const userId = useApp().session?.user.id ?? "";
   return useInfiniteQuery({
     queryKey: ["grocery_orders_buyer", userId],
+    ...FROM_OTHERS,
     initialPageParam: 0,
     queryFn: async ({ pageParam }) =>
       rowsOrThrow(
@@ -245,6 +247,7 @@ export const useMyProducts = (sellerId: string) =>
 export const useSellerOrders = (sellerId: string) =>
   useInfiniteQuery({
     queryKey: ["my_grocery_orders", sellerId],
+    ...FROM_OTHERS,
     initialPageParam: 0,
     queryFn: async ({ pageParam }) =>
       rowsOrThrow(
@@ -263,6 +266,7 @@ export const useSellerOrders = (sellerId: string) =>
 export const useSellerFigures = (sellerId: string) =>
   useQuery({
     queryKey: ["my_grocery_orders", sellerId, "figures"],
+    ...FROM_OTHERS,
     queryFn: async () => {
       const orders = () => supabase.from("grocery_orders");
       const { count } = await orders()

@@ -1,6 +1,7 @@
 import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import { rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import { FROM_OTHERS } from "../../core/records/from-others";
 import type { Listing, ListingFilter } from "./listing";
 
 const BOARD = "marketplace_listings";
@@ -79,6 +80,7 @@ export const useModeratedListings = (
 export function useBids(listingId: string) {
   return useQuery({
     queryKey: ["marketplace_bids", listingId],
+    ...FROM_OTHERS,
     queryFn: async () => {
       const { data } = await supabase
         .from("marketplace_bids")

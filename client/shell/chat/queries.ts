@@ -18,6 +18,8 @@ export function useChatMessages(channelId: string | undefined) {
   return useQuery({
     queryKey: ["chat_messages", channelId],
     enabled: Boolean(channelId),
+    // "Kitchen rush" is of use now, and while somebody reads.
+    refetchInterval: 4000,
     queryFn: async () => {
       const messages = supabase
         .from("chat_messages")

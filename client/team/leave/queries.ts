@@ -2,6 +2,7 @@ import { queryOptions, useQuery, useQueryClient } from "@tanstack/react-query";
 import type { Row } from "../../../backend/schema";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import { FROM_OTHERS } from "../../core/records/from-others";
 import { showToast } from "../../core/toast";
 import { uploadStaffDocument } from "../documents/staff-documents";
 
@@ -69,6 +70,7 @@ export async function fetchTeamLeaves(
 export const useMyLeaves = (restaurantId: string, userId: string) =>
   useQuery({
     queryKey: ["my_leaves", restaurantId, userId],
+    ...FROM_OTHERS,
     enabled: userId !== "",
     queryFn: () => fetchMyLeaves(restaurantId, userId),
   });
@@ -76,6 +78,7 @@ export const useMyLeaves = (restaurantId: string, userId: string) =>
 export const useTeamLeaves = (restaurantId: string, isReviewer: boolean) =>
   useQuery({
     queryKey: ["team_leaves", restaurantId],
+    ...FROM_OTHERS,
     enabled: isReviewer,
     queryFn: () => fetchTeamLeaves(restaurantId),
   });
@@ -83,6 +86,7 @@ export const useTeamLeaves = (restaurantId: string, isReviewer: boolean) =>
 export const approvedLeaves = (restaurantId: string) =>
   queryOptions({
     queryKey: ["roster_leaves", restaurantId],
+    ...FROM_OTHERS,
     queryFn: (): Promise<AwayLeave[]> =>
       // The oldest come first: a long list would end before today.
       allRows(supabase.rpc("approved_leaves", { p_restaurant: restaurantId })) as Promise<
