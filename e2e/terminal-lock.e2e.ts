@@ -256,5 +256,20 @@ journey(
     for (const digit of PINS.cashier) await press(pad, digit);
     await notice.waitFor({ state: "detached" });
     await expect.poll(ordered).toBe(2);
+
+    // The answer to a PIN gets lost, and the till locks itself. Whoever opens it isn't asked once more.
+    const replies = "**/token?grant_type=staff_pin";
+    await page.route(replies, async (route) => {
+      await route.fetch();
+      await route.abort();
+    });
+    await tool(page, "Switch PIN");
+    for (const digit of PINS.waiter) await press(pad, digit);
+    await lockOf(page).waitFor();
+    await page.unroute(replies);
+    await enter(page, PINS.waiter);
+    await lockOf(page).waitFor({ state: "detached" });
+    await page.waitForTimeout(1000);
+    expect(await pad.isVisible()).toBe(false);
   },
 );

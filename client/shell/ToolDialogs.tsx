@@ -13,6 +13,8 @@ export function useToolDialogs() {
   const [current, setCurrent] = useState<OpenTool | null>(null);
   // A tool loads when it is first wanted, and keeps what was typed into it after that.
   const [used, setUsed] = useState<readonly string[]>([]);
+  // Whoever opens the lock has entered his PIN there. The till locks itself when the answer to a switch got lost.
+  if (app.isTerminalLocked && current?.id === PIN_SWITCH) setCurrent(null);
 
   const openTool = useCallback((id: string, details?: unknown) => {
     const open = () => {

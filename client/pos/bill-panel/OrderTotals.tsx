@@ -31,7 +31,7 @@ export function OrderTotals({ till, order }: { till: Till; order: TillOrder }) {
       </p>
       <div className="flex flex-wrap justify-between gap-x-3 text-muted text-sm">
         <span>
-          {view.lines.some(hasTaxOnTop) ? "+ tax" : "incl. tax"} {money(order.tax_total)}
+          {view.lines.some(hasTaxOnTop) ? "+ tax" : "incl. tax"} {money(view.tax)}
         </span>
         {happyHour > 0 && <span>🍹 Happy Hour −{money(happyHour)}</span>}
         {order.discount_total > 0 && (

@@ -33,6 +33,7 @@ type Options = {
   memory: Memory<LineEdit>;
   /** And where those do that were refused, until somebody has read it. */
   missedMemory: Memory<MissedLine>;
+  currency?: string;
 };
 export type Memory<Kept> = { read: () => Kept[] | null; write: (all: readonly Kept[]) => void };
 
@@ -57,7 +58,8 @@ const isUnsaved = ({ savedAt }: LineEdit) => savedAt === undefined;
  * Takes what staff type at once and brings it to the server in the background: one order's writes one after
  * another, and all that came up meanwhile in the next one. Without a connection it waits and tries again.
  */
-export function createLineStore({ writes, onRefused, memory, missedMemory }: Options) {
+export function createLineStore(options: Options) {
+  const { writes, onRefused, memory, missedMemory, currency } = options;
   let state: LineState = {
     edits: (memory.read() ?? []).map((edit) => ({ ...edit, isTried: true })),
     rounds: [],
@@ -237,7 +239,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
     if (stored?.status === "draft") {
       put({
         ...current,
-        line: withChange(line, { qty: stored.qty }),
+        line: withChange(line, { qty: stored.qty }, currency),
         change: { ...change, qty: Math.max(1, goal) },
         isTried: false,
       });
@@ -247,7 +249,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
     drop(sent.id);
     const more = stored ? goal - stored.qty : added;
     if (more > 0) {
-      const another = withChange(line, { ...change, qty: more });
+      const another = withChange(line, { ...change, qty: more }, currency);
       enter({ ...another, id: newId(), status: "draft", source: "staff" });
     }
     return true;
@@ -266,7 +268,7 @@ export function createLineStore({ writes, onRefused, memory, missedMemory }: Opt
     if (!current) return;
     const next = withEdit({
       ...current,
-      line: withChange(current.line, sent.change),
+      line: withChange(current.line, sent.change, currency),
       isStored: true,
       isTried: false,
       savedAt: current.revision === sent.revision ? ++clock : undefined,

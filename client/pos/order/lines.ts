@@ -36,6 +36,7 @@ export function linesWithEdits(
   edits: readonly LineEdit[],
   rounds: readonly SentRound[],
   readAt: number,
+  currency?: string,
 ): OrderLine[] {
   const isNews = (moment: number | undefined) => moment === undefined || moment > readAt;
   const pending = new Map(
@@ -47,10 +48,10 @@ export function linesWithEdits(
     const edit = pending.get(line.id);
     pending.delete(line.id);
     if (!edit) return [line];
-    return edit.isRemoved ? [] : [withChange(line, edit.change)];
+    return edit.isRemoved ? [] : [withChange(line, edit.change, currency)];
   });
   for (const { line, change, isEntered, isRemoved } of pending.values()) {
-    if (isEntered && !isRemoved) lines.push(withChange(line, change));
+    if (isEntered && !isRemoved) lines.push(withChange(line, change, currency));
   }
   if (sent.size === 0) return lines;
   return lines.map((line) =>
@@ -64,12 +65,13 @@ type SoldLine = Pick<OrderLine, "unit_price" | "qty" | "line_net" | "line_total"
 export const hasTaxOnTop = ({ unit_price, qty, line_net, line_total }: SoldLine) =>
   Math.abs(line_net - unit_price * qty) < Math.abs(line_total - unit_price * qty);
 
-export function withChange(line: OrderLine, change: LineChange): OrderLine {
+export function withChange(line: OrderLine, change: LineChange, currency?: string): OrderLine {
   const { qty = line.qty } = change;
   return {
     ...line,
     ...change,
-    ...(qty !== line.qty && sumsOf(line, qty, { price_includes_tax: !hasTaxOnTop(line) })),
+    ...(qty !== line.qty &&
+      sumsOf(line, qty, { currency, price_includes_tax: !hasTaxOnTop(line) })),
   };
 }
 

@@ -16,6 +16,7 @@ const line = (fields: Partial<OrderLine>) =>
     qty: 1,
     unit_price: 0,
     line_total: 0,
+    line_tax: 0,
     tax_rate: 0,
     course: 1,
     modifiers: [],
@@ -24,20 +25,20 @@ const line = (fields: Partial<OrderLine>) =>
 /** What is due follows from the rest, as on the server. */
 const order = ({ total = 0, received = 0, ...fields }: Partial<TillOrder>) => {
   const still_due = Math.max(0, roundMoney(total - received));
-  const usual = { id: "1", channel: "takeaway", status: "placed", meta: {} };
+  const usual = { id: "1", channel: "takeaway", status: "placed", meta: {}, tax_total: 0 };
   return { ...usual, total, received, still_due, ...fields } as TillOrder;
 };
 
 test("what was typed a moment ago is due on top of what the server knows", () => {
   const stored = [line({ line_total: 1000 })];
-  const typed = line({ status: "draft", line_total: 60 });
-  const bill = order({ total: 1000, received: 400 });
+  const typed = line({ status: "draft", line_total: 60, line_tax: 2.86 });
+  const bill = order({ total: 1000, received: 400, tax_total: 47.62 });
   const current = { order: bill, stored, payments: [] };
 
   const before = viewOrder({ ...current, lines: stored }, workflows, "dine_in");
   expect([before.total, before.paid, before.due]).toEqual([1000, 400, 600]);
   const after = viewOrder({ ...current, lines: [...stored, typed] }, workflows, "dine_in");
-  expect([after.total, after.due]).toEqual([1060, 660]);
+  expect([after.total, after.due, after.tax]).toEqual([1060, 660, 50.48]);
   // Whoever has paid too much has paid for some of it.
   const rich = { ...current, order: order({ total: 1000, received: 1040 }) };
   const dear = viewOrder({ ...rich, lines: [...stored, typed] }, workflows, "dine_in");
@@ -117,6 +118,11 @@ test.each([
 ])("a changed quantity is priced as the server will, tax $tax", ({ doubled, ...sums }) => {
   const one = line({ status: "draft", unit_price: 100.5, tax_rate: 5, ...sums });
   expect(withChange(one, { qty: 2 }).line_total).toBe(doubled);
+});
+
+test("the tax of more dishes is whole yen, too", () => {
+  const one = line({ unit_price: 331, tax_rate: 8, line_net: 331, line_total: 357 });
+  expect(withChange(one, { qty: 3 }, "JPY")).toMatchObject({ line_tax: 79, line_total: 1072 });
 });
 
 test("tabs show open orders first, and few of the cancelled ones", () => {

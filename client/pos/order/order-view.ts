@@ -23,8 +23,8 @@ type Current = {
 
 const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0);
 export const quantityOf = (lines: readonly OrderLine[]) => sum(lines.map(({ qty }) => qty));
-const grossOf = (lines: readonly OrderLine[]) =>
-  roundMoney(sum(lines.filter(({ status }) => status !== "void").map((line) => line.line_total)));
+const sumOf = (lines: readonly OrderLine[], column: "line_total" | "line_tax") =>
+  roundMoney(sum(lines.filter(({ status }) => status !== "void").map((line) => line[column])));
 
 /** Whoever has paid more than the bill needs has paid for the next dish, too. */
 function dueWith({ still_due, received, total }: TillOrder, unsaved: number): number {
@@ -45,7 +45,9 @@ export function viewOrder(
   const isClosed = order?.status === "paid" || order?.status === "cancelled";
 
   // What was typed a moment ago counts before the server has worked it out.
-  const unsaved = roundMoney(grossOf(lines) - grossOf(stored));
+  const news = (column: "line_total" | "line_tax") =>
+    roundMoney(sumOf(lines, column) - sumOf(stored, column));
+  const unsaved = news("line_total");
   const total = order ? Math.max(0, roundMoney(order.total + unsaved)) : 0;
   const received = order?.received ?? 0;
   const due = order && !isClosed ? dueWith(order, unsaved) : 0;
@@ -68,6 +70,8 @@ export function viewOrder(
     timing: PAYMENT_TIMING_OPTIONS[service].find(({ id }) => id === timing),
     step: currentWorkflowStep(workflows, service, journeyStatus(order, live, qrDrafts)),
     total,
+    /** Of the same dishes as the total. */
+    tax: order ? Math.max(0, roundMoney(order.tax_total + news("line_tax"))) : 0,
     /** A delivery partner's part is among it. */
     paid: isClosed ? received : Math.max(received, roundMoney(total - due)),
     due,
@@ -77,7 +81,7 @@ export function viewOrder(
      */
     canClose:
       !isClosed && !isOnlineOrder(order) && due <= 0 && (live.length > 0 || payments.length > 0),
-    gross: grossOf(lines),
+    gross: sumOf(lines, "line_total"),
     courses,
     /** Later courses wait to be called; the first one usually left with the order. */
     nextCourse: waiting.find((course) => course > 1) ?? waiting[0],

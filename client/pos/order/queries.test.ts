@@ -9,7 +9,7 @@ import { useLineStore } from "./queries";
 
 let store: LineStore | undefined;
 function Till() {
-  store = useLineStore("corner");
+  store = useLineStore({ id: "corner", currency: "INR" });
   return null;
 }
 

@@ -5,6 +5,7 @@ import { hearsChanges } from "../../core/backend/realtime-sync";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { deviceStore } from "../../core/device/device-store";
+import type { Restaurant } from "../../core/session/app-context";
 import { keepsWrites, keptWrites } from "../../core/session/kept-writes";
 import { showToast } from "../../core/toast";
 import {
@@ -61,8 +62,10 @@ function whenAllowed(restaurantId: string, writes: LineWrites): LineWrites {
   };
 }
 
+type Place = Pick<Restaurant, "id" | "currency">;
+
 /** One for each restaurant and as long as the page lives, so that leaving the till interrupts no write. */
-function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
+function lineStoreOf({ id: restaurantId, currency }: Place, cache: QueryClient): LineStore {
   const mode = getAppMode();
   const key = `${mode} ${restaurantId}`;
   let store = lineStores.get(key);
@@ -76,6 +79,7 @@ function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
       },
       memory: memoryAt(`till-unsaved-${restaurantId}`),
       missedMemory: memoryAt(`till-missed-${restaurantId}`),
+      currency,
     });
     lineStores.set(key, store);
     keepsWrites(store.resume);
@@ -83,9 +87,9 @@ function lineStoreOf(restaurantId: string, cache: QueryClient): LineStore {
   return store;
 }
 
-export function useLineStore(restaurantId: string): LineStore {
+export function useLineStore(place: Place): LineStore {
   const cache = useQueryClient();
-  const store = lineStoreOf(restaurantId, cache);
+  const store = lineStoreOf(place, cache);
   useEffect(() => {
     // The screen already shows what was typed, so it needs no read for each dish.
     const stop = store.onSaved(() => {
@@ -142,7 +146,12 @@ export type TillOrder = OrderAnswer["order"];
 export type Payment = OrderAnswer["payments"][number];
 
 /** The order on screen, with everything that was typed here whether or not the server has it yet. */
-export function useOrder(orderId: string | undefined, store: LineStore, listed?: TillOrder) {
+export function useOrder(
+  orderId: string | undefined,
+  store: LineStore,
+  currency: string,
+  listed?: TillOrder,
+) {
   const { data, isPending, error } = useQuery({
     queryKey: ["order", orderId],
     enabled: Boolean(orderId),
@@ -157,9 +166,9 @@ export function useOrder(orderId: string | undefined, store: LineStore, listed?:
     ({ edits, rounds }: LineState) => {
       const here = edits.filter(({ line }) => line.order_id === orderId);
       const sent = rounds.filter((round) => round.orderId === orderId);
-      return linesWithEdits(items, here, sent, readAt);
+      return linesWithEdits(items, here, sent, readAt, currency);
     },
-    [orderId, items, readAt],
+    [orderId, items, readAt, currency],
   );
   const lines = useMemo(() => withEdits(state), [withEdits, state]);
 

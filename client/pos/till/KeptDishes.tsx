@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from "react";
 import { useDiningTables } from "../../core/records/tables";
-import { useApp } from "../../core/session/app-context";
+import { type Restaurant, useApp } from "../../core/session/app-context";
 import { useTools } from "../../core/tools";
 import { shortTableName, useOpenOrders } from "../../floor";
 import type { LineEdit } from "../order/lines";
@@ -13,18 +13,18 @@ import { useLineStore } from "../order/queries";
  */
 export function KeptDishes() {
   const { restaurant } = useApp();
-  return restaurant && <Keeping restaurantId={restaurant.id} />;
+  return restaurant && <Keeping restaurant={restaurant} />;
 }
 
-function Keeping({ restaurantId }: { restaurantId: string }) {
+function Keeping({ restaurant }: { restaurant: Restaurant }) {
   const { can } = useApp();
-  const store = useLineStore(restaurantId);
+  const store = useLineStore(restaurant);
   // The till says it itself, and draws nothing here with each tap.
   const edits = useSyncExternalStore(store.subscribe, () =>
     can("pos") ? NONE : store.state().edits,
   );
   const waiting = edits.filter(({ savedAt }) => savedAt === undefined);
-  return waiting.length > 0 && <Notice restaurantId={restaurantId} waiting={waiting} />;
+  return waiting.length > 0 && <Notice restaurantId={restaurant.id} waiting={waiting} />;
 }
 const NONE: readonly LineEdit[] = [];
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { StaffPinSwitchDialog } from "../../core/terminal/StaffPinSwitchDialog";
+import { useTools } from "../../core/tools";
 import { Modal } from "../../core/ui/Modal";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import type { ViewMode } from "../../core/ui/view-mode";
@@ -26,6 +26,7 @@ type Props = {
 
 export function ToolsPopup(props: Props) {
   const { till, filter, onFilter, viewMode, onViewMode, isSwitching, onSwitching } = props;
+  const { openTool } = useTools();
   const { categories = [], items = [] } = till.menu ?? {};
   const unavailable = items.filter(({ available }) => !available).length;
   const diets = [{ id: "all", label: "All Dishes" }, ...DIET_FILTERS];
@@ -102,7 +103,10 @@ export function ToolsPopup(props: Props) {
               icon="🔒"
               title="Switch PIN"
               hint="Change operator"
-              onClick={() => till.open(StaffPinSwitchDialog)}
+              onClick={() => {
+                till.close("tools");
+                openTool("pin-switch");
+              }}
             />
           </div>
         </section>

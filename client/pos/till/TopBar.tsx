@@ -1,4 +1,4 @@
-import { StaffPinSwitchDialog } from "../../core/terminal/StaffPinSwitchDialog";
+import { useTools } from "../../core/tools";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
 import { ParkedOrdersDialog } from "../move-and-park/ParkedOrdersDialog";
@@ -16,6 +16,7 @@ type Props = {
 };
 
 export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
+  const { openTool } = useTools();
   const { counts, group, parkedCount, partnerCount } = till;
   return (
     <header
@@ -106,7 +107,7 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
           icon="🔒"
           name="Switch PIN"
           title="Quick switch staff user with PIN"
-          onClick={() => till.open(StaffPinSwitchDialog)}
+          onClick={() => openTool("pin-switch")}
         />
       </div>
     </header>

@@ -36,9 +36,9 @@ export function useTill() {
   const dialogs = useDialogs();
 
   const menu = useMenuData(restaurant.id);
-  const store = useLineStore(restaurant.id);
+  const store = useLineStore(restaurant);
   const lists = useOrderLists(restaurant.id);
-  const current = useOrder(orderId, store, lists.listedOrder(orderId));
+  const current = useOrder(orderId, store, restaurant.currency, lists.listedOrder(orderId));
   const { rememberNew, readAhead } = useOrderCache(store);
   const { data: happyHour = null } = useActiveHappyHour(restaurant.id);
   const { isCutOff, edits, missed } = useSyncExternalStore(store.subscribe, store.state);
