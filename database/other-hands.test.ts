@@ -273,6 +273,36 @@ test("whoever has copied a till's sign-in gets nothing by it when its owner is b
   expect((await own.client.rpc("is_own_terminal").throwOnError()).data).toBe(true);
 });
 
+test("a till that an older page has locked opens to its team, in whichever of its owner's restaurants it stands", async () => {
+  const cafe = await sampleRestaurant(back, "Cafe");
+  const joins = "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'manager')";
+  await back.sql(joins, [ids.owner, cafe.id]);
+  const p_pin = "2580";
+  await (await cafe.as("waiter")).rpc("set_staff_pin", { p_pin }).throwOnError();
+  const enter = async (till: Awaited<ReturnType<typeof terminalOf>>, p_restaurant_id: string) =>
+    (await till.client.rpc("verify_staff_pin", { p_restaurant_id, p_pin }).throwOnError()).data;
+
+  // A page that was opened anew meanwhile asks for where its owner usually is.
+  for (const asked of [cafe.id, place.id]) {
+    const till = await terminalOf("owner");
+    await lock(till);
+    expect(await enter(till, asked)).toMatchObject({ ok: true, restaurant_id: cafe.id });
+    const { data } = await till.client.rpc("terminal_state").throwOnError();
+    expect(data.person).toMatchObject({ restaurant_id: cafe.id, role: "waiter" });
+  }
+  const known = await terminalOf("owner");
+  const here = { p_locked_user: { restaurant_id: place.id } };
+  await known.client.rpc("lock_terminal", here).throwOnError();
+  const waiters = await terminalOf("owner");
+  await handTo(waiters, "waiter");
+  await lock(waiters);
+  for (const till of [known, waiters]) {
+    expect(await enter(till, place.id)).toMatchObject({ ok: false });
+    expect(await enter(till, cafe.id)).toMatchObject({ ok: false });
+  }
+  await back.sql("delete from memberships where restaurant_id = $1", [cafe.id]);
+});
+
 test("the kitchen's paper comes out at a till in whosever hands, and locked", async () => {
   const printer = await place.insert("printers", {
     ...{ name: "Kitchen", ip_address: "10.0.0.9", connection_type: "network_ip" },

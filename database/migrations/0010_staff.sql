@@ -285,9 +285,10 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 
 -- The one place that compares PINs: the active member whose PIN it is, or the sentence to show.
--- It never raises, because that would take back the count of failures.
-create or replace function match_staff_pin(p_restaurant uuid, p_pin text, p_user uuid, out member memberships,
-  out refusal text)
+-- It never raises, because that would take back the count of failures. `p_elsewhere`: where else the terminal may stand.
+drop function if exists match_staff_pin(uuid, text, uuid);
+create or replace function match_staff_pin(p_restaurant uuid, p_pin text, p_user uuid, p_elsewhere uuid[] default '{}',
+  out member memberships, out refusal text)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_any constant uuid := '00000000-0000-0000-0000-000000000000';
@@ -296,7 +297,7 @@ declare
   v_others_until timestamptz;
   v_found uuid[];
 begin
-  if not coalesce(is_terminal_of(p_restaurant), false) then
+  if not coalesce(p_restaurant = any (p_elsewhere) or is_terminal_of(p_restaurant), false) then
     refusal := 'You have no access to this restaurant';
     return;
   end if;
@@ -323,9 +324,11 @@ begin
   v_found := array(
     -- First the team, then the hashes: to compare those of a whole server takes seconds.
     with team as materialized (
-      select m.id, s.pin_hash from pin_holders(p_restaurant) m join staff_pins s on s.user_id = m.user_id
+      select distinct on (m.user_id) m.id, s.pin_hash
+      from unnest(p_restaurant || p_elsewhere) place, pin_holders(place) m join staff_pins s on s.user_id = m.user_id
       where (p_user is null or m.user_id = p_user) and (v_others_until is null or m.user_id = auth.uid()
-        or exists (select from terminal_regulars where terminal_id = v_terminal and user_id = m.user_id)))
+        or exists (select from terminal_regulars where terminal_id = v_terminal and user_id = m.user_id))
+      order by m.user_id, place <> p_restaurant)
     select id from team where pin_hash = extensions.crypt(p_pin, pin_hash));
   if cardinality(v_found) = 1 then
     select * into member from memberships where id = v_found[1];
@@ -371,6 +374,15 @@ returns jsonb language sql stable security definer set search_path = public, pg_
   from (select) asked left join profiles on id = p_user
 $$;
 
+-- What a page of the version before has locked doesn't say where it stands: at any place where its account works, unless a
+-- colleague has taken it over.
+create or replace function places_of_old_lock() returns uuid[]
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(array_agg(m.restaurant_id), '{}') from terminal_locks l join memberships m on m.user_id = l.user_id and m.active
+  where l.session_id = own_session_id() and l.is_place_guessed
+    and not exists (select from terminal_people p where p.session_id = l.session_id)
+$$;
+
 -- With `p_takes_over` the terminal is that person's from now on. So is a locked one, whatever was asked: otherwise any
 -- colleague's PIN would open the account.
 drop function if exists verify_staff_pin(uuid, text, uuid);
@@ -378,10 +390,13 @@ create or replace function verify_staff_pin(p_restaurant_id uuid, p_pin text, p_
   p_takes_over boolean default false) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_match record := match_staff_pin(p_restaurant_id, p_pin, p_user_id);
+  v_elsewhere constant uuid[] := places_of_old_lock();
+  v_match record := match_staff_pin(p_restaurant_id, p_pin, p_user_id, v_elsewhere);
   v_member memberships := v_match.member;
 begin
   if v_match.refusal is not null then return jsonb_build_object('ok', false, 'error', v_match.refusal); end if;
+  -- His PIN has told where it stands.
+  if v_member.restaurant_id = any (v_elsewhere) then p_restaurant_id := v_member.restaurant_id; end if;
   delete from terminal_locks where session_id = own_session_id();
   if found or p_takes_over then perform hand_over_terminal(v_member); end if;
   return jsonb_build_object('ok', true, 'error', null) || terminal_person(v_member.user_id, p_restaurant_id, v_member.role,
@@ -564,7 +579,8 @@ create table if not exists terminal_locks (
 -- Whose paper it prints meanwhile, and whose people open it. Of a sign-in that was left for another one, what the page calls
 -- that. An order terminal is locked too: guests stand there, with the sign-in of whoever has set it up.
 alter table terminal_locks add column if not exists restaurant_id uuid, add column if not exists next_name uuid,
-  add column if not exists next_id uuid, add column if not exists takes_orders boolean not null default false;
+  add column if not exists next_id uuid, add column if not exists takes_orders boolean not null default false,
+  add column if not exists is_place_guessed boolean not null default false;
 alter table terminal_locks enable row level security;
 revoke all on terminal_locks from anon, authenticated;
 
@@ -581,9 +597,10 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Sign-ins that ended while they were locked.
   delete from terminal_locks t where user_id = auth.uid() and not exists (select from auth.sessions where id = t.session_id);
-  insert into terminal_locks (session_id, user_id, locked_user, restaurant_id, takes_orders)
+  insert into terminal_locks (session_id, user_id, locked_user, restaurant_id, takes_orders, is_place_guessed)
   select own_session_id(), auth.uid(), p_locked_user,
-    coalesce((p_locked_user ->> 'restaurant_id')::uuid, usual_restaurant(auth.uid())), p_locked_user @> '{"takes_orders": true}'
+    coalesce((p_locked_user ->> 'restaurant_id')::uuid, usual_restaurant(auth.uid())), p_locked_user @> '{"takes_orders": true}',
+    p_locked_user ->> 'restaurant_id' is null
   where own_session_id() is not null
   on conflict (session_id) do nothing;
 end $$;
