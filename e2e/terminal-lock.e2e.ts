@@ -257,6 +257,7 @@ journey(
     await notice.waitFor({ state: "detached" });
     await expect.poll(ordered).toBe(2);
 
+    await page.goto("/floor");
     // The answer to a PIN gets lost, and the till locks itself. Whoever opens it isn't asked once more.
     const replies = "**/token?grant_type=staff_pin";
     await page.route(replies, async (route) => {

@@ -84,7 +84,8 @@ export function subscribeEnvironmentChange(listener: (env: BackendEnvironment) =
 
 /** A sign-in can also end without anybody pressing "Sign out": the next person starts with a clean terminal. */
 export function handleEnvironmentSignedOut(env: BackendEnvironment) {
-  for (const key of ["wex_pos_switched_user", "wex_pos_locked", "wex_pos_locked_user"]) {
+  const terminal = ["switched_user", "locked", "locked_user", "lock_untold"];
+  for (const key of terminal.map((name) => `wex_pos_${name}`)) {
     try {
       localStorage.removeItem(modeStorageKey(key, modeOf(env)));
     } catch {

@@ -9,15 +9,14 @@ import { bringKeptWrites, shutTerminal } from "./kept-writes";
 const SWITCHED = "wex_pos_switched_user";
 const LOCKED = "wex_pos_locked";
 const LOCKED_BY = "wex_pos_locked_user";
+/** Locked without a connection: the server hears of it when there is one, also from a page that was loaded anew. */
+const UNTOLD = "wex_pos_lock_untold";
 const ASK_AGAIN_MS = 60_000;
 const SETTLED_MS = 300;
 
 let lockTold: PromiseLike<unknown> = Promise.resolve();
 /** The server takes a lock away with a PIN: it must have heard of it by then, or it locks whoever has just come. */
 export const untilLockIsTold = () => lockTold;
-
-/** Locked without a connection: the server hears of it when there is one. */
-let untold: LockedUser | undefined;
 
 type Known = { locked_user: Partial<LockedUser> | null; person: SwitchedUser | null };
 /** The lock of a sign-in that the next PIN has replaced names nobody. */
@@ -38,7 +37,7 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
   });
   const [state, setState] = useState(() => {
     const kept = read();
-    shutTerminal(kept.isLocked);
+    shutTerminal(kept.isLocked && !store.read(UNTOLD));
     return kept;
   });
   // Another tab may have the new sign-in already, so this is nothing that all of them are told.
@@ -61,8 +60,10 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
   }
 
   const askServer = useEffectEvent(async () => {
-    if (untold && read().isLocked) {
-      lockTold = tell(untold);
+    await lockTold;
+    const { isLocked, lockedUser } = read();
+    if (isLocked && lockedUser && store.read(UNTOLD)) {
+      lockTold = tell(lockedUser);
       await lockTold;
     }
     const asked = taps.current;
@@ -128,9 +129,10 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
     shutTerminal(true);
     const args = { p_locked_user: lockedUser };
     const { status } = await getDataProvider(mode).rpc("lock_terminal", args);
-    untold = status === 0 ? lockedUser : undefined;
+    if (status !== 0) return store.remove([UNTOLD], "Failed to store lock state");
+    store.write(UNTOLD, "true", "Failed to store lock state");
     // Until the server knows, whoever has locked it still stands there, and what she tapped goes out in her name.
-    if (untold) shutTerminal(false);
+    shutTerminal(false);
   }
 
   return {
@@ -147,8 +149,7 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
     unlock() {
       taps.current++;
       shutTerminal(false);
-      untold = undefined;
-      store.remove([LOCKED, LOCKED_BY], "Failed to remove lock state");
+      store.remove([LOCKED, LOCKED_BY, UNTOLD], "Failed to remove lock state");
       setReplaced(false);
       setState((before) => ({ ...before, isLocked: false, lockedUser: null }));
     },
@@ -160,8 +161,7 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
     reset() {
       taps.current++;
       shutTerminal(false);
-      untold = undefined;
-      store.remove([LOCKED, LOCKED_BY, SWITCHED], "Error clearing storage on logout");
+      store.remove([LOCKED, LOCKED_BY, UNTOLD, SWITCHED], "Error clearing storage on logout");
       setReplaced(false);
       setState({ isLocked: false, lockedUser: null, switchedUser: null });
     },
