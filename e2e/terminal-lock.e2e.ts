@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { DEMO_PINS } from "../client/core/demo/pins";
+import { answerTo } from "./browser";
 import { PASSWORD } from "./host";
 import { journey, signIn } from "./journey";
 import { openBackOffice } from "./razorpay";
@@ -261,7 +262,7 @@ journey(
     // The answer to a PIN gets lost, and the till locks itself. Whoever opens it isn't asked once more.
     const replies = "**/token?grant_type=staff_pin";
     await page.route(replies, async (route) => {
-      await route.fetch();
+      await answerTo(route);
       await route.abort();
     });
     await tool(page, "Switch PIN");
