@@ -757,6 +757,7 @@ export type Database = {
       note_uncooked_order: { Args: { p_order: string | null; p_reason: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
       notes_on_guests: { Args: { p_order: string | null }; Returns: { wishes: string; private_notes: string }[] };
       number_older_counts: { Args: never; Returns: undefined };
+      offer_to_stations: { Args: { p_device: string | null }; Returns: undefined };
       offers_take_off: { Args: { p_worth: number | null; p_gross: number | null; p_limit: number | null; p_limit_gross: number | null }; Returns: number };
       office_at_terminal: { Args: never; Returns: string };
       online_customer_get_profile: { Args: { p_customer_id: string | null; p_session_token: string | null }; Returns: Json };
@@ -1184,6 +1185,7 @@ export type Database = {
       send_sms: { Args: { p_restaurant: string | null; p_to: string | null; p_message: string | null; p_draft?: Json; p_id?: string | null }; Returns: Json };
       send_to_kitchen: { Args: { p_order: string | null; p_lines?: string[] | null }; Returns: number };
       sends_texts: { Args: { p_restaurant: string | null }; Returns: boolean };
+      serve_free_stations: { Args: { p_printer: string | null }; Returns: undefined };
       serve_partner_lines: { Args: { p_order: string | null; p_items: string[] | null; p_from: string[] | null; p_station: string | null }; Returns: number };
       set_account_password: { Args: { p_user: string | null; p_password: string | null }; Returns: undefined };
       set_assignments: { Args: { p_user: string | null; p_assignments: Json }; Returns: undefined };

@@ -47,6 +47,63 @@ test("a cashier's till finds the printers, but only who may change settings pair
   await owner?.from("network_hardware").delete().eq("restaurant_id", ids.here);
 });
 
+test("a kitchen's printer gets the stations where none works, however it was connected, and takes none away", async () => {
+  const owner = await backend.as("owner");
+  const add = async (table: string, row: object) => {
+    const query = owner.from(table).insert({ restaurant_id: ids.here, ...row });
+    return (await query.select("id").single().throwOnError()).data.id as string;
+  };
+  const device = (name: string, device_type: string, ip_address: string) =>
+    add("network_hardware", { name, device_type, ip_address, connection_protocol: "raw_tcp" });
+  const stationsOf = async () => {
+    const [printers, stations] = await Promise.all([
+      owner.from("printers").select("id, name, ip_address").throwOnError(),
+      owner.from("kitchen_stations").select("code, assigned_printer_ids").throwOnError(),
+    ]);
+    return Object.fromEntries(
+      printers.data.map(({ id, name, ip_address }) => [
+        `${name} ${ip_address}`,
+        stations.data
+          .filter((station) => station.assigned_printer_ids.includes(id))
+          .map(({ code }) => code)
+          .sort()
+          .join(),
+      ]),
+    );
+  };
+  const gone = crypto.randomUUID();
+  await add("kitchen_stations", { name: "Kitchen", code: "kitchen", assigned_printer_ids: [gone] });
+  await add("kitchen_stations", { name: "Bar", code: "bar" });
+
+  await device("Counter", "bill_printer", "192.0.2.1");
+  const pass = await device("Epson", "kitchen_printer", "192.0.2.2");
+  expect(await stationsOf()).toEqual({ "Counter 192.0.2.1": "", "Epson 192.0.2.2": "bar,kitchen" });
+
+  // The next one is of the same make. It finds a new station, which has none yet.
+  await add("kitchen_stations", { name: "Wok", code: "wok" });
+  await device("Epson", "kitchen_printer", "192.0.2.3");
+  await add("printers", { name: "By hand", ip_address: "192.0.2.4" });
+  const shared = {
+    "Counter 192.0.2.1": "",
+    "Epson 192.0.2.3": "wok",
+    "By hand 192.0.2.4": "",
+  };
+  expect(await stationsOf()).toEqual({ ...shared, "Epson 192.0.2.2": "bar,kitchen" });
+
+  // It has moved, under the name that the kitchen gave it.
+  await owner.from("printers").update({ name: "Pass" }).eq("ip_address", "192.0.2.2");
+  const moved = { name: "Epson", ip_address: "192.0.2.9" };
+  await owner.from("network_hardware").update(moved).eq("id", pass).throwOnError();
+  expect(await stationsOf()).toEqual({ ...shared, "Pass 192.0.2.9": "bar,kitchen" });
+
+  // What the kitchen had entered is this device, and now finds the stations that were left.
+  await owner.from("network_hardware").delete().eq("id", pass).throwOnError();
+  await device("Star", "kitchen_printer", "192.0.2.4");
+  expect(await stationsOf()).toEqual({ ...shared, "By hand 192.0.2.4": "bar,kitchen" });
+  for (const table of ["kitchen_stations", "network_hardware", "printers"])
+    await owner.from(table).delete().eq("restaurant_id", ids.here).throwOnError();
+});
+
 test("sample devices come once, for demos only, and a printer goes without its drawer", async () => {
   const owner = await backend.as("owner");
   const seed = () =>

@@ -77,6 +77,8 @@ test("a printer keeps its language under every name, and what it leaves unprinte
   expect(await open()).toMatchObject([{ id: left.id, state: "failed" }]);
   await settle([left.id], false);
   expect(await open()).toEqual([]);
+  // Or it comes out of the next printer that is connected.
+  await back.sql("update order_items set status = 'served' where order_id = $1", [order]);
 });
 
 test("each printer of a station gets one ticket for each round, once", async () => {

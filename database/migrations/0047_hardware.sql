@@ -46,25 +46,96 @@ create table if not exists printers (
 );
 create index if not exists printers_hardware_idx on printers (hardware_id);
 
--- A printer that the kitchen entered by hand is the device at its address, whichever of the two was there first.
+-- A printer that the kitchen enters by hand is the device at its address.
 create or replace function link_station_printer() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if tg_table_name = 'printers' then
-    new.hardware_id := (
-      select id from network_hardware
-      where restaurant_id = new.restaurant_id and ip_address = new.ip_address and port = new.port and device_type like '%_printer'
-      order by device_type = 'kitchen_printer' desc, created_at desc limit 1);
-  elsif new.device_type like '%_printer' then
-    update printers set hardware_id = new.id
-    where restaurant_id = new.restaurant_id and hardware_id is null and ip_address = new.ip_address and port = new.port;
-  end if;
+  new.hardware_id := (
+    select id from network_hardware
+    where restaurant_id = new.restaurant_id and ip_address = new.ip_address and port = new.port and device_type like '%_printer'
+    order by device_type = 'kitchen_printer' desc, created_at desc limit 1);
   return new;
 end $$;
 create or replace trigger link_station_printer before insert on printers
   for each row when (new.hardware_id is null) execute function link_station_printer();
-create or replace trigger link_station_printer after insert on network_hardware
-  for each row execute function link_station_printer();
+
+-- A kitchen's printer prints from the moment it is connected: it gets the stations where none works. Whoever has chosen printers
+-- for his stations keeps them.
+create or replace function serve_free_stations(p_printer printers) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Two that are connected at once don't both get them.
+  perform from kitchen_stations where restaurant_id = p_printer.restaurant_id order by id for no key update;
+  if not p_printer.is_active or exists (
+    select from kitchen_stations s join printers own on own.id = any (s.assigned_printer_ids)
+    where s.restaurant_id = p_printer.restaurant_id and own.restaurant_id = p_printer.restaurant_id
+      and (own.id = p_printer.id or own.hardware_id = p_printer.hardware_id)
+  ) then return; end if;
+  update kitchen_stations s set assigned_printer_ids = assigned_printer_ids || p_printer.id, updated_at = now()
+  where restaurant_id = p_printer.restaurant_id and not exists (
+    select from printers chosen
+    where chosen.restaurant_id = s.restaurant_id and chosen.id = any (s.assigned_printer_ids) and chosen.is_active);
+end $$;
+
+create or replace function printer_listed() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- One for bills or labels is there to be chosen.
+  if not exists (select from network_hardware where id = new.hardware_id and device_type <> 'kitchen_printer') then
+    perform serve_free_stations(new);
+  end if;
+  return null;
+end $$;
+create or replace trigger printer_listed after insert on printers for each row execute function printer_listed();
+
+-- The kitchen's stations choose from a list of their own: every printer comes there that is connected, in whatever way.
+create or replace function offer_to_stations(p_device network_hardware) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_port constant integer := coalesce(nullif(p_device.port, 0),
+    case p_device.connection_protocol when 'ipp_airprint' then 631 when 'lpd_515' then 515 else 9100 end);
+  v_medium constant text := p_device.settings ->> 'connection_medium';
+begin
+  -- Entered by hand before.
+  update printers set hardware_id = p_device.id
+  where restaurant_id = p_device.restaurant_id and hardware_id is null and ip_address is not distinct from p_device.ip_address
+    and (lower(name) = lower(p_device.name) or (ip_address is not null and port = v_port));
+  -- Two of the same make often have the same name. Those that don't stand in the kitchen needn't be told apart there.
+  insert into printers (restaurant_id, name, connection_type, ip_address, port, paper_width, hardware_id)
+  select p_device.restaurant_id, p_device.name, case
+      when p_device.ip_address not like '/%' then 'network_ip'
+      when v_medium = 'bluetooth' or p_device.connection_protocol = 'web_bluetooth' then 'bluetooth'
+      when v_medium = 'usb' or p_device.connection_protocol in ('direct_usb', 'web_usb', 'web_serial') then 'usb'
+      else 'browser' end,
+    p_device.ip_address, v_port, coalesce(p_device.settings ->> 'paper_width', '80mm'), p_device.id
+  where not exists (select from printers where restaurant_id = p_device.restaurant_id
+    and (hardware_id = p_device.id or (p_device.device_type <> 'kitchen_printer' and lower(name) = lower(p_device.name))));
+end $$;
+
+-- One that is connected again is followed to its new address, and keeps the name that the kitchen gave it.
+create or replace function printer_connected() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_printer printers;
+begin
+  if tg_op = 'UPDATE' then
+    update printers set name = case lower(name) when lower(old.name) then new.name else name end, is_active = true,
+      ip_address = new.ip_address, port = coalesce(nullif(new.port, 0), port),
+      paper_width = coalesce(new.settings ->> 'paper_width', paper_width)
+    where restaurant_id = new.restaurant_id and hardware_id = new.id;
+  end if;
+  perform offer_to_stations(new);
+  if new.device_type = 'kitchen_printer' then
+    select * into v_printer from printers
+    where restaurant_id = new.restaurant_id and hardware_id = new.id order by is_active desc, created_at, id limit 1;
+    perform serve_free_stations(v_printer);
+  end if;
+  return null;
+end $$;
+create or replace trigger printer_connected
+  after insert or update of name, connection_protocol, ip_address, port, settings on network_hardware
+  for each row when (new.device_type like '%_printer') execute function printer_connected();
+drop trigger if exists link_station_printer on network_hardware;
 
 create table if not exists devices (
   id uuid primary key default gen_random_uuid(),
