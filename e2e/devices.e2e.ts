@@ -90,6 +90,56 @@ journey(
 );
 
 journey(
+  "a kitchen printer that is typed in by hand prints the next order, and says when it has no station",
+  async ({ address, openDevice }) => {
+    const owner = await signInBehindTheScenes(address);
+    const restaurant_id = (await owner.from("restaurants").select("id").single().throwOnError())
+      .data.id;
+    await owner.from("menu_items").insert({ restaurant_id, name: "Gulasch", price: 18 });
+    const paper = await startFakePrinter();
+    const bridge = await startBridge();
+    const till = await openDevice({ viewport: { width: 820, height: 1180 } });
+    await bringPrintService(till, bridge.url);
+    await signIn(till, "owner");
+    await till.goto(HARDWARE);
+    await till.getByRole("button", { name: /Manual IP Setup/ }).click();
+    const form = till.getByRole("dialog", { name: /Add Network/ });
+    await form.getByLabel("Device Type").selectOption("kitchen_printer");
+    await form.getByLabel("Device Name").fill("Pass");
+    await form.getByLabel("IP Address").fill("127.0.0.1");
+    await form.getByLabel("Port", { exact: true }).fill(String(paper.port));
+    await form.getByRole("button", { name: "Add Device" }).click();
+    await till
+      .getByRole("link", { name: /^Prints for Hot Kitchen, Bar & Beverages and Desserts/ })
+      .waitFor();
+    await till.getByRole("button", { name: /^⚡ Test Chit/ }).click();
+    const printed = async () => String((await paper.received()).at(-1));
+    await expect.poll(printed).toContain("TEST");
+
+    await till.goto("/pos");
+    const order = till.getByRole("dialog", { name: "New order" });
+    await order.getByRole("button", { name: /Takeaway/ }).click();
+    await till.getByRole("button", { name: /^Gulasch, / }).click();
+    await till.getByRole("button", { name: /^Send to kitchen/ }).click();
+    await expect.poll(printed).toContain("1x Gulasch");
+
+    const stations = owner.from("kitchen_stations").update({ assigned_printer_ids: [] });
+    await stations.eq("restaurant_id", restaurant_id).throwOnError();
+    await till.goto(HARDWARE);
+    await till.getByText("Prints for no station yet").waitFor();
+    await till.getByRole("link", { name: "Choose stations" }).click();
+    await till.getByRole("button", { name: "Edit Hot Kitchen" }).click();
+    await till.getByRole("checkbox", { name: /^Pass/ }).check();
+    await till.getByRole("button", { name: "Save Changes" }).click();
+    await till.getByText("Station updated").waitFor();
+    await till.goto(HARDWARE);
+    await till.getByText("Prints for Hot Kitchen", { exact: true }).waitFor();
+    paper.stop();
+    bridge.stop();
+  },
+);
+
+journey(
   "where devices must be paired, a tablet opens its own screen once a manager has typed its code, and closes when it is revoked",
   async ({ page: manager, openDevice }) => {
     const tablet = await openDevice({ viewport: { width: 1024, height: 768 } });

@@ -3,13 +3,16 @@ import { deployment } from "./backend/deployment";
 import { sentenceOf } from "./backend/refusal";
 
 export type ToastKind = "ok" | "err";
-type Toast = { msg: string; kind: ToastKind };
+/** What else there is to know, and where it is changed. */
+type More = { text: string; to: string };
+type Toast = { msg: string; kind: ToastKind; more?: More };
 
 let toast: Toast = { msg: "", kind: "ok" };
 const listeners = new Set<() => void>();
 
 function set(next: Toast) {
-  if (next.msg === toast.msg && next.kind === toast.kind) return;
+  if (next.msg === toast.msg && next.kind === toast.kind && next.more?.text === toast.more?.text)
+    return;
   toast = next;
   for (const listener of listeners) listener();
 }
@@ -26,7 +29,7 @@ export const toastStore = {
     listeners.add(listener);
     return () => void listeners.delete(listener);
   },
-  show: (msg: string, kind: ToastKind = "ok") => set({ msg, kind }),
+  show: (msg: string, kind: ToastKind = "ok", more?: More) => set({ msg, kind, more }),
   clear: () => set({ msg: "", kind: toast.kind }),
 };
 

@@ -6,3 +6,4 @@ export {
 } from "./order-terminal/config";
 export { registerOrderTerminalDevice, useTerminalRestaurant } from "./order-terminal/device";
 export { OrderTerminalGate } from "./order-terminal/OrderTerminalGate";
+export { LinksLeadNowhere } from "./qr-codes/LinksLeadNowhere";

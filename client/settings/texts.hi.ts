@@ -288,7 +288,6 @@ export const TEXTS = {
     "बैंकों की सूची में यह IFSC कोड नहीं है। चेकबुक से मिलाएँ।",
   "The delivery is not signed": "इस सूचना पर हस्ताक्षर नहीं है",
   "The delivery names no payment, amount or currency": "इस सूचना में पेमेंट, रकम या मुद्रा नहीं है",
-  "the kitchen's stations don't list it: {t}": "किचन के स्टेशनों में नहीं जुड़ा: {t}",
   "The link “{x}” is taken. Choose another one.": "“{x}” लिंक किसी और का है। दूसरा चुनें।",
   "The pairing code does not match this terminal": "यह कोड इस टर्मिनल का नहीं है",
   "The permissions of this role are fixed": "इस भूमिका की अनुमतियाँ तय हैं",

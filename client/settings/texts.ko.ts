@@ -298,7 +298,6 @@ export const TEXTS = {
     "은행 목록에 없는 IFSC 코드입니다. 수표책과 대조하세요.",
   "The delivery is not signed": "서명되지 않은 알림입니다",
   "The delivery names no payment, amount or currency": "이 알림에는 결제, 금액, 통화가 없습니다",
-  "the kitchen's stations don't list it: {t}": "주방 스테이션에 등록되지 않았습니다: {t}",
   "The link “{x}” is taken. Choose another one.":
     "“{x}” 링크는 이미 쓰이고 있습니다. 다른 것을 고르세요.",
   "The pairing code does not match this terminal": "이 단말기의 연결 코드가 아닙니다",

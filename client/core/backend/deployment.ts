@@ -36,8 +36,9 @@ declare global {
 const given = globalThis.DIZODAD ?? {};
 const origin = globalThis.location?.origin ?? "http://localhost";
 // Whoever sits at the server itself may have opened localhost, where a phone finds only itself.
-const isOnServer = /^https?:\/\/(localhost|127\.|\[::1\])/.test(origin);
-const address = (isOnServer && given.address) || origin;
+const isThisComputer = (url: string) =>
+  /^https?:\/\/(localhost|127(\.\d+){3}|0\.0\.0\.0|\[::1?\])(:|\/|$)/i.test(url);
+const address = (isThisComputer(origin) && given.address) || origin;
 
 export const deployment: Deployment = {
   environments: {
@@ -57,6 +58,9 @@ export const deployment: Deployment = {
   marketingSite: given.marketingSite ?? { url: "", label: "" },
   topology: given.topology ?? {},
 };
+
+/** Whether links and QR codes lead a phone to this server. */
+export const phonesFindUs = !isThisComputer(deployment.publicAppUrl);
 
 /** Browsers keep the position, the camera and more from pages without it. */
 export const phonesHaveHttps = deployment.publicAppUrl.startsWith("https:");

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
+import { Link } from "react-router";
 import { toastStore, useToast } from "../toast";
 import { topDialog } from "./top-dialog";
 
@@ -37,7 +38,7 @@ function liftAboveActions(toast: HTMLElement, layer: Element) {
 }
 
 export function ToastBanner() {
-  const { msg, kind } = useToast();
+  const { msg, kind, more } = useToast();
   const layer = useTopLayer(msg !== "");
   const toastRef = useRef<HTMLDivElement>(null);
 
@@ -52,9 +53,9 @@ export function ToastBanner() {
 
   useEffect(() => {
     if (!msg) return;
-    const timer = setTimeout(toastStore.clear, kind === "err" ? 6000 : 2200);
+    const timer = setTimeout(toastStore.clear, more ? 8000 : kind === "err" ? 6000 : 2200);
     return () => clearTimeout(timer);
-  }, [msg, kind]);
+  }, [msg, kind, more]);
 
   if (!msg) return null;
   return createPortal(
@@ -66,6 +67,11 @@ export function ToastBanner() {
       onClick={toastStore.clear}
     >
       {kind === "err" ? msg : `✓ ${msg.replace(/^✓ /, "")}`}
+      {more && (
+        <Link to={more.to} className="block py-1 underline">
+          {more.text}
+        </Link>
+      )}
     </div>,
     layer,
   );

@@ -16,6 +16,7 @@ import { useConfirm } from "../../core/ui/use-confirm";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { HqPolicyBanner } from "../../franchise";
+import { LinksLeadNowhere } from "./LinksLeadNowhere";
 import { useNewTableCode, useTablesByPlan } from "./queries";
 import { Standees } from "./Standees";
 import { StoreBanner } from "./StoreBanner";
@@ -198,12 +199,7 @@ export function QrCodesScreen() {
             {status}
           </output>
         )}
-        {publicAppUrl.includes("localhost") && (
-          <p className="tone-warning rounded-2xl px-4 py-3">
-            These links point to localhost, which phones can't open. Deploy the app and set the
-            public app URL deployment setting to the app's public address before printing.
-          </p>
-        )}
+        <LinksLeadNowhere />
 
         {isLoading && <LoadingRows />}
         {!isLoading && tables.length === 0 && (

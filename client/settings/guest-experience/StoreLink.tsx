@@ -10,6 +10,7 @@ import { useWaysToPay } from "../../core/records/ways-to-pay";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { useQrImage } from "../../core/ui/qr-image";
+import { LinksLeadNowhere } from "../../guest";
 import type { AreaProps } from "../areas/area";
 
 const QR_CODE = { width: 320, margin: 1 };
@@ -55,6 +56,7 @@ export function StoreLink({ restaurant, onSaved }: Pick<AreaProps, "restaurant" 
           </Link>
         </p>
       )}
+      <LinksLeadNowhere />
       <div className="flex flex-wrap items-center gap-4 rounded-xl bg-sunk p-3">
         <div className="grid min-w-0 flex-1 basis-64 gap-2">
           <p className="text-muted text-sm">Your Unique Direct Online Storefront Link</p>

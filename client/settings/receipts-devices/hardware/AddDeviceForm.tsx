@@ -1,11 +1,11 @@
 import { useState } from "react";
 import type { Row } from "../../../../backend/schema";
 import { Field, SelectField } from "../../../core/forms/Field";
-import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
 import { DEFAULT_PORTS, resolvePrinterProfile } from "../../../printing";
 import { ConnectHere } from "./ConnectHere";
+import { tellConnected } from "./kitchen-stations";
 import { type Hardware, registerHardware } from "./queries";
 import {
   HARDWARE_CONNECTION_PROTOCOLS,
@@ -104,8 +104,8 @@ export function AddDeviceForm({ restaurantId, defaultSubnetPrefix, onClose, onSu
     });
     setIsSaving(false);
     if (result.error) return setError(`Failed to add device: ${result.error.message}`);
-    showToast(`✓ Added ${name}`);
     onSuccess();
+    await tellConnected(result.data, `✓ Added ${name}`);
   }
 
   return (

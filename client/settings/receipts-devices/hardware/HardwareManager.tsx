@@ -21,6 +21,7 @@ import {
   runHardwareAction,
 } from "./actions";
 import { DiscoveredDeviceCard } from "./DiscoveredDeviceCard";
+import { tellConnected, useStationsOfDevices } from "./kitchen-stations";
 import { NetworkScanner } from "./NetworkScanner";
 import { type DeviceCommands, PairedDeviceCard } from "./PairedDeviceCard";
 import { ProtocolGuide } from "./ProtocolGuide";
@@ -47,6 +48,7 @@ export function HardwareManager({ restaurant }: { restaurant: Restaurant }) {
   const cache = useQueryClient();
   const { data: paired = [], isPending } = useHardware(restaurantId, isDemo);
   const reachability = useReachability(paired, isDemo);
+  const served = useStationsOfDevices(restaurantId);
   const [discovered, setDiscovered] = useState<DiscoveredHardware[]>([]);
   const [log, setLog] = useState<HardwareActionResult[]>([]);
   const [busy, setBusy] = useState<readonly string[]>([]);
@@ -102,31 +104,30 @@ export function HardwareManager({ restaurant }: { restaurant: Restaurant }) {
       ? (model.split("—")[0] ?? model).trim()
       : `${brand} ${model}`.trim();
     const address = /^\d+\./.test(ip) ? ip : null;
-    const { ok, data } = await runWithToast(
-      () =>
-        registerHardware({
-          restaurant_id: restaurantId,
-          device_type,
-          name,
-          brand,
-          model,
-          connection_protocol: device.connection_protocol,
-          ip_address: address,
-          port: device.port,
-          mac_address: device.mac_address === "—" ? null : device.mac_address || null,
-          status: "online",
-          settings: {
-            ...device.settings,
-            paired_via: "network_scan",
-            paper_width: device.paper_width ?? profile.paperWidth,
-            dialect: device.settings?.dialect ?? profile.dialect,
-            signal_strength: device.signal_strength,
-          },
-        }),
-      `Paired ${name}${address ? ` at ${address}` : ""}`,
+    const { ok, data } = await runWithToast(() =>
+      registerHardware({
+        restaurant_id: restaurantId,
+        device_type,
+        name,
+        brand,
+        model,
+        connection_protocol: device.connection_protocol,
+        ip_address: address,
+        port: device.port,
+        mac_address: device.mac_address === "—" ? null : device.mac_address || null,
+        status: "online",
+        settings: {
+          ...device.settings,
+          paired_via: "network_scan",
+          paper_width: device.paper_width ?? profile.paperWidth,
+          dialect: device.settings?.dialect ?? profile.dialect,
+          signal_strength: device.signal_strength,
+        },
+      }),
     );
     setPairing(undefined);
     if (!ok || !data) return;
+    await tellConnected(data, `Paired ${name}${address ? ` at ${address}` : ""}`);
     setDiscovered((devices) =>
       devices.map((one) =>
         one === device || (address && one.ip_address === ip && one.device_type === device_type)
@@ -137,7 +138,8 @@ export function HardwareManager({ restaurant }: { restaurant: Restaurant }) {
     await refresh();
     if (isDemo || !isPrinterType(device_type) || !needsPrintService(data)) return;
     if (reachesPrinters(await probePrintServices())) {
-      showToast(
+      await tellConnected(
+        data,
         `✓ ${name} ready for Direct Printing (zero host OS printer configuration required)!`,
       );
     } else {
@@ -221,6 +223,7 @@ export function HardwareManager({ restaurant }: { restaurant: Restaurant }) {
                 key={device.id}
                 device={device}
                 answers={isDemo || reachability[device.id]}
+                stations={served && (served[device.id] ?? [])}
                 isBusy={busy.includes(device.id)}
                 commands={commands}
               />

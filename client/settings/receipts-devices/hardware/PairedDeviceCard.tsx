@@ -1,7 +1,9 @@
+import { Link } from "react-router";
 import { openPrinterProvisioning, resolvePrinterProfile } from "../../../printing";
 import type { CardTerminalAction, PrinterAction } from "./actions";
 import { ConnectHere } from "./ConnectHere";
 import { settingsOf } from "./device-settings";
+import { printsFor, STATIONS_SETTINGS } from "./kitchen-stations";
 import type { Hardware } from "./queries";
 import { isPrinterType } from "./vocabulary";
 
@@ -18,11 +20,13 @@ type Props = {
   device: Hardware;
   /** Undefined where nobody can tell. */
   answers: boolean | undefined;
+  /** The stations whose orders come out of it; undefined until they are known. */
+  stations: readonly string[] | undefined;
   isBusy: boolean;
   commands: DeviceCommands;
 };
 
-export function PairedDeviceCard({ device, answers, isBusy, commands }: Props) {
+export function PairedDeviceCard({ device, answers, stations, isBusy, commands }: Props) {
   const { name, device_type: type, connection_protocol: protocol, ip_address: ip, port } = device;
   const { category, dialect } = resolvePrinterProfile(device);
   const isPrinter = isPrinterType(type);
@@ -77,6 +81,7 @@ export function PairedDeviceCard({ device, answers, isBusy, commands }: Props) {
           </>
         )}
       </dl>
+      {type === "kitchen_printer" && stations && <KitchenLine stations={stations} />}
       <fieldset className="flex flex-wrap gap-2" disabled={isBusy}>
         <legend className="sr-only">Signals & Data Exchange</legend>
         {isPrinter && <PrinterButtons device={device} category={category} print={commands.print} />}
@@ -117,6 +122,23 @@ export function PairedDeviceCard({ device, answers, isBusy, commands }: Props) {
         )}
       </fieldset>
     </li>
+  );
+}
+
+function KitchenLine({ stations }: { stations: readonly string[] }) {
+  const isUsed = stations.length > 0;
+  return (
+    <div
+      className={`flex flex-wrap items-center gap-2 rounded-xl px-3 py-1 ${isUsed ? "bg-sunk" : "tone-warning"}`}
+    >
+      <p className="min-w-0 flex-[1_1_12rem] py-1 [overflow-wrap:anywhere]">
+        <strong>{printsFor(stations)}</strong>
+        {!isUsed && <span className="block">No order comes out here.</span>}
+      </p>
+      <Link className="btn btn-sm" to={STATIONS_SETTINGS}>
+        {isUsed ? "Change" : "Choose stations"}
+      </Link>
+    </div>
   );
 }
 

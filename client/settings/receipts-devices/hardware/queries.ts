@@ -63,7 +63,7 @@ export function useReachability(devices: readonly Hardware[], isDemo: boolean) {
   return data;
 }
 
-/** Adds a device, or brings its row up to date when it is on the list already; `before` is that row. */
+/** Adds a device, or brings its row up to date when it is on the list already. */
 export async function registerHardware(device: NewHardware) {
   const devices = supabase.from("network_hardware").select("*");
   const { data: known, error } = await devices
@@ -77,45 +77,21 @@ export async function registerHardware(device: NewHardware) {
   if (written.error) return { data: null, error: written.error };
   const [{ id } = { id: "" }] = written.data;
   const stored = await supabase.from("network_hardware").select("*").eq("id", id).single();
-  return stored.error
-    ? { data: null, error: stored.error }
-    : { data: stored.data, error: null, before };
+  return stored.error ? { data: null, error: stored.error } : { data: stored.data, error: null };
 }
 
 export const removeHardware = (id: string) =>
   deleteRow("network_hardware", id, "You may not remove this device, or it is gone");
 
-type StationPrinter = Database["public"]["Tables"]["printers"]["Insert"];
-
-/**
- * Gives the kitchen's stations the printer, too: they choose from a list of their own. One that they have already
- * is followed to its new address, and keeps the name that the kitchen gave it.
- */
-export async function offerToStations(printer: StationPrinter, before: Hardware | undefined) {
-  const { data, error } = await supabase
-    .from("printers")
-    .select("id, name, ip_address, hardware_id")
-    .eq("restaurant_id", printer.restaurant_id);
-  if (error) return { error };
-  const isSame = (one: string, other: string | undefined) =>
-    one.toLowerCase() === other?.toLowerCase();
-  const linked = data.find(({ hardware_id }) => hardware_id === printer.hardware_id);
-  if (linked) {
-    const name = isSame(linked.name, before?.name) ? printer.name : linked.name;
-    return changeRow("printers", linked.id, { ...printer, name });
-  }
-  const named = data.find(({ name }) => isSame(name, printer.name));
-  if (!named) return addRow("printers", printer);
-  // Entered by hand before. Another printer may have the same name: then it stays what it is.
-  const isItself = !named.hardware_id && named.ip_address === printer.ip_address;
-  return isItself
-    ? changeRow("printers", named.id, { hardware_id: printer.hardware_id })
-    : { error: null };
-}
-
 export const refreshHardware = (cache: QueryClient, restaurantId: string) =>
   Promise.all(
-    (["network_hardware", "network_hardware_printers", "printers", "setup_health"] as const).map(
-      (key) => cache.invalidateQueries({ queryKey: [key, restaurantId] }),
-    ),
+    (
+      [
+        "network_hardware",
+        "network_hardware_printers",
+        "printers",
+        "kitchen_stations",
+        "setup_health",
+      ] as const
+    ).map((key) => cache.invalidateQueries({ queryKey: [key, restaurantId] })),
   );

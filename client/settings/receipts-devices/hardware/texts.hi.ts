@@ -126,4 +126,9 @@ export const TEXTS = {
     'ब्राउज़र "Allow local network access" पूछे तो "Allow" दबाएँ।',
   "You may not change this restaurant's devices": "आप इस रेस्टोरेंट के डिवाइस नहीं बदल सकते",
   "You may not remove this device, or it is gone": "यह डिवाइस आप नहीं हटा सकते, या वह हट चुका है",
+  "Choose stations": "स्टेशन चुनें",
+  "No order comes out here.": "यहाँ कोई ऑर्डर नहीं छपता।",
+  "Prints for {x}": "{x} के लिए छापता है",
+  "Prints for {x} and {x2}": "{x} और {x2} के लिए छापता है",
+  "Prints for no station yet": "अभी किसी स्टेशन के लिए नहीं छापता",
 };

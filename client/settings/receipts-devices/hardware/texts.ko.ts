@@ -127,4 +127,9 @@ export const TEXTS = {
   "You may not change this restaurant's devices": "이 매장의 기기를 변경할 권한이 없습니다",
   "You may not remove this device, or it is gone":
     "기기를 삭제할 권한이 없거나 이미 삭제되었습니다",
+  "Choose stations": "스테이션 선택",
+  "No order comes out here.": "여기서는 주문이 인쇄되지 않습니다.",
+  "Prints for {x}": "{x} 주문을 인쇄합니다",
+  "Prints for {x} and {x2}": "{x}, {x2} 주문을 인쇄합니다",
+  "Prints for no station yet": "아직 인쇄할 스테이션이 없습니다",
 };

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from "react";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { openPrinterProvisioning, probePrintServices, reachesPrinters } from "../../../printing";
+import { tellConnected } from "../hardware/kitchen-stations";
 import { type Hardware, refreshHardware } from "../hardware/queries";
 import { needsPrintService } from "../hardware/vocabulary";
 import { FindPrinterStep } from "./FindPrinterStep";
@@ -74,7 +75,7 @@ export function PrinterSetupWizard(props: Props) {
     setIsSaving(false);
     if (problem) showToast(problem, "err");
     else if (hasDrawer) showToast(`Connected ${printer.name} + Cash Drawer!`);
-    else showToast(`Connected ${printer.name}! Ready to print.`);
+    else await tellConnected(printer, `Connected ${printer.name}! Ready to print.`);
     onPaired?.(printer);
     onClose();
     if (isDemo || !needsPrintService(printer)) return;

@@ -1,5 +1,5 @@
 import { DEFAULT_PORTS, type PaperWidth } from "../../../printing";
-import { type Hardware, offerToStations, registerHardware } from "../hardware/queries";
+import { type Hardware, registerHardware } from "../hardware/queries";
 import { isRollPaper, type PrinterCandidate, type PrinterRole } from "./candidate";
 
 type Choice = {
@@ -11,7 +11,7 @@ type Choice = {
   hasDrawer: boolean;
 };
 
-/** Saves the printer, offers it to the kitchen's stations and adds its drawer. `problem` names what is missing. */
+/** Saves the printer and adds its drawer. `problem` names what is missing. */
 export async function savePrinter(
   choice: Choice,
 ): Promise<{ printer: Hardware; problem?: string } | { printer?: undefined; problem: string }> {
@@ -43,24 +43,6 @@ export async function savePrinter(
   if (saved.error) return { problem: saved.error.message || "Could not save printer." };
   const printer = saved.data;
 
-  const cable = medium === "bluetooth" || medium === "usb" ? medium : "browser";
-  const offered = await offerToStations(
-    {
-      restaurant_id: restaurantId,
-      name: printer.name,
-      connection_type: ip_address ? "network_ip" : cable,
-      ip_address,
-      port,
-      paper_width: paper,
-      is_active: true,
-      hardware_id: printer.id,
-    },
-    saved.before,
-  );
-  const problems = offered.error
-    ? [`the kitchen's stations don't list it: ${offered.error.message}`]
-    : [];
-
   if (hasDrawer && role === "bill_printer") {
     const drawer = await registerHardware({
       restaurant_id: restaurantId,
@@ -75,10 +57,10 @@ export async function savePrinter(
       status: "online",
       settings: { pin_number: 2, pin_pulse_ms: 100, relay_via_printer: printer.name },
     });
-    if (drawer.error) problems.push(`its cash drawer was not added: ${drawer.error.message}`);
+    if (drawer.error) {
+      const problem = `${printer.name} is saved, but its cash drawer was not added: ${drawer.error.message}`;
+      return { printer, problem };
+    }
   }
-  return {
-    printer,
-    problem: problems.length ? `${printer.name} is saved, but ${problems.join("; ")}` : undefined,
-  };
+  return { printer };
 }
