@@ -100,6 +100,9 @@ test("a kitchen's printer gets the stations where none works, however it was con
   await owner.from("network_hardware").delete().eq("id", pass).throwOnError();
   await device("Star", "kitchen_printer", "192.0.2.4");
   expect(await stationsOf()).toEqual({ ...shared, "By hand 192.0.2.4": "bar,kitchen" });
+  // Whoever sets up his restaurant in the end has a further counter.
+  await backend.sql("select choose_starter_stations($1, '{bar,dessert}')", [ids.here]);
+  expect(await stationsOf()).toMatchObject({ "By hand 192.0.2.4": "bar,dessert,kitchen" });
   for (const table of ["kitchen_stations", "network_hardware", "printers"])
     await owner.from(table).delete().eq("restaurant_id", ids.here).throwOnError();
 });

@@ -98,7 +98,7 @@ journey(
     await owner.from("menu_items").insert({ restaurant_id, name: "Gulasch", price: 18 });
     const paper = await startFakePrinter();
     const bridge = await startBridge();
-    const till = await openDevice({ viewport: { width: 820, height: 1180 } });
+    const till = await openDevice({ viewport: { width: 1280, height: 800 } });
     await bringPrintService(till, bridge.url);
     await signIn(till, "owner");
     await till.goto(HARDWARE);

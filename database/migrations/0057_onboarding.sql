@@ -79,7 +79,8 @@ begin
   end if;
 end $$;
 
--- The kitchen always cooks. A counter that was not chosen rests, and its dishes are made in the kitchen.
+-- The kitchen always cooks. A counter that was not chosen rests, and its dishes are made in the kitchen. A new one prints where the
+-- kitchen does: its printer may have been connected before.
 create or replace function choose_starter_stations(p_restaurant uuid, p_codes text[]) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -89,8 +90,11 @@ begin
   if exists (select from kitchen_stations where restaurant_id = p_restaurant and code = 'hot') then
     v_codes := v_codes || 'hot'::text;
   end if;
-  insert into kitchen_stations (restaurant_id, name, code, icon, color, sort_order, description)
-  select p_restaurant, starter.* from (values
+  insert into kitchen_stations (restaurant_id, assigned_printer_ids, name, code, icon, color, sort_order, description)
+  select p_restaurant, coalesce((
+      select assigned_printer_ids from kitchen_stations where restaurant_id = p_restaurant and code in ('kitchen', 'hot')
+      order by code = 'kitchen' desc limit 1), '{}'), starter.*
+  from (values
     ('Hot Kitchen', 'kitchen', '🍳', '#f97316', 1, 'Cook line for hot dishes & mains'),
     ('Bar & Beverages', 'bar', '🍺', '#06b6d4', 2, 'Cocktails, draught beer & drinks'),
     ('Desserts & Bakery', 'dessert', '🍰', '#ec4899', 3, 'Sweets, breads & desserts')

@@ -129,9 +129,9 @@ function KitchenLine({ stations }: { stations: readonly string[] }) {
   const isUsed = stations.length > 0;
   return (
     <div
-      className={`flex flex-wrap items-center gap-2 rounded-xl px-3 py-1 ${isUsed ? "bg-sunk" : "tone-warning"}`}
+      className={`flex flex-wrap items-center gap-2 rounded-xl px-3 py-2 ${isUsed ? "bg-sunk" : "tone-warning"}`}
     >
-      <p className="min-w-0 flex-[1_1_12rem] py-1 [overflow-wrap:anywhere]">
+      <p className="min-w-0 flex-[1_1_12rem] [overflow-wrap:anywhere]">
         <strong>{printsFor(stations)}</strong>
         {!isUsed && <span className="block">No order comes out here.</span>}
       </p>
