@@ -154,6 +154,7 @@ export function KitchenDisplay({ AvailabilityManager }: Props) {
       {/* A dish is read from two metres away: 32 px on a monitor of 1080 lines. */}
       <div
         data-meaning="tickets"
+        data-restless
         className="kv-monitor flex h-full min-h-0 flex-col gap-1.5 p-1.5 [--dish:clamp(1.25rem,0.6rem+1.17vw,2rem)]"
       >
         <h1 className="sr-only">Kitchen display</h1>

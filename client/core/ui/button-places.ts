@@ -1,8 +1,17 @@
 import { describe, isSame, type Thing } from "./pressable";
 
-/** Where a button is, and where it was before its last move. */
-type Place = { thing: Thing; now: DOMRect; before: DOMRect; movedAt: number; renamedAt: number };
+/** Where a button is, and where it was before its last move, which began at `leftAt` and was seen at `movedAt`. */
+type Place = {
+  thing: Thing;
+  now: DOMRect;
+  before: DOMRect;
+  leftAt: number;
+  movedAt: number;
+  renamedAt: number;
+};
 
+/** Here things come and go by themselves, and what one presses has to be read first. */
+export const RESTLESS = "[data-restless]";
 const NEVER = Number.NEGATIVE_INFINITY;
 /** A move that is still going on goes on from where it began. */
 const ONE_MOVE_MS = 300;
@@ -42,8 +51,11 @@ export function watchButtons() {
     },
     { delay: VIEW_MS } as IntersectionObserverInit,
   );
+  /** What is new on a restless screen. A ticket that goes to another column is, too. */
+  const bornAt = new WeakMap<Element, number>();
   let hasScrolled = false;
   let isWaiting = false;
+  let restlessSince = NEVER;
 
   function look() {
     isWaiting = false;
@@ -54,6 +66,7 @@ export function watchButtons() {
       if (known.has(button)) continue;
       known.add(button);
       view.observe(button);
+      if (button.closest(RESTLESS)) bornAt.set(button, restlessSince);
     }
     for (const button of near) {
       if (!button.isConnected) near.delete(button);
@@ -63,10 +76,12 @@ export function watchButtons() {
       const now = button.getBoundingClientRect();
       const thing = describe(button);
       const old = places.get(button);
-      const place = { thing, now, before: now, movedAt: NEVER, renamedAt: NEVER, ...old };
+      const never = { leftAt: NEVER, movedAt: NEVER, renamedAt: NEVER };
+      const place = { thing, now, before: now, ...never, ...old };
       if (old && !hasScrolled && (old.now.x !== now.x || old.now.y !== now.y)) {
         isMoving = true;
         if (time - old.movedAt > ONE_MOVE_MS) place.before = old.now;
+        place.leftAt = restlessSince;
         place.movedAt = time;
       }
       if (old && !isSame(old.thing, thing)) place.renamedAt = time;
@@ -84,6 +99,7 @@ export function watchButtons() {
   function lookSoon() {
     if (isWaiting) return;
     isWaiting = true;
+    restlessSince = performance.now();
     setTimeout(() => isWaiting && look(), 100);
   }
 
@@ -104,21 +120,29 @@ export function watchButtons() {
   );
   look();
 
+  const hasLain = ({ before }: Place, x: number, y: number) =>
+    x >= before.left && x <= before.right && y >= before.top && y <= before.bottom;
+
   return {
+    /** When this set out for a point where it didn't lie, or came into being there. */
+    leftFor({ element }: Thing, x: number, y: number): number {
+      if (isWaiting) look();
+      const place = element && places.get(element);
+      const left = place && !hasLain(place, x, y) ? place.leftAt : NEVER;
+      return Math.max(left, (element && bornAt.get(element)) ?? NEVER);
+    },
     /** When this came to lie at a point, or got its name. */
     changedAt({ element }: Thing, x: number, y: number): number | undefined {
       if (isWaiting) look();
       if (!element) return;
       const place = places.get(element);
-      const came = cameAt.get(element);
+      const came = Math.max(cameAt.get(element) ?? NEVER, bornAt.get(element) ?? NEVER);
       const time = performance.now();
       // Out of view when last told of, it has come under the finger since.
       if (wasFar.has(element) && !near.has(element) && time - scrolledAt > LATEST_VIEW_MS)
         return time;
       if (!place) return came;
-      const { left, right, top, bottom } = place.before;
-      const wasThere = x >= left && x <= right && y >= top && y <= bottom;
-      return Math.max(came ?? NEVER, place.renamedAt, wasThere ? NEVER : place.movedAt);
+      return Math.max(came, place.renamedAt, hasLain(place, x, y) ? NEVER : place.movedAt);
     },
   };
 }

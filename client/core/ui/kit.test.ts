@@ -270,6 +270,70 @@ test.each([
   expect(await tapSecondRow()).toBe("Serve 6");
 });
 
+test("where tickets move by themselves, a click counts for what lay there when the hand set out", async () => {
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 10_000);
+  await page.evaluate(() => {
+    const tickets = [4, 5, 6, 7, 8, 9].map((table) => `<button>Table ${table}</button>`);
+    document.body.innerHTML = `<style>button { display: block; height: 100px }</style><div data-restless>${tickets.join("")}</div>`;
+    document.body.onclick = ({ target }) => {
+      document.title = `${(target as Element).textContent}`;
+    };
+  });
+  const colleagueTakesFirst = () =>
+    page.evaluate(() => {
+      document.title = "nothing";
+      document.querySelector("button")?.remove();
+    });
+  const click = async () => {
+    await page.mouse.down();
+    await page.mouse.up();
+    return page.title();
+  };
+  await page.mouse.move(20, 350);
+  await page.clock.runFor(1000);
+
+  // The hand rests on the second ticket.
+  await page.mouse.move(20, 150);
+  await page.clock.runFor(1000);
+  await colleagueTakesFirst();
+  await page.clock.runFor(200);
+  expect(await click()).toBe("nothing");
+  await page.clock.runFor(200);
+  expect(await click()).toBe("Table 6");
+
+  // It is on its way there.
+  await page.clock.runFor(1000);
+  for (const y of [350, 300, 250]) {
+    await page.mouse.move(20, y);
+    await page.clock.runFor(30);
+  }
+  await colleagueTakesFirst();
+  for (const y of [200, 150]) {
+    await page.mouse.move(20, y);
+    await page.clock.runFor(30);
+  }
+  expect(await click()).toBe("nothing");
+
+  // It sets out afterwards.
+  await page.clock.runFor(1000);
+  await colleagueTakesFirst();
+  await page.clock.runFor(100);
+  await page.mouse.move(20, 50);
+  expect(await click()).toBe("Table 7");
+
+  // A ticket from another column is a new button.
+  await page.clock.runFor(1000);
+  await page.evaluate(() => {
+    const [first] = document.querySelectorAll("button");
+    first?.replaceWith(Object.assign(document.createElement("button"), { textContent: "Table 1" }));
+    document.title = "nothing";
+  });
+  expect(await click()).toBe("nothing");
+  await page.clock.runFor(400);
+  expect(await click()).toBe("Table 1");
+});
+
 test("watching the buttons draws no part of a long board that is far from view", async () => {
   await openOnPhone();
   await page.evaluate(() => {

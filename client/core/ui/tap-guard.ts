@@ -1,10 +1,12 @@
-import { watchButtons } from "./button-places";
+import { RESTLESS, watchButtons } from "./button-places";
 import { describe, isSame, type Thing } from "./pressable";
 
 /** Nobody can have aimed at what came under the finger less than this ago. */
 const SETTLE_MS = 500;
 /** The same for what opened, moved or changed while the finger was on its way to another place. */
 const AIM_MS = 300;
+/** A mouse that hasn't moved for so long has arrived. */
+const REST_MS = 50;
 /** Who waits longer than this for a button looks before tapping it again. */
 const PATIENCE_MS = 10_000;
 /** So long after something has changed, it may still be moving. */
@@ -44,7 +46,7 @@ type Press = {
  * dialog, the next step, the next table. Such a tap does nothing, nor does any that follows it before the finger has
  * rested: "Charge" soon takes the next guest's share. A button that stays what it was takes every
  * tap, however fast, unless it saves or sends. Keys always count, and of a mouse only the second half of a
- * double click is doubted.
+ * double click is doubted, except where tickets move by themselves: there the hand, too, may find another than it set out for.
  */
 export function guardTaps() {
   /** On a busy tablet the next finger comes down before the click of the one before is heard of. */
@@ -54,6 +56,7 @@ export function guardTaps() {
   let changedAt = 0;
   const openedAt = new WeakMap<Node, number>();
   let places: ReturnType<typeof watchButtons> | undefined;
+  let mouse = { x: 0, y: 0, setOutAt: 0, movedAt: 0 };
 
   const look = () => {
     if (!last) return;
@@ -106,6 +109,22 @@ export function guardTaps() {
     return Math.max(opened ?? -AIM_MS, changed ?? -AIM_MS) > now - AIM_MS;
   };
 
+  const isUnread = ({ clientX: x, clientY: y }: MouseEvent, on: Thing, press: Press) => {
+    if (!places || !on.element?.closest(RESTLESS)) return false;
+    return places.leftFor(on, x, y) > Math.max(mouse.setOutAt, press.at - AIM_MS);
+  };
+
+  addEventListener(
+    "pointermove",
+    ({ pointerType, target, clientX: x, clientY: y, timeStamp: at }) => {
+      // Some browsers also tell of a mouse that rests while the page moves.
+      if (pointerType !== "mouse" || (x === mouse.x && y === mouse.y)) return;
+      const setOutAt = at > mouse.movedAt + REST_MS ? at : mouse.setOutAt;
+      mouse = { x, y, setOutAt, movedAt: at };
+      if (!places && (target as Element).closest?.(RESTLESS)) places = watchButtons();
+    },
+    { capture: true, passive: true },
+  );
   addEventListener(
     "pointerdown",
     ({ pointerType, target, clientX: x, clientY: y, timeStamp: at }) => {
@@ -139,7 +158,8 @@ export function guardTaps() {
       if (click.detail === 0 || !press || press.isJudged) return;
       for (const heard of before) heard.isJudged = true;
       const on = describe(click.target);
-      if ((!press.isByMouse || click.detail > 1) && isHurried(click, on, press)) {
+      const isDoubted = !press.isByMouse || click.detail > 1;
+      if (isDoubted ? isHurried(click, on, press) : isUnread(click, on, press)) {
         click.preventDefault();
         click.stopImmediatePropagation();
         return;
