@@ -134,6 +134,9 @@ journey(
     await till.getByText("Station updated").waitFor();
     await till.goto(HARDWARE);
     await till.getByText("Prints for Hot Kitchen", { exact: true }).waitFor();
+    // The list of devices goes on looking whether the printer is there.
+    await till.goto("about:blank");
+    await till.unrouteAll({ behavior: "wait" });
     paper.stop();
     bridge.stop();
   },

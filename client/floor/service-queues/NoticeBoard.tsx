@@ -22,6 +22,7 @@ export function NoticeBoard({ isLoaded, children }: BoardProps) {
   return (
     <div
       ref={useKeptFocus()}
+      data-restless
       className="relative shrink-0 basis-27 lying:basis-11 max-md:max-h-73 max-md:grow"
       style={height ? { flex: "none", height } : undefined}
     >

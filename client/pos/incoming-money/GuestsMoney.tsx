@@ -207,7 +207,7 @@ export function GuestsMoneyBar({
 type WaitingProps = { title: string; tone: string; children: ReactNode };
 
 const Waiting = ({ title, tone, children }: WaitingProps) => (
-  <section className={`${tone} rounded-2xl px-4 py-3`}>
+  <section data-restless className={`${tone} rounded-2xl px-4 py-3`}>
     <h3 className="font-bold">{title}</h3>
     <ul className="grid gap-2">{children}</ul>
   </section>

@@ -21,8 +21,9 @@ async function readSetupCounts(restaurantId: string): Promise<SetupCounts> {
     rowsOf("dining_tables"),
     members.eq("active", true),
     rowsOf("tax_rates"),
-    rowsOf("printers"),
-    devices.in("device_type", ["bill_printer", "kitchen_printer"]),
+    // Those that are devices, too, are counted there.
+    rowsOf("printers").is("hardware_id", null),
+    devices.like("device_type", "%_printer"),
   ]);
   const [menuItems = 0, categories = 0, tables = 0, staff = 0, taxRates = 0, ...printers] =
     answers.map(({ count }) => count ?? 0);
