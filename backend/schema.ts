@@ -421,6 +421,7 @@ export type Database = {
       due_sums: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: string[] };
       email_mode: { Args: { p_smtp: Json }; Returns: string };
       employed_days: { Args: { p_restaurant: string | null; p_user: string | null; p_start: string | null; p_end: string | null }; Returns: string };
+      end_announced: { Args: { p_order: string | null }; Returns: undefined };
       end_bill_calls: { Args: { p_order: string | null }; Returns: undefined };
       end_internal_demo_session: { Args: never; Returns: undefined };
       end_invitation: { Args: { p_member: string | null }; Returns: undefined };

@@ -88,6 +88,34 @@ test.each(["cash", "card"])(
   },
 );
 
+test.each([
+  { says: "cash", till: "cash", share: 66.67, hears: "confirmed" },
+  { says: "card", till: "card", share: 66.67, hears: "confirmed" },
+  { says: "upi", till: "upi", share: 66.67, hears: "confirmed" },
+  { says: "cash", till: "cash", share: 67, hears: "confirmed", currency: "JPY" },
+  { says: "cash", till: "card", share: 66.67, hears: "expired" },
+  { says: "upi", till: "cash", share: 66.67, hears: "expired" },
+  { says: "cash", till: "card", share: 66.67, hears: "expired", isTyping: true },
+])("three friends share 200, and nobody comes again once the till has it: %j", async (story) => {
+  const { says, till: p_method, share, hears, currency = "INR", isTyping } = story;
+  await back.sql("update restaurants set currency = $1 where id = $2", [currency, place.id]);
+  await back.sql("update order_items set qty = 2 where order_id = $1", [order]);
+  const phones = [];
+  for (const p_phone of ["a", "b", "c"]) {
+    const tx = await start(says, share, { p_phone });
+    if (says === "upi") await statusOf(tx, { p_says_paid: true });
+    phones.push(tx);
+  }
+  const till = await place.as("cashier");
+  const coffee = { order_id: order, restaurant_id: place.id, menu_item_id: soup };
+  if (isTyping) await till.from("order_items").insert(coffee).throwOnError();
+  await till.rpc("pay_order", { p_order: order, p_method, p_amount: 200 }).throwOnError();
+  for (const tx of phones) expect(await statusOf(tx)).toMatchObject({ status: hears });
+  expect(await waiting()).toEqual([]);
+  expect(await openCalls()).toBe(0);
+  expect((await till.rpc("money_owed", { p_restaurant: place.id })).data).toEqual([]);
+});
+
 const ONE = "412356789012";
 const OTHER = "412356789099";
 type Taken = { amount: number; method?: string; reference?: string; isByCode?: boolean };
@@ -152,7 +180,8 @@ test.each<{ name: string; says: number; utr?: string; till: Taken[]; owed: numbe
     if (n > 0) expect(await waiting()).toHaveLength(1);
     await take(part);
   }
-  expect(await waiting()).toHaveLength(owed ? 1 : 0);
+  // Once the bill is paid, somebody looks only for what has a reference.
+  expect(await waiting()).toHaveLength(owed && utr ? 1 : 0);
   if (!owed) expect(await statusOf(tx)).toMatchObject({ status: "confirmed", total_paid: says });
   // A waiter's phone may still show it.
   const tap = { p_transaction_id: tx.transaction_id };

@@ -202,7 +202,7 @@ begin
     coalesce(nullif(table_status_by_orders(p_order.restaurant_id, p_order.table_id), 'free'), 'needs_cleaning'));
   -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
   update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
-  perform take_announced_upi(p_order.id);
+  perform end_announced(p_order.id);
   -- At the end, because it holds the stock.
   if v_lines.has_drafts or p_order.meta ?| '{awaiting_online_payment,awaiting_staff_confirmation}' then
     v_sent := send_drafts(p_order.id);
@@ -377,6 +377,7 @@ begin
     v_closed := true;
   elsif v_order.status not in ('paid', 'cancelled') then
     perform send_paid_dishes(p_order);
+    perform end_announced(p_order);
   end if;
   perform write_audit(v_order.restaurant_id, 'payment.create', 'payment', v_payment.id, null,
     jsonb_strip_nulls(jsonb_build_object('method', p_method, 'amount', p_amount, 'tip', coalesce(p_tip, 0),

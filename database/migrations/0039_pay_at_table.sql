@@ -116,9 +116,12 @@ begin
   if new.method not in ('cash', 'card') or new.collection_id is not null then return null; end if;
   update payment_transactions t set status = 'expired', payment_id = new.id
   from (
-    select id, sum(amount) over (order by created_at, id) as so_far from payment_transactions
+    -- Each of several equal shares may have been rounded up: three of 66.67 are a bill of 200.
+    select id, sum(amount - cent) over (order by created_at, id) as so_far
+    from payment_transactions
+    cross join (select power(10.0, -money_digits(currency)) as cent from restaurants where id = new.restaurant_id) money
     where order_id = new.order_id and started_by_guest and method = new.method and provider = 'waiter' and status = 'pending'
-      and amount <= new.amount
+      and amount - cent <= new.amount
   ) announced
   where t.id = announced.id and announced.so_far <= new.amount;
   return null;
@@ -152,15 +155,28 @@ begin
       select id, created_at, false from free
       where (total = v_tx.total_charged
           or id = (select id from payments where order_id = p_order and status = 'completed' and amount > excess order by created_at desc limit 1))
-        and (select status = 'paid' from orders where id = p_order)
+        and (select status <> 'cancelled' and due_from_guests(o) = 0 from orders o where id = p_order)
         and (select sum(amount) from free) - (
           select coalesce(sum(amount), 0) from payment_transactions
-          where order_id = p_order and method = 'upi' and started_by_guest and payment_id in (select id from free)) >= v_tx.amount
+          where order_id = p_order and method = 'upi' and started_by_guest and payment_id in (select id from free))
+          >= v_tx.amount - cents_of_shares(p_order, v_tx.id)
     ) found order by is_same desc, created_at desc limit 1;
     if found then
       update payment_transactions set status = 'expired', payment_id = v_payment where id = v_tx.id;
     end if;
   end loop;
+end $$;
+-- Once nothing is left for guests to pay, whoever took the money and however, what they had announced is over: else somebody
+-- would go there once more, or book what has never come. Where a guest has named a reference or shown a picture, somebody looks.
+create or replace function end_announced(p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not exists (select from payment_transactions where order_id = p_order and started_by_guest and status in ('pending', 'processing'))
+    or (select due_from_guests(o) > 0 from orders o where id = p_order) then return; end if;
+  perform take_announced_upi(p_order);
+  update payment_transactions set status = 'expired'
+  where order_id = p_order and started_by_guest and provider <> all (payment_gateways()) and (status = 'pending'
+    or status = 'processing' and not meta ?| array['guest_submitted_utr', 'proof_image']);
 end $$;
 create or replace trigger trg_payments_announced_cash after insert on payments
   for each row execute function take_announced_cash();

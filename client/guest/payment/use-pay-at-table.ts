@@ -54,7 +54,8 @@ export function usePayAtTable({
   const isCancelled = latest.status === "cancelled";
   const isPaid = isCancelled || latest.status === "paid" || latest.balance <= 0;
   if (bill !== latest && !isPaid) setBill(latest);
-  const [isLate, setIsLate] = useState(false);
+  /** A payment that ended without money, or for which none had come when the bill was paid. */
+  const [late, setLate] = useState<string>();
 
   const isDemo = isDemoEnvironment() && config.is_demo;
   const { upi, online_card_provider: cardProvider } = config;
@@ -92,7 +93,8 @@ export function usePayAtTable({
     },
     onPaid: options.onDone,
     onWaiting({ status }) {
-      if (isPaid) setIsLate(true);
+      // Its end can be heard before the bill is seen as paid.
+      if (isPaid || status === "expired") setLate(payment.followed?.transaction_id);
       else if (status === "cancelled") {
         // Somebody has looked, and the guest still reads that somebody looks.
         payment.setMessage((shown) =>
@@ -147,7 +149,7 @@ export function usePayAtTable({
   return {
     bill,
     /** Somebody else has paid the bill, or staff have cancelled it. */
-    isOver: isPaid && (isLate || !payment.followed),
+    isOver: isPaid && (!payment.followed || payment.followed.transaction_id === late),
     isCancelled,
     isDemo,
     split,
