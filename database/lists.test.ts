@@ -8,8 +8,15 @@ import { sampleRestaurant } from "./sample-restaurant";
  * database itself says of each entry is held against them here.
  */
 let back: TestBackend;
+/** Which services the database wanted to ask. */
+const hosts = new Set<string>();
 beforeAll(async () => {
-  back = await openTestBackend();
+  back = await openTestBackend({
+    outside: async ({ url }) => {
+      hosts.add(new URL(url).host);
+      return { status: 200, body: "{}" };
+    },
+  });
 });
 afterAll(() => back.close());
 
@@ -43,6 +50,43 @@ test("each way to pay is offered at the till, taken, and has a name of its own i
     expect(SOURCE_FILTERS.map(({ id }) => String(id))).toContain(source?.category);
   }
   expect(names.size, [...names].join()).toBe(methods.length);
+});
+
+test("each payment gateway is asked by its own address, reports by its own receiver, and keeps its secrets", async () => {
+  const gateways = await back.sql<{ id: string }>("select unnest(payment_gateways()) as id");
+  const secrets = (await back.sql("select secret_settings() as path")).map(({ path }) => path);
+  const place = await sampleRestaurant(back, "Gateways");
+  await back.sql("update memberships set extra_perms = '{settings}' where restaurant_id = $1", [
+    place.id,
+  ]);
+  const manager = await place.as("manager");
+  for (const { id } of gateways) {
+    const [names] = await back.sql("select * from gateway_keys_named() where provider = $1", [id]);
+    const { id_name, secret_name } = names as Record<string, string>;
+    for (const name of [secret_name, "webhook_secret"]) {
+      const path = `payments.${id}.${name}`;
+      expect(secrets).toContain(path);
+      await back.sql("select store_restaurant_secret($1, $2, 'stored')", [place.id, path]);
+    }
+    const check = { p_restaurant_id: place.id, p_provider: id };
+    const p_credentials = { [id_name as string]: "x", [secret_name as string]: "y" };
+    await manager
+      .rpc("verify_payment_gateway_credentials", { ...check, p_credentials })
+      .throwOnError();
+    await back.sql("select gateway_event($1, '{}')", [id]);
+    const signed = "select signature_fault($1, $2, '{}', 'wrong', '0') as fault";
+    expect((await back.sql(signed, [place.id, id]))[0]?.fault).toMatch("signature");
+    const receiver = "select from pg_proc where proname = $1";
+    expect(await back.sql(receiver, [`receive_${id}_webhook`]), id).toHaveLength(1);
+  }
+  expect(hosts.size, [...hosts].join()).toBe(gateways.length);
+  const unknown = JSON.stringify({ provider: "paypond", id: "x", secret: "y" });
+  for (const [question, value] of [
+    ["select ask_gateway($1, 'GET', '/x')", unknown],
+    ["select gateway_event($1, '{}')", "paypond"],
+  ]) {
+    await expect(back.sql(question as string, [value])).rejects.toThrow();
+  }
 });
 
 test("each delivery partner has his name, also in the list of money, and a secret place for his keys", async () => {

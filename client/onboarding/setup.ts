@@ -1,6 +1,7 @@
 import type { Json } from "../../backend/schema";
 import type { AppMode } from "../core/backend/app-mode";
 import { supabase } from "../core/backend/supabase";
+import { PAYMENT_GATEWAYS } from "../core/payments/ways";
 import { sectionOf } from "../core/plain-object";
 import type { Restaurant } from "../core/session/app-context";
 import { isMissingRpcError, saveRestaurantSettings } from "../core/session/settings";
@@ -101,7 +102,7 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
   // Whoever has just said that there is no card machine takes no cards, unless a gateway takes them.
   const changesCards =
     answers.acceptCardTerminal !== takesCards(settings) &&
-    !["stripe", "razorpay", "cashfree"].some((gateway) => isEnabled(gateway) === true);
+    !PAYMENT_GATEWAYS.some((gateway) => isEnabled(gateway) === true);
 
   return {
     columns: {

@@ -18,9 +18,6 @@ revoke all on restaurant_secrets from anon, authenticated;
 create or replace function secret_settings() returns setof text language sql immutable as $$
   select unnest(array[
     'payments.upi.webhook_secret', 'payments.upi.vision_api_key',
-    'payments.stripe.secret_key', 'payments.stripe.webhook_secret',
-    'payments.razorpay.key_secret', 'payments.razorpay.webhook_secret',
-    'payments.cashfree.secret_key', 'payments.cashfree.webhook_secret',
     'aggregators.urbanpiper.api_key', 'aggregators.urbanpiper.webhook_secret',
     'aggregators.swiggy.api_key', 'aggregators.swiggy.webhook_secret',
     'aggregators.zomato.api_key', 'aggregators.zomato.webhook_secret',
@@ -30,6 +27,8 @@ create or replace function secret_settings() returns setof text language sql imm
     'sms_gateway.messagebird.api_key', 'sms_gateway.generic_webhook.auth_header',
     'smtp.password'
   ])
+  union all
+  select format('payments.%s.%s', provider, name) from gateway_keys_named(), unnest(array[secret_name, 'webhook_secret']) name
 $$;
 
 -- For server functions: the stored value, or null.

@@ -4,7 +4,7 @@
 -- that ran out here can still be paid there.
 create table if not exists gateway_orders (
   restaurant_id uuid not null references restaurants on delete cascade,
-  provider text not null check (provider in ('cashfree', 'razorpay', 'stripe')),
+  provider text not null,
   reference text not null,
   transaction_id uuid not null,
   created_at timestamptz not null default now(),
@@ -12,6 +12,7 @@ create table if not exists gateway_orders (
   primary key (restaurant_id, provider, reference),
   foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete cascade
 );
+alter table gateway_orders drop constraint if exists gateway_orders_provider_check;
 -- When the host asks about it next. Null: the gateway has nothing more to say, or goes by another of its names. What was
 -- opened shortly before the update that brought this is asked about at once.
 do $$ begin
@@ -32,11 +33,8 @@ revoke all on gateway_orders from anon, authenticated;
 
 create or replace function has_gateway_keys(p_payments jsonb, p_provider text) returns boolean
 language sql immutable as $$
-  select case p_provider
-    when 'cashfree' then p_payments #>> '{cashfree,app_id}' <> '' and p_payments #> '{cashfree,has_secret_key}' = 'true'
-    when 'razorpay' then p_payments #>> '{razorpay,key_id}' <> '' and p_payments #> '{razorpay,has_key_secret}' = 'true'
-    when 'stripe' then p_payments #>> '{stripe,publishable_key}' <> '' and p_payments #> '{stripe,has_secret_key}' = 'true'
-  end is true
+  select exists (select from gateway_keys_named() where provider = p_provider
+    and p_payments #>> array[provider, id_name] <> '' and p_payments #> array[provider, 'has_' || secret_name] = 'true')
 $$;
 
 -- Who makes a restaurant's UPI codes; null where they lead straight to its bank account.
@@ -123,8 +121,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     'secret', btrim(coalesce(nullif(btrim(p_typed ->> secret_name), ''),
       restaurant_secret(id, format('payments.%s.%s', p_provider, secret_name)))),
     'is_test', coalesce(p_typed -> 'test_mode', settings #> array['payments', p_provider, 'test_mode']) is not distinct from 'true')
-  from restaurants, (values ('cashfree', 'app_id', 'secret_key'), ('razorpay', 'key_id', 'key_secret'),
-    ('stripe', 'publishable_key', 'secret_key')) names (provider, id_name, secret_name)
+  from restaurants, gateway_keys_named()
   where id = p_restaurant and provider = p_provider
 $$;
 
@@ -141,13 +138,13 @@ begin
     'url', case v_provider
       when 'razorpay' then 'https://api.razorpay.com/v1'
       when 'stripe' then 'https://api.stripe.com/v1'
-      else case when (p_keys -> 'is_test')::boolean then 'https://sandbox.cashfree.com/pg' else 'https://api.cashfree.com/pg' end
-    end || p_path,
+      when 'cashfree' then case when (p_keys -> 'is_test')::boolean then 'https://sandbox.cashfree.com/pg' else 'https://api.cashfree.com/pg' end
+      else unknown_gateway(v_provider) end || p_path,
     'headers', case v_provider
       when 'razorpay' then jsonb_build_object('authorization', basic_sign_in(p_keys ->> 'id', v_secret),
         'x-refund-idempotency', case when p_path like '%/refund' then p_id end)
       when 'stripe' then jsonb_build_object('authorization', 'Bearer ' || v_secret, 'idempotency-key', p_id)
-      else jsonb_build_object('x-client-id', p_keys -> 'id', 'x-client-secret', v_secret, 'x-api-version', '2023-08-01',
+      when 'cashfree' then jsonb_build_object('x-client-id', p_keys -> 'id', 'x-client-secret', v_secret, 'x-api-version', '2023-08-01',
         'x-idempotency-key', case when p_method = 'POST' then p_id || p_path end)
     end || jsonb_build_object('content-type', case
       when p_body is null then null when v_provider = 'stripe' then 'application/x-www-form-urlencoded' else 'application/json' end),

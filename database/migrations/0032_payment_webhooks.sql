@@ -44,8 +44,10 @@ begin
     if p_signature = encode(extensions.hmac(coalesce(p_timestamp, '') || p_body, v_secret, 'sha256'), 'base64') then
       return null;
     end if;
-  elsif p_signature = encode(extensions.hmac(p_body, v_secret, 'sha256'), 'hex') then
-    return null;
+  elsif p_provider = 'razorpay' then
+    if p_signature = encode(extensions.hmac(p_body, v_secret, 'sha256'), 'hex') then return null; end if;
+  else
+    perform unknown_gateway(p_provider);
   end if;
   return 'The signature does not match the stored secret';
 end $$;
@@ -83,7 +85,7 @@ begin
           'amount', least((v_payment ->> 'payment_amount')::numeric, (v_order ->> 'order_amount')::numeric),
           'utr_number', v_payment -> 'bank_reference',
           'payer_vpa', v_payment #> '{payment_method,upi,upi_id}') end);
-    else
+    when 'stripe' then
       v_payment := p_body #> '{data,object}';
       return jsonb_build_object('event', v_event,
         'failed_refund', case when v_event like 'refund.%' and v_payment ->> 'status' in ('failed', 'canceled') then v_payment -> 'id' end,

@@ -287,7 +287,8 @@ begin
 
   v_answer := ask_gateway(v_keys, 'POST', case v_provider
       when 'razorpay' then format('/payments/%s/refund', url_encode(p_paid ->> 'payment'))
-      when 'cashfree' then format('/orders/%s/refunds', url_encode(p_paid ->> 'order')) else '/refunds' end,
+      when 'cashfree' then format('/orders/%s/refunds', url_encode(p_paid ->> 'order'))
+      when 'stripe' then '/refunds' else unknown_gateway(v_provider) end,
     case v_provider
       when 'razorpay' then jsonb_build_object('amount', to_subunits(p_amount, v_currency))
       when 'cashfree' then jsonb_build_object('refund_id', p_request.request, 'refund_amount', p_amount)

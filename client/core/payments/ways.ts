@@ -24,6 +24,7 @@ const GATEWAY_NAMES: Record<PaymentGateway, string> = {
   razorpay: "Razorpay",
   stripe: "Stripe",
 };
+export const PAYMENT_GATEWAYS = Object.keys(GATEWAY_NAMES) as PaymentGateway[];
 /** By whatever brings money in. */
 export const GATEWAYS: Record<string, string> = GATEWAY_NAMES;
 /**

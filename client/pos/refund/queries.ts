@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import type { Answer } from "../../core/backend/answer";
 import { supabase } from "../../core/backend/supabase";
 import { refundByGateway } from "../../core/payments/refund-by-gateway";
+import { GATEWAYS } from "../../core/payments/ways";
 
 /**
  * `is_covered`: points or a discount paid for all of it, so no money can go back. A refund without a method is still owed.
@@ -55,9 +56,4 @@ export async function refundBill(refund: Refund): Promise<string | undefined> {
   }
 }
 
-const NAMES: Record<string, string> = {
-  cashfree: "Cashfree",
-  razorpay: "Razorpay",
-  stripe: "Stripe",
-};
-export const gatewayName = (provider: string) => NAMES[provider] ?? provider;
+export const gatewayName = (provider: string) => GATEWAYS[provider] ?? provider;

@@ -1,4 +1,5 @@
 import { counted } from "../../core/counted";
+import { PAYMENT_GATEWAYS } from "../../core/payments/ways";
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { normalizeQrSettings } from "../../core/session/settings-sections";
@@ -40,9 +41,7 @@ export function arePaymentsReady(settings: unknown): boolean {
   const payments = partOf(settings, "payments");
   return (
     hasText(partOf(payments, "upi").vpa) ||
-    ["cashfree", "razorpay", "stripe", "terminal"].some(
-      (name) => partOf(payments, name).enabled === true,
-    ) ||
+    [...PAYMENT_GATEWAYS, "terminal"].some((name) => partOf(payments, name).enabled === true) ||
     hasText(partOf(payments, "bank_direct").account_number) ||
     partOf(settings, "setup").payments_reviewed === true
   );

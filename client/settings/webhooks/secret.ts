@@ -1,7 +1,8 @@
 import type { DeliveryPartner } from "../../core/orders/order-channels";
+import type { PaymentGateway } from "../../core/payments/ways";
 import { entryOf } from "../../core/plain-object";
 
-type Provider = DeliveryPartner | "urbanpiper" | "razorpay" | "cashfree" | "stripe";
+type Provider = DeliveryPartner | PaymentGateway | "urbanpiper";
 const PROVIDER_CODES: Record<Provider, string> = {
   razorpay: "rzp",
   cashfree: "cf",

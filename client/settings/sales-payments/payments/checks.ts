@@ -1,4 +1,5 @@
 import { supabase } from "../../../core/backend/supabase";
+import { GATEWAYS } from "../../../core/payments/ways";
 import { isPlainObject } from "../../../core/plain-object";
 import { type Gateway, type PaymentForm, upiGatewayOf } from "./payment-form";
 
@@ -6,8 +7,6 @@ export type CheckResult = { ok: boolean; message: string; upiEnabled?: boolean; 
 /** A check can teach the form something: the environment of the keys, the name of the bank. */
 export type Checked = { passed: boolean; result: CheckResult; form: PaymentForm };
 type Venue = { id: string };
-
-const LABELS = { cashfree: "Cashfree", razorpay: "Razorpay", stripe: "Stripe" };
 
 async function ask(venue: Venue, provider: string, credentials: Record<string, string | boolean>) {
   const { data, error } = await supabase.rpc("verify_payment_gateway_credentials", {
@@ -37,7 +36,7 @@ export async function checkGateway(
   }[gateway];
   const test_mode = form[gateway].test_mode;
   const { reply, error } = await ask(venue, gateway, { ...credentials, test_mode });
-  const label = LABELS[gateway];
+  const label = GATEWAYS[gateway] ?? gateway;
   if (error) {
     const message = `${label} verification error: ${error.message}`;
     return { passed: false, result: { ok: false, message }, form };

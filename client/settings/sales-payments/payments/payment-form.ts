@@ -1,10 +1,11 @@
 import { getAiKeyStatus } from "../../../ai";
+import type { PaymentGateway } from "../../../core/payments/ways";
 import { sectionOf } from "../../../core/plain-object";
 
 /** The payment settings as a form: how it is filled from what is stored, and what a save writes. */
 
 export type UpiGateway = "cashfree" | "razorpay";
-export type Gateway = UpiGateway | "stripe";
+export type Gateway = PaymentGateway;
 export type PaymentForm = {
   webhook_public_base_url: string;
   upi: {

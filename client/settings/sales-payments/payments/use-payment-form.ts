@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { PAYMENT_GATEWAYS } from "../../../core/payments/ways";
 import { isDemoVenue } from "../../../core/session/demo-venue";
 import { saveRestaurantSettings } from "../../../core/session/settings";
 import { showToast } from "../../../core/toast";
@@ -83,10 +84,9 @@ export function usePaymentForm(venue: Venue, onUpdated: () => void) {
     setIsBankMissing(problem === BANK_MISSING);
     if (problem) return showToast(problem, "err");
     const upiGateway = upiGatewayOf(form);
-    const targets: CheckTarget[] = [];
-    if (form.cashfree.enabled || upiGateway === "cashfree") targets.push("cashfree");
-    if (form.razorpay.enabled || upiGateway === "razorpay") targets.push("razorpay");
-    if (form.stripe.enabled) targets.push("stripe");
+    const targets: CheckTarget[] = PAYMENT_GATEWAYS.filter(
+      (gateway) => form[gateway].enabled || gateway === upiGateway,
+    );
     if (form.bank_direct.enabled && !isDemo) targets.push("bank");
     let checkedForm = form;
     for (const target of targets) {
