@@ -1,10 +1,10 @@
 import { LARGEST } from "../backend/incoming";
-import type { Database } from "../backend/schema";
+import type { Listed } from "../backend/schema";
 import { asEnvironment, type CallFunction, json } from "./back-end";
 import { asObject, asRestaurantId, handOn, readDelivery } from "./deliveries";
 import { infoPage } from "./webhook-page";
 
-export type Gateway = Database["public"]["Functions"]["payment_gateways"]["Returns"][number];
+export type Gateway = Listed["payment_gateways"];
 
 /** The headers that a gateway signs with, by the argument that takes them. */
 const SIGNATURES: Record<Gateway, Record<string, string>> = {

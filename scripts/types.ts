@@ -21,6 +21,7 @@ const { database } = back;
 const lists = await readLists();
 const values = await readAllowedValues(database, lists);
 const answers = await exampleAnswers(back);
+const open = await functionsOfPages();
 const files = {
   "backend/schema.ts": schemaTypes(await readCatalog(database)),
   "client/core/guests/dialling-codes.ts": await diallingCodes(database),
@@ -56,6 +57,14 @@ export const DIALLING_CODES: Record<string, readonly [string, number, string]> =
 ${lines.join("\n")}
 };
 `;
+}
+
+/** Pages call no others: a forgotten grant is a wrong type, and not a refusal at the till. */
+async function functionsOfPages(): Promise<Set<unknown>> {
+  const names =
+    await database.exec(`select proname as name from pg_proc where pronamespace = 'public'::regnamespace
+    and (has_function_privilege('anon', oid, 'execute') or has_function_privilege('authenticated', oid, 'execute'))`);
+  return new Set(names.map(({ name }) => name));
 }
 
 /** What functions like `staff_roles()` list, each as a type of one entry: a `Record<Role, …>` then lacks a new entry wherever it is missing. */
@@ -97,6 +106,7 @@ ${lines(true).join("\n")}
     };
     Functions: {
 ${[...functions.keys()]
+  .filter((name) => open.has(name))
   .sort()
   .map(
     (name) => `      ${name}: ${(functions.get(name) ?? []).map(functionType).sort().join(" | ")};`,
@@ -106,6 +116,14 @@ ${[...functions.keys()]
     Enums: {};
     CompositeTypes: {};
   };
+};
+
+/** An entry of a list that the server keeps: \`Listed["payment_gateways"]\` is one of them. */
+export type Listed = {
+${[...lists]
+  .sort()
+  .map(([name, type]) => `  ${name}: ${type};`)
+  .join("\n")}
 };
 
 /** A stored row of a table: \`Row<"orders">["status"]\` is one of an order's states. */

@@ -1,10 +1,9 @@
-import type { Database, Row } from "../../../backend/schema";
+import type { Listed, Row } from "../../../backend/schema";
 import { entryOf, keysOf } from "../plain-object";
 import { metaText } from "./order-meta";
 
 /** Who brings orders: the database lists them, and a table by partner lacks none. */
-export type DeliveryPartner =
-  Database["public"]["Functions"]["delivery_partners"]["Returns"][number];
+export type DeliveryPartner = Listed["delivery_partners"];
 type OnlineChannel = DeliveryPartner | typeof DIRECT_ONLINE_CHANNEL;
 export const DIRECT_ONLINE_CHANNEL = "direct_online";
 

@@ -1,8 +1,8 @@
-import type { Database } from "../../../backend/schema";
+import type { Listed } from "../../../backend/schema";
 import { entryOf } from "../plain-object";
 
 /** The database lists them, and a table by way to pay lacks none. */
-export type PaymentWay = Database["public"]["Functions"]["payment_methods"]["Returns"][number];
+export type PaymentWay = Listed["payment_methods"];
 
 /** The ways to pay a bill, as every screen names them. */
 export const PAYMENT_WAYS: Record<PaymentWay, { label: string; icon: string }> = {
@@ -18,7 +18,7 @@ export const methodLabel = (method: string): string =>
     ? "Delivery partners"
     : method.charAt(0).toUpperCase() + method.slice(1));
 
-export type PaymentGateway = Database["public"]["Functions"]["payment_gateways"]["Returns"][number];
+export type PaymentGateway = Listed["payment_gateways"];
 const GATEWAY_NAMES: Record<PaymentGateway, string> = {
   cashfree: "Cashfree",
   razorpay: "Razorpay",

@@ -1,10 +1,9 @@
-import type { Database } from "../../../backend/schema";
+import type { Listed } from "../../../backend/schema";
 import { entryOf, keysOf } from "../plain-object";
 
-type Functions = Database["public"]["Functions"];
 /** What somebody can be at a restaurant: the database lists them, and a table by role lacks none. */
-export type Role = Functions["staff_roles"]["Returns"][number];
-type OwnerRole = Functions["owner_roles"]["Returns"][number];
+export type Role = Listed["staff_roles"];
+type OwnerRole = Listed["owner_roles"];
 /** Somebody whose rights a restaurant decides itself. */
 export type EmployeeRole = Exclude<Role, OwnerRole>;
 
