@@ -8,6 +8,8 @@ export class NoRoom extends Error {
 export type Holding = {
   /** Throws `NoRoom` where there is none for so many bytes. */
   take(bytes: number): void;
+  /** Counts what has to be held in any case, or what no longer is. */
+  add(bytes: number): void;
   free(): void;
 };
 
@@ -34,6 +36,7 @@ export function createMemory(most: number, shareOfOne = 0.5) {
           if (all + bytes > most || its > most * shareOfOne) throw new NoRoom();
           add(bytes);
         },
+        add,
         free: () => add(-own),
       };
     },

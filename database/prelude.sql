@@ -246,6 +246,8 @@ end $$;
 alter table realtime.changes set (toast_tuple_target = 8160);
 -- How much room its rows take in memory.
 alter table realtime.changes add column if not exists bytes integer not null default 0;
+-- Whether their long values are missing. Each device that follows a row is told of it: whoever needs those reads them himself.
+alter table realtime.changes add column if not exists is_short boolean not null default false;
 create index if not exists changes_transaction on realtime.changes (transaction);
 
 create or replace function realtime.record_change() returns trigger
@@ -254,13 +256,22 @@ declare
   v_all_awake boolean;
   v_new json;
   v_old json;
+  v_bytes integer;
+  v_is_short boolean;
 begin
   select bool_and(is_awake) into v_all_awake from audience where present_until > now();
   if v_all_awake is null then return null; end if;
   v_new := to_json(new);
   v_old := to_json(old);
-  insert into changes (relation, type, new_row, old_row, bytes)
-  values (tg_relid, tg_op, v_new, v_old, coalesce(pg_column_size(v_new), 0) + coalesce(pg_column_size(v_old), 0));
+  v_bytes := coalesce(pg_column_size(v_new), 0) + coalesce(pg_column_size(v_old), 0);
+  v_is_short := v_bytes > 20000;
+  if v_is_short then
+    v_new := short_row(v_new);
+    v_old := short_row(v_old);
+    v_bytes := coalesce(pg_column_size(v_new), 0) + coalesce(pg_column_size(v_old), 0);
+  end if;
+  insert into changes (relation, type, new_row, old_row, bytes, is_short)
+  values (tg_relid, tg_op, v_new, v_old, v_bytes, v_is_short);
   if not v_all_awake then perform pg_notify('realtime', ''); end if;
   return null;
 end $$;

@@ -37,24 +37,38 @@ test("one address holds a large restaurant's connections, but not everybody's", 
   expect(await connect("10.0.0.1")).toBeInstanceOf(WebSocket);
 });
 
-test("who doesn't take the news is cut off before they fill the memory, and others hear on", async () => {
+test("a client that falls silent is no longer waited for", async () => {
   connected.length = 0;
   const deaf = (await connect("10.0.0.3")) as WebSocket;
   const awake = (await connect("10.0.0.3")) as WebSocket;
   deaf.pause();
   const [toDeaf, toAwake] = connected;
-  let isOver = false;
-  toDeaf?.onClose(() => {
-    isOver = true;
-  });
-  let sent = 0;
-  for (; !isOver && sent < 200; sent++) {
-    toDeaf?.send("x".repeat(1024 * 1024));
-    await new Promise((resolve) => setTimeout(resolve, 1));
-  }
-  expect(sent).toBeLessThan(100);
+  let taken = 0;
+  const news = Array.from({ length: 50 }, (_, n) => `${n}`.repeat(500_000));
+  for (const text of news) toDeaf?.send(text, () => taken++);
   const heard = new Promise((resolve) => awake.once("message", (text) => resolve(String(text))));
-  toAwake?.send("news");
+  toAwake?.send("news", () => {});
   expect(await heard).toBe("news");
-  deaf.terminate();
+  expect(taken).toBeLessThan(50);
+  toDeaf?.close();
+  await expect.poll(() => taken, { timeout: 3000 }).toBe(50);
+});
+
+test("whoever says much waits with it at his own end until he is answered", async () => {
+  connected.length = 0;
+  const talker = (await connect("10.0.0.4")) as WebSocket;
+  const answers: (() => void)[] = [];
+  let heard = 0;
+  connected[0]?.onMessage(() => {
+    heard++;
+    return new Promise<void>((resolve) => answers.push(resolve));
+  });
+  for (let n = 0; n < 1000; n++) talker.send("x".repeat(15_000));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(heard).toBeGreaterThan(0);
+  expect(heard).toBeLessThan(20);
+  const answer = setInterval(() => answers.splice(0).forEach((done) => done()), 1);
+  await expect.poll(() => heard, { timeout: 20_000 }).toBe(1000);
+  clearInterval(answer);
+  talker.terminate();
 });

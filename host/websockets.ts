@@ -7,9 +7,10 @@ import { createDoor, networkOf, senderOf } from "./senders";
 const PING_SECONDS = 30;
 /** What clients say is short: the longest carries a sign-in, which in a request may be no longer either. */
 const LONGEST_MESSAGE = 20 * 1024;
-/** News that clients haven't taken yet, for all together. Beyond it whoever has much waiting must connect anew. */
-const MOST_UNREAD = 64 * 1024 * 1024;
-const MUCH_UNREAD = 64 * 1024;
+/** Browsers send each in one piece, which a network may cut into dozens. What is cut finer takes far more memory than it has bytes. */
+const MOST_PIECES = { maxFragments: 16, maxBufferedChunks: 100 };
+/** What was written last is kept for those who are about to get the same. */
+const MOST_WRITTEN = 20;
 /** A restaurant with 300 devices, each with three tabs open, may stand behind one address. */
 const MOST_PER_ADDRESS = 1000;
 
@@ -19,15 +20,30 @@ export function acceptWebSockets(
   backends: Map<string, Backend>,
   passOn?: (request: IncomingMessage, socket: Socket, head: Buffer) => void,
 ) {
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE });
+  const sockets = new WebSocketServer({
+    noServer: true,
+    maxPayload: LONGEST_MESSAGE,
+    ...MOST_PIECES,
+  });
   const enter = createDoor(MOST_PER_ADDRESS);
-  let unread = 0;
+  const written = new Map<string, Buffer>();
+
+  /** A thousand devices hear of one change in the same bytes. */
+  function bytesOf(text: string) {
+    const known = written.get(text);
+    if (known) return known;
+    if (written.size === MOST_WRITTEN) written.clear();
+    const bytes = Buffer.from(text);
+    written.set(text, bytes);
+    return bytes;
+  }
 
   server.on("upgrade", (request, socket, head) => {
     const { url = "" } = request;
     for (const [path, backend] of backends) {
       if (!url.startsWith(`${path}/realtime/v1/websocket`)) continue;
-      const leave = enter(networkOf(senderOf(request)));
+      const sender = networkOf(senderOf(request));
+      const leave = enter(sender);
       // An error that nobody hears would end the process.
       socket.on("error", () => {});
       if (!leave) {
@@ -39,27 +55,27 @@ export function acceptWebSockets(
         endWhenSilent(client);
         // What is said in one breath leaves in one packet.
         const sendTogether = together(socket as Socket);
-        let own = 0;
-        const count = () => {
-          const now = client.readyState === client.OPEN ? client.bufferedAmount : 0;
-          unread += now - own;
-          own = now;
-        };
-        client.on("close", count);
+        let waiting = 0;
         backend.connectRealtime(
           {
-            send: (text) => {
-              if (unread > MOST_UNREAD && own > MUCH_UNREAD) return client.terminate();
+            sender,
+            send(text, onTaken) {
               sendTogether();
-              client.send(text, count);
-              count();
+              client.send(bytesOf(text), { binary: false }, onTaken);
             },
             close() {
               client.close();
               // Who doesn't hear it would go on talking for half a minute.
               setTimeout(() => client.terminate(), 1000).unref();
             },
-            onMessage: (handler) => client.on("message", (data) => handler(String(data))),
+            // Whoever says more than can be answered waits with the rest of it at his own end.
+            onMessage: (handler) =>
+              client.on("message", async (data) => {
+                waiting++;
+                client.pause();
+                await handler(String(data));
+                if (--waiting === 0) client.resume();
+              }),
             onClose: (handler) => client.on("close", handler),
           },
           new URL(url, "http://host").href,
@@ -94,6 +110,8 @@ function endWhenSilent(client: WebSocket) {
   });
   client.on("error", () => client.terminate());
   const timer = setInterval(() => {
+    // What he says lies unread while he waits for an answer.
+    if (client.isPaused) return;
     if (!isAlive) return client.terminate();
     isAlive = false;
     client.ping();

@@ -15,13 +15,13 @@ export type Change = {
   rule: string;
   /** The columns that these rules look at; null stands for all. */
   columns: string[] | null;
-  /** Its long values are missing: there was too much at once. Whoever follows it has to read it himself. */
-  isCut: boolean;
+  /** Its long values are missing. Whoever needs those has to read them himself. */
+  isShort: boolean;
 };
 
-/** In bytes. The database can't write out a quarter of a gigabyte, and would fail at it again and again. */
-const MUCH = 30_000_000;
-const LONG_ROW = 10_000;
+/** So much is read at a time, in rows and bytes: a menu that goes to all outlets of a chain changes a gigabyte at once. */
+const MOST_ROWS = 2_000;
+const MUCH = 8_000_000;
 
 export type ChangeReader = ReturnType<typeof createChangeReader>;
 
@@ -29,6 +29,8 @@ export type ChangeReader = ReturnType<typeof createChangeReader>;
 export function createChangeReader(database: Database) {
   const reader = bytesToHex(randomBytes(16));
   let moment = "";
+  /** What was committed by then is still being read, and has been up to this one. */
+  let rest: { until: string; after: string } | undefined;
   let isAwake = false;
   /** The database had forgotten this reader, and may have dropped changes that it hadn't read. */
   let hasMissed = false;
@@ -70,7 +72,8 @@ export function createChangeReader(database: Database) {
   }
 
   /** Whether everybody who still writes will call: some may have begun while this reader was awake. */
-  const isCalled = () => !isAwake && !hasMissed && BigInt(moment.split(":")[0] ?? 0) >= asleepSince;
+  const isCalled = () =>
+    !isAwake && !hasMissed && !rest && BigInt(moment.split(":")[0] ?? 0) >= asleepSince;
 
   async function readMoment() {
     const { rows } = await database.transaction((query) =>
@@ -84,20 +87,27 @@ export function createChangeReader(database: Database) {
     const now = await readMoment();
     if (!isStillFree()) return;
     moment = now;
+    rest = undefined;
     hasMissed = false;
   }
 
   /**
    * What was committed since the last time, oldest first; whether rights have changed too; which sign-ins have ended; and
-   * whether this is all.
+   * whether nothing got lost. Of very much it is the first part, and the next time brings more.
    * A database that failed forgets who reads, and who was away for too long has missed something.
    */
   async function read() {
     const { rows } = await database.transaction((query) =>
       query(
-        `with news as materialized (
-          select *, bytes > ${LONG_ROW} and sum(bytes) over () > ${MUCH} as is_cut from realtime.changes
+        `with look as materialized (
+          select coalesce($3::pg_snapshot, pg_current_snapshot()) as until
+        ), first as materialized (
+          select c.* from look, realtime.changes c
           where transaction >= pg_snapshot_xmin($1::pg_snapshot) and not pg_visible_in_snapshot(transaction, $1)
+            and pg_visible_in_snapshot(transaction, until) and id > $4
+          order by id limit ${MOST_ROWS}
+        ), news as materialized (
+          select * from (select *, sum(bytes) over (order by id) - bytes as before from first) counted where before < ${MUCH}
         ), tables as materialized (
           select r.oid, nspname, relname, decided.*, case when r.relreplident <> 'f' then array(
             select attname from pg_index i join pg_attribute a on a.attrelid = r.oid and a.attnum = any(i.indkey)
@@ -106,26 +116,29 @@ export function createChangeReader(database: Database) {
           from pg_class r join pg_namespace n on n.oid = r.relnamespace, realtime.deciding(r.oid) decided
           where r.oid in (select relation from news where type not in ('RIGHTS', 'SIGNED_OUT'))
         )
-        select pg_current_snapshot()::text as moment,
+        select (select until::text from look) as until, (select max(id)::text from news) as last,
+          (select count(*) from news) = ${MOST_ROWS} or (select count(*) from news) < (select count(*) from first) as "hasMore",
           exists (select from realtime.audience where reader = $2 and present_until > now()) as "isAll",
           exists (select from news where type = 'RIGHTS') as "hasNewRights",
           array(select old_row ->> 'id' from news where type = 'SIGNED_OUT') as ended,
           (select coalesce(json_agg(json_build_object(
-            'schema', nspname, 'table', relname, 'type', type, 'at', at, 'isCut', is_cut,
-            'new_row', case when is_cut then realtime.short_row(new_row) else new_row end,
-            'old_row', case when is_cut then realtime.short_row(old_row) else old_row end, 'key', key, 'relation', relation::text, 'rule', rule, 'columns', columns
+            'schema', nspname, 'table', relname, 'type', type, 'at', at, 'isShort', is_short,
+            'new_row', new_row, 'old_row', old_row, 'key', key, 'relation', relation::text, 'rule', rule, 'columns', columns
           ) order by id), '[]') from news join tables on oid = relation where type not in ('RIGHTS', 'SIGNED_OUT')) as changes`,
-        [moment, reader],
+        [moment, reader, rest?.until ?? null, rest?.after ?? "0"],
       ),
     );
     const news = rows[0] as {
-      moment: string;
+      until: string;
+      last: string;
+      hasMore: boolean;
       isAll: boolean;
       hasNewRights: boolean;
       ended: string[];
       changes: Change[];
     };
-    moment = news.moment;
+    rest = news.hasMore ? { until: news.until, after: news.last } : undefined;
+    if (!rest) moment = news.until;
     const isAll = news.isAll && !hasMissed;
     hasMissed = false;
     return { ...news, isAll };

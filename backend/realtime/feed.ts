@@ -130,10 +130,14 @@ export function createFeed(database: Database) {
     const places = new Map<string, Delivery[]>();
     for (const change of changes) {
       const wanted = followers.of(change);
-      if (change.isCut) for (const channel of wanted.keys()) breakOff(channel);
-      if (wanted.size === 0 || change.isCut) continue;
+      if (wanted.size === 0) continue;
       const { new_row, old_row, key } = change;
       const row = (new_row ?? old_row) as Row;
+      // Nobody can say who may read a row without the values on which that depends.
+      if (change.isShort && !change.columns?.every((column) => column in row)) {
+        for (const channel of wanted.keys()) breakOff(channel);
+        continue;
+      }
       const place = String(row.restaurant_id ?? row.id);
       const shown = questionAbout(change, row);
       // Old rows may have been in a restaurant that the person knows nothing of.
@@ -228,7 +232,7 @@ function together(work: () => Promise<void>) {
 }
 
 function describeChange(
-  { schema, table, type, at, new_row, old_row, key }: Change,
+  { schema, table, type, at, new_row, old_row, key, isShort }: Change,
   isOldWhole: boolean,
 ) {
   const published = Object.entries(old_row ?? {}).filter(
@@ -243,6 +247,6 @@ function describeChange(
     columns: [],
     record: new_row ?? {},
     old_record: Object.fromEntries(published),
-    errors: null,
+    errors: isShort ? ["Error 413: Payload Too Large"] : null,
   };
 }

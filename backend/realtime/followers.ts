@@ -1,12 +1,12 @@
 import type { Caller, Row } from "../database";
 import type { Change } from "./changes";
-import type { Filter } from "./filter";
+import { type Filter, parseFilter } from "./filter";
 
 export type Wish = { event: string; schema: string; table?: string; filter?: string };
 
 /** What a client wants to hear, and on whose behalf. */
 export type Channel = {
-  wishes: (Wish & { id: number; accepts: Filter })[];
+  wishes: (Wish & { id: number })[];
   caller: Caller;
   /** Who is signed in: the same for all sessions of one account, or everybody without one. */
   account: string;
@@ -19,7 +19,7 @@ export type Channel = {
   onBroken(): void;
 };
 
-type Following = { channel: Channel; wish: Channel["wishes"][number] };
+type Following = { channel: Channel; wish: Channel["wishes"][number]; accepts: Filter };
 
 /**
  * What one account may follow on all its devices together. A hundred devices with three tabs each follow one restaurant in
@@ -87,7 +87,10 @@ export function createFollowers() {
     /** Answers whether there was room for it. */
     add(channel: Channel) {
       if (channels.has(channel)) return true;
-      const followings = channel.wishes.map((wish) => ({ channel, wish }));
+      const followings = channel.wishes.map((wish) => {
+        const accepts = parseFilter(wish.filter) ?? (() => false);
+        return { channel, wish, accepts };
+      });
       const withoutId = followings.filter((following) => !idPlace(following)).length;
       const entry = { account: channel.account, followings, withoutId };
       if (!count(entry, 1)) return false;
@@ -120,10 +123,10 @@ export function createFollowers() {
     of(change: Change): Map<Channel, number[]> {
       const row = (change.new_row ?? change.old_row) as Row;
       const found = new Map<Channel, number[]>();
-      const take = ({ channel, wish }: Following) => {
-        if (isWanted(wish, change, row)) {
-          found.set(channel, [...(found.get(channel) ?? []), wish.id]);
-        }
+      const take = (following: Following) => {
+        if (!isWanted(following, change, row)) return;
+        const { channel, wish } = following;
+        found.set(channel, [...(found.get(channel) ?? []), wish.id]);
       };
       for (const [column, value] of Object.entries(row)) {
         if (typeof value !== "string" || value.length !== ID_LENGTH) continue;
@@ -135,11 +138,8 @@ export function createFollowers() {
   };
 }
 
-function isWanted(
-  { event, schema, table, accepts }: Following["wish"],
-  change: Change,
-  row: Row,
-): boolean {
+function isWanted({ wish, accepts }: Following, change: Change, row: Row): boolean {
+  const { event, schema, table } = wish;
   return (
     (event === "*" || event === change.type) &&
     schema === change.schema &&

@@ -2,6 +2,7 @@ import { openAmong } from "../auth/sessions";
 import { readCaller } from "../caller";
 import type { Database } from "../database";
 import { parseJson } from "../incoming";
+import { createMemory, NoRoom } from "../memory";
 import { type Claims, InvalidToken, type Tokens } from "../tokens";
 import { createTurns, inOneGo } from "../turns";
 import { createFeed } from "./feed";
@@ -10,9 +11,13 @@ import type { Channel, Wish } from "./followers";
 
 /** One end of a connection that carries texts: a WebSocket, or a stand-in within a page. */
 export type Socket = {
-  send(text: string): void;
+  /** The network at its other end; none within a page, where there is nobody to be protected from. */
+  sender?: string;
+  /** `onTaken`: the client has it, or is gone. */
+  send(text: string, onTaken?: () => void): void;
   close(): void;
-  onMessage(handler: (text: string) => void): void;
+  /** Whoever awaits the handler knows when the message has been dealt with. */
+  onMessage(handler: (text: string) => unknown): void;
   onClose(handler: () => void): void;
 };
 
@@ -31,15 +36,23 @@ const MOST_OF_STRANGERS = 20;
 const LONGEST_FILTER = 1000;
 /** Of a topic, a number of a message, a table: all of these are kept or sent back. */
 const LONGEST_NAME = 200;
-/** Messages of one client that wait for their answers; a page that connects again sends one for each channel. */
-const MOST_WAITING = 200;
-
 /** A page says as much when it connects, and then hardly anything. Whoever goes on talking is cut off. */
 const MOST_AT_ONCE = 300;
 const MOST_A_SECOND = 10;
 
 /** Clients report every 25 seconds, and hidden pages at least every minute. */
 const SILENCE_MS = 150_000;
+
+/**
+ * What all connections hold together, in bytes: words that wait for an answer, and news that clients haven't taken yet. Where an
+ * address or a company has used up its share, whoever there has more than a little must connect anew.
+ */
+const MEMORY = 64 * 1024 * 1024;
+const LITTLE = 64 * 1024;
+/** Each message takes some, however short it is. */
+const MESSAGE = 1024;
+/** What the devices of a few restaurants hear of one change. */
+const MOST_WRITTEN = 20;
 
 /** Tells clients of changes in the database, in the protocol that realtime-js speaks. */
 export function createRealtime({ database, tokens }: { database: Database; tokens: Tokens }) {
@@ -49,15 +62,29 @@ export function createRealtime({ database, tokens }: { database: Database; token
     const open = await database.transaction((query) => openAmong(query, sessions));
     return (session) => open.get(session);
   });
-  let lastId = 0;
+  const memory = createMemory(MEMORY);
+  let written = { change: "", texts: new Map<string, string>() };
+
+  /** All devices of a restaurant hear the same words, which are put together once. */
+  function writeOut(topic: string, ids: number[], change: string) {
+    if (written.change !== change || written.texts.size > MOST_WRITTEN) {
+      written = { change, texts: new Map() };
+    }
+    const start = `[null,null,${JSON.stringify(topic)},"postgres_changes",{"ids":${JSON.stringify(ids)},"data":`;
+    const text = written.texts.get(start) ?? `${start}${change}}]`;
+    written.texts.set(start, text);
+    return text;
+  }
 
   function readToken(token: unknown, apiKey: string | null) {
     const text = typeof token === "string" && token ? token : (apiKey ?? "");
     const caller = readCaller(tokens, new Headers({ apikey: text }));
-    const { exp = Number.POSITIVE_INFINITY, sub = "" }: Claims = JSON.parse(caller.claims);
+    const { exp = Number.POSITIVE_INFINITY, sub = "", company }: Claims = JSON.parse(caller.claims);
     const account = `${caller.role} ${sub}`;
     // A terminal is asked for by itself, unless its account's own person stands there.
-    return { caller, account, person: `${account} ${caller.session}`, expiresAt: exp * 1000 };
+    const person = `${account} ${caller.session}`;
+    const group = company ? `company ${company}` : account;
+    return { caller, account, person, group, expiresAt: exp * 1000 };
   }
 
   /** What one device of an account may hear in its own hands, all may. */
@@ -73,7 +100,32 @@ export function createRealtime({ database, tokens }: { database: Database; token
     const joined = new Map<string, Channel>();
     let lastHeard = performance.now();
 
-    const send = (...message: Message) => socket.send(JSON.stringify(message));
+    const holdFor = (group: string) => memory.hold([`address ${socket.sender}`, group]);
+    let holding = holdFor("strangers");
+    let held = 0;
+    /** Answers how to let go of it. */
+    function hold({ length }: string) {
+      const place = holding;
+      const bytes = length + MESSAGE;
+      if (held + bytes > LITTLE) place.take(bytes);
+      else place.add(bytes);
+      held += bytes;
+      return () => {
+        held -= bytes;
+        place.add(-bytes);
+      };
+    }
+    function tell(text: string) {
+      if (socket.sender === undefined) return socket.send(text);
+      if (isOver) return;
+      try {
+        socket.send(text, hold(text));
+      } catch (error) {
+        if (!(error instanceof NoRoom)) throw error;
+        hangUp();
+      }
+    }
+    const send = (...message: Message) => tell(JSON.stringify(message));
     let isOver = false;
     const end = () => {
       isOver = true;
@@ -81,22 +133,29 @@ export function createRealtime({ database, tokens }: { database: Database; token
       for (const channel of joined.values()) feed.leave(channel);
       joined.clear();
     };
-    const watch = setInterval(() => {
-      if (performance.now() - lastHeard < SILENCE_MS) return;
+    const hangUp = () => {
       end();
       socket.close();
+    };
+    const watch = setInterval(() => {
+      if (performance.now() - lastHeard > SILENCE_MS) hangUp();
     }, SILENCE_MS / 5);
 
+    function readSpeaker({ access_token }: Message[4]) {
+      const { group, ...speaker } = readToken(access_token, apiKey);
+      if (speaker.caller.role !== "anon") holding = holdFor(group);
+      return speaker;
+    }
+
     async function join(joinRef: string | null, topic: string, payload: Message[4]) {
-      const wishes = readWishes(payload).map((wish) => {
-        const accepts = parseFilter(wish.filter);
-        if (!accepts) throw new Refusal(`Invalid filter: ${wish.filter}`);
-        return { ...wish, id: ++lastId, accepts };
+      const wishes = readWishes(payload).map((wish, index) => {
+        if (!parseFilter(wish.filter)) throw new Refusal(`Invalid filter: ${wish.filter}`);
+        return { ...wish, id: index + 1 };
       });
       const previous = joined.get(topic);
       if (previous) feed.leave(previous);
       joined.delete(topic);
-      const speaker = readToken(payload.access_token, apiKey);
+      const speaker = readSpeaker(payload);
       const most = speaker.caller.role === "anon" ? MOST_OF_STRANGERS : MOST_WISHES;
       const others = [...joined.values()].reduce((sum, channel) => sum + channel.wishes.length, 0);
       if (joined.size >= most || others + wishes.length > most) {
@@ -105,15 +164,12 @@ export function createRealtime({ database, tokens }: { database: Database; token
       const channel: Channel = {
         wishes,
         ...speaker,
-        onChange: (ids, change) =>
-          socket.send(
-            `[null,null,${JSON.stringify(topic)},"postgres_changes",{"ids":${JSON.stringify(ids)},"data":${change}}]`,
-          ),
+        onChange: (ids, change) => tell(writeOut(topic, ids, change)),
         onBroken: () => send(joinRef, null, topic, "phx_error", {}),
       };
       joined.set(topic, channel);
       await serve(topic, channel);
-      return { postgres_changes: wishes.map(({ accepts: _, ...wish }) => wish) };
+      return { postgres_changes: wishes };
     }
 
     /** Nothing that changes is for everybody: who hasn't signed in, or not yet, costs the database no work. */
@@ -151,7 +207,7 @@ export function createRealtime({ database, tokens }: { database: Database; token
         case "access_token":
           if (channel) {
             const { role, session } = channel.caller;
-            const speaker = readToken(payload.access_token, apiKey);
+            const speaker = readSpeaker(payload);
             const isOther = speaker.caller.role !== role || speaker.caller.session !== session;
             if (!isOther) channel.expiresAt = speaker.expiresAt;
             else {
@@ -170,19 +226,22 @@ export function createRealtime({ database, tokens }: { database: Database; token
     socket.onClose(end);
     // One after the other: a client that joins without end keeps only itself waiting.
     const turns = createTurns();
-    let waiting = 0;
     let allowance = MOST_AT_ONCE;
     socket.onMessage((text) => {
       const now = performance.now();
       allowance = Math.min(MOST_AT_ONCE, allowance + ((now - lastHeard) / 1000) * MOST_A_SECOND);
       allowance -= 1;
       lastHeard = now;
-      if (waiting === MOST_WAITING || allowance < 0) {
-        end();
-        return socket.close();
+      if (allowance < 0) {
+        hangUp();
+        return;
       }
-      waiting++;
-      turns(() => hear(text)).finally(() => waiting--);
+      try {
+        const letGo = hold(text);
+        return turns(() => hear(text)).finally(letGo);
+      } catch {
+        hangUp();
+      }
     });
 
     async function hear(text: string) {

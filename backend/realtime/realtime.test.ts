@@ -182,7 +182,7 @@ test("when the database has forgotten who listens, they join anew", async () => 
   await expect.poll(() => heard(anna)).toEqual([["INSERT", 1]]);
 });
 
-test("more than can be told at once is read anew by whom it concerns, and others hear their news", async () => {
+test("of a long row one hears that it changed, and not its long values", async () => {
   const anna = await listen("anna", "notes", `restaurant_id=eq.${OWN}`);
   const zoe = await listen("zoe", "notes", `restaurant_id=eq.${FOREIGN}`);
   await host.sql(
@@ -190,9 +190,24 @@ test("more than can be told at once is read anew by whom it concerns, and others
     insert into notes (id, restaurant_id, text) values (41, $2, 'short')`,
     [OWN, FOREIGN],
   );
-  await expect.poll(() => anna.statuses).toEqual(["SUBSCRIBED", "CHANNEL_ERROR", "SUBSCRIBED"]);
+  await expect.poll(() => anna.events).toHaveLength(40);
+  expect(anna.events[39]?.new).toEqual(expect.objectContaining({ id: 40, restaurant_id: OWN }));
+  expect(anna.events[39]?.new).not.toHaveProperty("text");
+  expect(anna.events[39]?.errors).toHaveLength(1);
   await expect.poll(() => heard(zoe)).toEqual([["INSERT", 41]]);
-  expect(anna.events).toEqual([]);
+  expect(zoe.events[0]?.new).toMatchObject({ text: "short" });
+});
+
+test("thousands of changes at once arrive in their order, with what came meanwhile behind them", async () => {
+  const anna = await listen("anna", "notes", `restaurant_id=eq.${OWN}`);
+  await host.sql(
+    "insert into notes (id, restaurant_id, text) select n, $1, repeat('x', 9000) from generate_series(1, 4500) n",
+    [OWN],
+  );
+  await add(4501, OWN);
+  await expect.poll(() => anna.events.length, { timeout: 20_000 }).toBe(4501);
+  expect(heard(anna).map(([, id]) => id)).toEqual(Array.from({ length: 4501 }, (_, n) => n + 1));
+  expect(anna.statuses).toEqual(["SUBSCRIBED"]);
 });
 
 test("news that can't be read are passed over after a moment, and those who follow join anew", async () => {
@@ -312,14 +327,18 @@ test("a wrong filter is refused, and who has left hears nothing", async () => {
 /** A client of its own making, which may say anything. */
 const connectAs = (role: string) => connectWith(host.backend.tokens.sign({ role }, 60));
 
-function connectWith(key: string) {
+function connectWith(key: string, sender?: string, takes = true) {
   const sent: string[] = [];
   let say = (_text: string) => {};
   let end = () => {};
   let hasEnded = false;
   host.backend.connectRealtime(
     {
-      send: (text) => sent.push(text),
+      sender,
+      send(text, onTaken) {
+        sent.push(text);
+        if (takes) onTaken?.();
+      },
       close() {
         hasEnded = true;
         end();
@@ -405,6 +424,30 @@ test("one account can't have a change sent to it thousands of times, and of too 
   const ends = () => devices.flatMap(({ sent }) => sent.filter((text) => /phx_error/.test(text)));
   await expect.poll(() => ends().length, { timeout: 20_000 }).toBe(600);
   for (const { leave } of devices) leave();
+});
+
+test("devices that don't take their news are cut off before they fill the memory, and others hear on", async () => {
+  const sub = await host.userId("anna");
+  const key = host.backend.tokens.sign({ role: "authenticated", sub }, 60);
+  const wish = { event: "*", schema: "public", table: "notes", filter: `restaurant_id=eq.${OWN}` };
+  const deaf = Array.from({ length: 20 }, () => connectWith(key, "10.0.0.1", false));
+  const awake = connectWith(key, "10.0.0.1");
+  for (const { join } of [...deaf, awake]) join("a", [wish]);
+  const isReady = ({ sent }: typeof awake) => sent.length === 2;
+  await expect.poll(() => [...deaf, awake].every(isReady)).toBe(true);
+
+  const more = "update notes set text = repeat('x', 9000)";
+  await host.sql(
+    "insert into notes (id, restaurant_id) select n, $1 from generate_series(1, 50) n",
+    [OWN],
+  );
+  for (let n = 0; n < 8; n++) await host.sql(more);
+  await expect.poll(() => awake.sent.length, { timeout: 20_000 }).toBe(2 + 50 + 8 * 50);
+  expect(deaf.every(({ isClosed }) => isClosed())).toBe(true);
+  const waiting = deaf.flatMap(({ sent }) => sent).join("").length;
+  expect(waiting).toBeLessThan(40_000_000);
+  expect(awake.isClosed()).toBe(false);
+  awake.leave();
 });
 
 test("a client that joins without end is cut off, and others go on working", async () => {
