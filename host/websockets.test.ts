@@ -67,7 +67,9 @@ test("whoever says much waits with it at his own end until he is answered", asyn
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(heard).toBeGreaterThan(0);
   expect(heard).toBeLessThan(20);
-  const answer = setInterval(() => answers.splice(0).forEach((done) => done()), 1);
+  const answer = setInterval(() => {
+    for (const done of answers.splice(0)) done();
+  }, 1);
   await expect.poll(() => heard, { timeout: 20_000 }).toBe(1000);
   clearInterval(answer);
   talker.terminate();
