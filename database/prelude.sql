@@ -128,11 +128,17 @@ revoke execute on function auth.has_room from public;
 grant execute on function auth.has_room to anon, authenticated, service_role;
 
 -- Guesses at passwords, by whom and at what. They wear off, a whole limit within the window.
-create unlogged table if not exists auth.attempts (
+create table if not exists auth.attempts (
   key text primary key,
   attempts double precision not null,
   at timestamptz not null
 );
+-- In older databases it was empty after each crash, and whoever made them crash had all his guesses again.
+do $$ begin
+  if (select relpersistence from pg_class where oid = 'auth.attempts'::regclass) = 'u' then
+    alter table auth.attempts set logged;
+  end if;
+end $$;
 create index if not exists attempts_at on auth.attempts (at);
 
 -- Adds to the counts of all keys, or to none and answers how many minutes the fullest of them refuses one more.

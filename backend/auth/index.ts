@@ -71,18 +71,22 @@ export function authRoutes({
   appUrl,
   allowSignUp = false,
 }: AccountOptions & { database: Share; tokens: Tokens }) {
-  const signIns = createThrottle(database, "sign-in", 15, (wait) => {
-    const message = `Too many sign-in attempts. Please wait ${wait} and try again.`;
+  const tooManyGuesses = (what: string) => (wait: string) => {
+    const message = `Too many ${what}. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_request_rate_limit", message);
-  });
+  };
+  const signIns = createThrottle(database, "sign-in", 15, tooManyGuesses("sign-in attempts"), true);
   const mails = createThrottle(database, "mail", 60, (wait) => {
     const message = `Too many password resets were requested. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_email_send_rate_limit", message);
   });
-  const ownPasswords = createThrottle(database, "own password", 15, (wait) => {
-    const message = `Too many wrong passwords. Please wait ${wait} and try again.`;
-    return new AuthError(429, "over_request_rate_limit", message);
-  });
+  const ownPasswords = createThrottle(
+    database,
+    "own password",
+    15,
+    tooManyGuesses("wrong passwords"),
+    true,
+  );
   // Anybody may knock here, and comparing a password takes the database a while. Others get their turn in between.
   const familiarTurns = createTurns();
   const strangersTurns = createTurns();

@@ -6,23 +6,31 @@ type Limits = Record<string, number>;
  * Counts attempts by key and refuses those beyond a limit. What was counted wears off steadily, a whole limit
  * within the window: whoever mistyped need not wait for its end, and who goes on guessing gains nothing by it.
  * The database counts, so that all hosts before it count together.
+ *
+ * `isGuess`: nothing is written after a wrong one, so the count itself has to be on the disk before anybody hears whether
+ * it was right. Whoever makes the database stop gains nothing by it. Other counts get there with what they let through.
  */
 export function createThrottle(
   database: Share,
   name: string,
   windowMinutes: number,
   refusal: (wait: string) => Error,
+  isGuess = false,
 ) {
   /** Answers for how many minutes the fullest key refuses; then nothing was counted. */
   async function count(limits: Limits, attempts: number, mayRefuse = false, share = database) {
     const named = Object.entries(limits).map(([key, limit]) => [`${name} ${key}`, limit]);
     const { rows } = await share.transaction((query) =>
-      query("select auth.count_attempts($1::jsonb, $2, $3, $4) as minutes", [
-        JSON.stringify(Object.fromEntries(named)),
-        attempts,
-        windowMinutes,
-        mayRefuse,
-      ]),
+      query(
+        `select auth.count_attempts($1::jsonb, $2, $3, $4) as minutes, set_config('synchronous_commit', $5, true)`,
+        [
+          JSON.stringify(Object.fromEntries(named)),
+          attempts,
+          windowMinutes,
+          mayRefuse,
+          isGuess && attempts > 0 ? "on" : "off",
+        ],
+      ),
     );
     return Number(rows[0]?.minutes);
   }

@@ -142,8 +142,8 @@ export class Reading {
     isShared = false,
   ): string {
     const columns = this.columns(source, selection, isShared);
-    const where = [...filters, ...this.conditions(source, selection)];
-    const order = selection.order.map((term) => this.order(source, selection, term));
+    const where = [...filters, ...this.conditions(source, selection, isShared)];
+    const order = selection.order.map((term) => this.order(source, selection, term, isShared));
     return [
       `select ${columns.join(", ")} from ${from}`,
       where.length && `where ${where.join(" and ")}`,
@@ -164,31 +164,27 @@ export class Reading {
   }
 
   /** Every filter on the rows themselves, with those that `!inner` puts on related rows. */
-  conditions(source: Source, selection: Selection): string[] {
+  conditions(source: Source, selection: Selection, isShared = false): string[] {
+    const exists = ({ item, selection: inner }: Selection["embedded"][number]) =>
+      `exists (${this.related(source, item, inner, isShared)})`;
     return [
-      ...selection.conditions.map((condition) => this.condition(source, selection, condition)),
-      ...selection.embedded
-        .filter(({ item }) => item.isInner)
-        .map(({ item, selection: inner }) => `exists (${this.related(source, item, inner)})`),
+      ...selection.conditions.map((condition) => {
+        const related = relatedIn(selection, source, condition);
+        if (!related) return conditionSql(this.statement, source, condition);
+        return condition.isNegated ? exists(related) : `not ${exists(related)}`;
+      }),
+      ...selection.embedded.filter(({ item }) => item.isInner).map(exists),
     ];
   }
 
-  /** A filter may also ask whether there are related rows at all: `lines=is.null`. */
-  private condition(source: Source, selection: Selection, condition: Condition): string {
-    if (condition.kind === "compare" && condition.operator === "is" && condition.value === "null") {
-      const { column, path } = condition.field;
-      const related = selection.embedded.find(({ item }) => (item.alias ?? item.name) === column);
-      if (related && !path.length && !source.has(column)) {
-        const exists = `exists (${this.related(source, related.item, related.selection)})`;
-        return condition.isNegated ? exists : `not ${exists}`;
-      }
-    }
-    return conditionSql(this.statement, source, condition);
-  }
-
-  private related(source: Source, item: SelectRelation, selection: Selection): string {
-    const { target, from, join } = this.join(source, item);
-    const where = [...join, ...this.conditions(target, selection)];
+  private related(
+    source: Source,
+    item: SelectRelation,
+    selection: Selection,
+    isShared: boolean,
+  ): string {
+    const { target, from, join, sharesRows } = this.join(source, item, isShared);
+    const where = [...join, ...this.conditions(target, selection, isShared || sharesRows)];
     return `select from ${from} where ${where.join(" and ")}`;
   }
 
@@ -220,24 +216,24 @@ export class Reading {
     selection: Selection,
     isShared: boolean,
   ): string {
-    const { target, from, join, isMany, sharesRows } = this.join(source, item);
-    // A thousand orders would bring the thousand orders of their restaurant each.
-    if (isMany && isShared) {
-      const message = `Ask for '${item.name}' by itself: here its rows would come many times over`;
-      throw new RestError(400, "PGRST108", message);
-    }
+    const { target, from, join, isMany, sharesRows } = this.join(source, item, isShared);
     const row = this.statement.alias();
     const rows = this.select(target, from, selection, join, isShared || sharesRows);
     if (isMany) return `(select ${listOf(row)} from ${asJson(rows, row)})`;
     return `(select row_to_json(${row}.*) from (${rows}) ${row})`;
   }
 
-  private join(source: Source, item: SelectRelation) {
+  private join(source: Source, item: SelectRelation, isShared: boolean) {
     const relationship = findRelationship(this.catalog, source.relation.name, item.name, item.hint);
     const relation = this.catalog.relations.get(relationship.target);
     if (!relation) throw new Error(`${relationship.target} is missing from the catalogue`);
     const target = new Source(relation, this.statement.alias());
     const { isMany, through } = relationship;
+    // A thousand orders would bring the thousand orders of their restaurant each, or have them looked through.
+    if (isMany && isShared) {
+      const message = `Ask for '${item.name}' by itself: here its rows would come many times over`;
+      throw new RestError(400, "PGRST108", message);
+    }
     const sharesRows = !isMany || through !== null;
     return { target, isMany, sharesRows, ...this.joinSql(source, target, relationship) };
   }
@@ -260,14 +256,24 @@ export class Reading {
     };
   }
 
-  private order(source: Source, selection: Selection, term: OrderTerm): string {
+  private order(source: Source, selection: Selection, term: OrderTerm, isShared: boolean): string {
     const direction = `${term.isDescending ? " desc" : ""}${term.nulls ? ` nulls ${term.nulls}` : ""}`;
     if (!term.relation) return fieldSql(this.statement, source, term.field) + direction;
     const { item } = findEmbedded(selection, term.relation);
-    const { target, from, join } = this.join(source, item);
+    const { target, from, join } = this.join(source, item, isShared);
     const value = fieldSql(this.statement, target, term.field);
     return `(select ${value} from ${from} where ${join.join(" and ")})${direction}`;
   }
+}
+
+/** A filter may also ask whether there are related rows at all: `lines=is.null`. */
+function relatedIn({ embedded }: Selection, source: Source, condition: Condition) {
+  if (condition.kind !== "compare" || condition.operator !== "is" || condition.value !== "null") {
+    return undefined;
+  }
+  const { column, path } = condition.field;
+  if (path.length || source.has(column)) return undefined;
+  return embedded.find(({ item }) => (item.alias ?? item.name) === column);
 }
 
 function equalities(columns: string[], alias: string, names: string[]): string[] {

@@ -194,6 +194,20 @@ describe("reading", () => {
     ]);
   });
 
+  test("many rows within a shared one come many times over, and aren't looked through as often either", async () => {
+    const parent = "authors!books_author";
+    for (const [select, ...filter] of [
+      [`id, ${parent}(works:books!books_author(id))`],
+      [`id, ${parent}!inner(works:books!books_author!inner())`],
+      [`id, ${parent}!inner(works:books!books_author())`, "is null"],
+      [`id, ${parent}(works:books!books_author!inner())`],
+    ] as const) {
+      const question = library.from("books").select(select);
+      const { error } = await (filter[0] ? question.is("authors.works", null) : question);
+      expect(error?.message, select).toMatch(/^Ask for 'books' by itself/);
+    }
+  });
+
   test("rows joined by a table between them", async () => {
     const { data } = await library
       .from("readers")
