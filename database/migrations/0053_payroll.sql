@@ -73,6 +73,8 @@ alter table payroll_slips add column if not exists pay_type text check (pay_type
 -- The days for which a wage by the day was paid, and when the restaurant's day began then.
 alter table payroll_slips add column if not exists day_start time;
 alter table payroll_slips add column if not exists wage_days date[];
+-- What its hint stands for, by the names that `payslip_notices` gives: an advance is named by one paid payslip.
+alter table payroll_slips add column if not exists told text[];
 
 create table if not exists payroll_payments (
   id uuid primary key default gen_random_uuid(),
@@ -149,13 +151,54 @@ create or replace trigger keep_former_member after delete on memberships for eac
 
 create or replace function take_member_back() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_today constant date := restaurant_today(new.restaurant_id);
 begin
-  update former_members set back_on = restaurant_today(new.restaurant_id)
+  update former_members set back_on = v_today
   where restaurant_id = new.restaurant_id and user_id = new.user_id and back_on is null;
+  -- Nobody thinks of the last day that was typed then, and what he works from now on would never be paid.
+  insert into former_members (restaurant_id, user_id, role, left_on, back_on)
+  select restaurant_id, user_id, new.role, resignation_date, v_today from staff_payroll_profiles
+  where restaurant_id = new.restaurant_id and user_id = new.user_id and resignation_date < v_today
+  on conflict (restaurant_id, user_id, left_on) do nothing;
+  update staff_payroll_profiles set resignation_date = null
+  where restaurant_id = new.restaurant_id and user_id = new.user_id and resignation_date < v_today;
   return null;
 end $$;
-create or replace trigger take_member_back after insert or update of invited_at on memberships for each row
-  when (new.invited_at is null) execute function take_member_back();
+create or replace trigger take_member_back after insert or update of invited_at, active on memberships for each row
+  when (new.invited_at is null and new.active) execute function take_member_back();
+
+-- Whoever comes back gets another joining date. What he worked before is still his.
+create table if not exists former_terms (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  user_id uuid not null references profiles on delete cascade,
+  joined_on date not null,
+  left_on date not null,
+  primary key (restaurant_id, user_id, joined_on)
+);
+create index if not exists former_terms_user_idx on former_terms (user_id);
+alter table former_terms enable row level security;
+revoke all on former_terms from anon, authenticated;
+
+create or replace function keep_former_term() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_joined date := coalesce(old.joining_date, '-infinity');
+  v_left date;
+begin
+  if new.resignation_date is null or new.joining_date > old.resignation_date then v_left := old.resignation_date; end if;
+  -- For whom was taken off the team, nobody need have typed a last day.
+  v_left := coalesce(v_left, (select max(left_on) from former_members
+    where restaurant_id = old.restaurant_id and user_id = old.user_id and left_on >= v_joined and left_on < new.joining_date));
+  if v_left >= v_joined then
+    insert into former_terms values (old.restaurant_id, old.user_id, v_joined, v_left)
+    on conflict (restaurant_id, user_id, joined_on) do update set left_on = excluded.left_on;
+  end if;
+  return null;
+end $$;
+create or replace trigger keep_former_term after update on staff_payroll_profiles for each row
+  when ((old.joining_date, old.resignation_date) is distinct from (new.joining_date, new.resignation_date))
+  execute function keep_former_term();
 
 -- Who may change payroll ----------------------------------------------------------------------
 
@@ -241,12 +284,19 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where restaurant_id = p_restaurant and user_id = p_user
 $$;
 
+-- From the day on which somebody joined to the one on which he leaves, and the same of earlier times.
+create or replace function term_days(p_restaurant uuid, p_user uuid) returns datemultirange
+language sql stable security definer set search_path = public, pg_temp as $$
+  select datemultirange(daterange(p.joining_date, null) * daterange(null, p.resignation_date, '[]')) + coalesce((
+    select range_agg(daterange(t.joined_on, t.left_on, '[]')) from former_terms t
+    where t.restaurant_id = p_restaurant and t.user_id = p_user and t.left_on < p.joining_date), '{}')
+  from (select) once left join staff_payroll_profiles p on p.restaurant_id = p_restaurant and p.user_id = p_user
+$$;
+
 -- The days of a period on which somebody is employed.
 create or replace function employed_days(p_restaurant uuid, p_user uuid, p_start date, p_end date) returns datemultirange
 language sql stable security definer set search_path = public, pg_temp as $$
-  select datemultirange(daterange(p_start, p_end, '[]')
-    * daterange(p.joining_date, null) * daterange(null, p.resignation_date, '[]')) - days_away(p_restaurant, p_user)
-  from (select) once left join staff_payroll_profiles p on p.restaurant_id = p_restaurant and p.user_id = p_user
+  select datemultirange(daterange(p_start, p_end, '[]')) * term_days(p_restaurant, p_user) - days_away(p_restaurant, p_user)
 $$;
 
 create or replace function paid_days(p_restaurant uuid, p_user uuid) returns datemultirange
@@ -255,17 +305,40 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'
 $$;
 
--- Whoever is paid by the clock gets the days that are over on payday. The run was for more: the rest comes with the next one.
+-- Days of earlier runs that are still to be paid to somebody. Whoever is paid by the clock gets those that are over on payday;
+-- others began after a run was made, or were left out of it on purpose. Of a run without a payslip of his, the days count when
+-- he began or came on one of them. What was left for a year stays as it is.
 create or replace function left_out_days(p_restaurant uuid, p_user uuid, p_before date) returns datemultirange
 language sql stable security definer set search_path = public, pg_temp as $$
-  select coalesce(range_agg(daterange(r.period_start, r.period_end, '[]')), '{}')
-    * employed_days(p_restaurant, p_user, null, p_before - 1) - paid_days(p_restaurant, p_user)
-  from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
-  where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid' and s.period_end < r.period_end
+  with person as materialized (
+    select r.*, f.joining_date, paid_days(r.id, p_user) as paid, case when f.joining_date is null then (
+        select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries
+        where restaurant_id = r.id and user_id = p_user) end as first_shift
+    from restaurants r left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = p_user
+    where r.id = p_restaurant
+  ), runs as materialized (
+    select r.*, datemultirange(daterange(r.period_start, r.period_end, '[]')) - p.paid as open from person p
+    join payroll_runs r on r.restaurant_id = p.id and r.run_type = 'regular' and r.period_start < p_before and r.period_end >= p_before - 365
+  ), found as (
+    -- What comes after the days of his own payslip.
+    select daterange(greatest(r.period_start, upper(s.days_paid_for)), r.period_end + 1) as days
+    from runs r join payroll_slips s on s.payroll_run_id = r.id and s.user_id = p_user and s.payment_status = 'paid'
+    union all
+    select unnest(r.open) from runs r, person p
+    where exists (select from payroll_slips s where s.payroll_run_id = r.id and s.payment_status = 'paid'
+        and (s.paid_entries is not null or isempty(p.paid)))
+      and (p.joining_date <@ r.open or exists (
+        select from time_entries e where e.restaurant_id = p.id and e.user_id = p_user
+          and e.clock_in > r.period_start - 1 and e.clock_in < r.period_end + 3
+          and business_day(p.timezone, p.business_day_start, e.clock_in) <@ r.open))
+  )
+  select coalesce((select range_agg(days) from found), '{}') * employed_days(p_restaurant, p_user, null, p_before - 1)
+    * datemultirange(daterange(first_shift, null)) - paid from person
 $$;
 
 -- The clock-ins that a run has to pay: those of its days, and those of earlier runs' days that no payslip has paid, also
--- where such a run has left the person out. What came before somebody's first payslip, or was left for a year, stays as it is. A run out of turn takes those of its days, paid or not.
+-- where such a run has left the person out. What came before the restaurant's first run, or was left for a year, stays as it
+-- is. A run out of turn takes those of its days, paid or not.
 create or replace function payroll_clock_ins(p_restaurant_id uuid, p_start date, p_end date, p_run_type text default 'regular',
   p_user_id uuid default null)
 returns table (id uuid, user_id uuid, clock_in timestamptz, clock_out timestamptz, day date, is_salaried boolean)
@@ -296,14 +369,18 @@ begin
         group by s.user_id, then_day
       ) paid
     ), people as materialized (
-      select user_id, range_agg(period) as periods, min(lower(period)) as since, range_agg(days_paid_for) filter (where paid_entries is null) as settled,
+      select user_id, range_agg(period) as periods, range_agg(days_paid_for) filter (where paid_entries is null) as settled,
         range_agg(days_paid_for) filter (where pay_type = 'monthly') as salaried
       from slips group by user_id
     ), runs as materialized (
-      -- Those that know their clock-ins.
-      select range_agg(daterange(r.period_start, r.period_end, '[]')) as periods from payroll_runs r
-      where r.restaurant_id = p_restaurant_id and r.run_type = 'regular' and exists (
-        select from payroll_slips s where s.payroll_run_id = r.id and s.payment_status = 'paid' and s.paid_entries is not null)
+      -- Older runs don't know their clock-ins. Whom they left out may have had his money with a later payslip, if he has any.
+      select range_agg(period) as periods, range_agg(period) filter (where knows_entries) as known from (
+        select daterange(r.period_start, r.period_end, '[]') as period, bool_or(s.paid_entries is not null) as knows_entries
+        from payroll_runs r join payroll_slips s on s.payroll_run_id = r.id and s.payment_status = 'paid'
+        where r.restaurant_id = p_restaurant_id and r.run_type = 'regular' and p_run_type <> 'adhoc' group by r.id) run
+    ), terms as materialized (
+      select f.user_id, term_days(f.restaurant_id, f.user_id) as days from staff_payroll_profiles f
+      where f.restaurant_id = p_restaurant_id and f.user_id = coalesce(p_user_id, f.user_id)
     )
     select e.id, e.user_id, e.clock_in, e.clock_out, day, coalesce(day <@ p.salaried, false)
       or (e.user_id, day) in (select w.user_id, w.day from wages w)
@@ -311,54 +388,60 @@ begin
     join time_entries e on e.restaurant_id = r.id and e.clock_in >= p_start - interval '1 year' and e.clock_in < p_end + 3
       and e.id not in (select unnest(paid_entries) from slips)
     left join people p on p.user_id = e.user_id
-    left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = e.user_id
+    left join terms t on t.user_id = e.user_id
+    cross join runs
     cross join lateral business_day(r.timezone, r.business_day_start, e.clock_in) day
     where r.id = p_restaurant_id and e.user_id = coalesce(p_user_id, e.user_id) and (day between p_start and p_end
-        or (day < p_start and (day <@ p.periods or (day >= p.since and day <@ (select periods from runs)))))
-      and (day <@ p.settled) is not true and day >= coalesce(f.joining_date, day) and day <= coalesce(f.resignation_date, day)
+        or (day < p_start and (day <@ p.periods or day <@ case when p.user_id is null then runs.periods else runs.known end)))
+      and (day <@ p.settled) is not true and (day <@ t.days) is not false
     order by e.clock_in, e.id;
 end $$;
 
--- What is worth a look before a payslip is paid: another pay since the first day that it pays, and money that was paid out
--- of turn for its days.
-create or replace function payslip_notices(p_restaurant restaurants, p_user uuid, p_since date, p_days datemultirange) returns text[]
+-- What is worth a look before a payslip is paid: another pay since the first day that it pays, money that was paid out of turn,
+-- and days off the team. Each sentence has a name for what it stands for, by which a payslip knows what it has told.
+drop function if exists payslip_notices(restaurants, uuid, date, datemultirange);
+create or replace function payslip_notices(p_restaurant restaurants, p_user uuid, p_since date, p_away datemultirange)
+returns table (about text, sentence text)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_now jsonb := pay_of(p_restaurant.id, p_user);
   v_before jsonb;
   v_changed date;
-  v_notices text[] := '{}';
-  v_paid record;
 begin
   select (array_agg(pay order by until))[1], business_day(p_restaurant.timezone, p_restaurant.business_day_start, max(until))
   into v_before, v_changed from former_pay
   where restaurant_id = p_restaurant.id and user_id = p_user
     and until >= (p_since + p_restaurant.business_day_start) at time zone p_restaurant.timezone;
   if v_before - 'allowances' <> v_now - 'allowances' then
-    v_notices := v_notices || format('Pay changed on %s: it was %s %s and is %s %s now. All days count at the new one: settle the difference as an adjustment.',
-      v_changed, money_text((v_before ->> 'amount')::numeric, p_restaurant.currency), pay_per(v_before ->> 'per'),
-      money_text((v_now ->> 'amount')::numeric, p_restaurant.currency), pay_per(v_now ->> 'per'));
+    return query select concat('pay ', v_before - 'allowances', ' ', v_now - 'allowances'),
+      format('Pay changed on %s: it was %s %s and is %s %s now. All days count at the new one: settle the difference as an adjustment.',
+        v_changed, money_text((v_before ->> 'amount')::numeric, p_restaurant.currency), pay_per(v_before ->> 'per'),
+        money_text((v_now ->> 'amount')::numeric, p_restaurant.currency), pay_per(v_now ->> 'per'));
   end if;
   if v_before -> 'allowances' <> v_now -> 'allowances' then
-    v_notices := v_notices || format('Allowances changed on %s: they were %s a month and are %s now. All days count at the new ones.',
-      v_changed, money_text((v_before ->> 'allowances')::numeric, p_restaurant.currency),
-      money_text((v_now ->> 'allowances')::numeric, p_restaurant.currency));
+    return query select concat('allowances ', v_before -> 'allowances', ' ', v_now -> 'allowances'),
+      format('Allowances changed on %s: they were %s a month and are %s now. All days count at the new ones.',
+        v_changed, money_text((v_before ->> 'allowances')::numeric, p_restaurant.currency),
+        money_text((v_now ->> 'allowances')::numeric, p_restaurant.currency));
   end if;
-  for v_paid in
-    select s.net_pay, r.title, s.period_start, s.period_end from payroll_slips s
+  return query
+    select p.id::text, format('%s was paid ad hoc for %s to %s in "%s" on %s. If it was an advance, take it off as an adjustment.',
+      money_text(worth, p_restaurant.currency), s.period_start, s.period_end, r.title,
+      business_day(p_restaurant.timezone, p_restaurant.business_day_start, p.created_at))
+    from payroll_payments p
+    join payroll_slips s on s.id = p.payroll_slip_id
     join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'adhoc'
-    where s.restaurant_id = p_restaurant.id and s.user_id = p_user and s.payment_status = 'paid' and s.net_pay > 0
-      and p_days && daterange(s.period_start, s.period_end, '[]')
-      -- Once: the regular payslip after it has named it.
-      and not exists (select from payroll_slips later where later.restaurant_id = s.restaurant_id and later.user_id = p_user
-        and later.payment_status = 'paid' and later.created_at > s.paid_at
-        and later.days_paid_for && daterange(s.period_start, s.period_end, '[]'))
-    order by s.paid_at
-  loop
-    v_notices := v_notices || format('%s was paid ad hoc for %s to %s in "%s". If it was an advance, take it off as an adjustment.',
-      money_text(v_paid.net_pay, p_restaurant.currency), v_paid.period_start, v_paid.period_end, v_paid.title);
-  end loop;
-  return v_notices;
+    -- A breakage that was kept back is paid for: he got that money, too.
+    cross join lateral (select p.amount + coalesce(sum(amount), 0) as worth
+      from jsonb_to_recordset(s.custom_adjustments) lines (amount numeric, breakage_id uuid)
+      where breakage_id is not null and not p.is_adjustment) given
+    where p.restaurant_id = p_restaurant.id and p.user_id = p_user and worth > 0
+      and not exists (select from payroll_slips named where named.restaurant_id = p.restaurant_id and named.user_id = p_user
+        and named.payment_status = 'paid' and p.id::text = any (named.told))
+    order by p.created_at, p.id;
+  if not isempty(p_away) then
+    return query select concat('away ', lower(p_away)), format('Not on the team from %s on.', lower(p_away));
+  end if;
 end $$;
 
 create or replace function pay_per(p_pay_type text) returns text language sql immutable as $$
@@ -374,19 +457,20 @@ declare
   v_paid datemultirange;
   v_left datemultirange;
   v_late datemultirange;
-  v_away datemultirange := days_away(p_restaurant_id, p_user_id) * datemultirange(daterange(p_start, p_end, '[]'));
+  v_period constant datemultirange := datemultirange(daterange(p_start, p_end, '[]'));
+  v_employed constant datemultirange := employed_days(p_restaurant_id, p_user_id, p_start, p_end);
+  v_away constant datemultirange := days_away(p_restaurant_id, p_user_id) * v_period;
   v_title text;
-  v_notices text[];
+  v_notices jsonb;
+  v_hint text;
 begin
-  v_paid := paid_days(p_restaurant_id, p_user_id) * datemultirange(daterange(p_start, p_end, '[]'));
-  v_left := employed_days(p_restaurant_id, p_user_id, p_start, p_end) - v_paid;
+  v_paid := paid_days(p_restaurant_id, p_user_id) * v_period;
+  v_left := v_employed - v_paid;
   v_late := left_out_days(p_restaurant_id, p_user_id, p_start);
-  select payslip_notices(r, p_user_id, least(lower(v_left), p_first_shift), v_left + v_late) into v_notices
-  from restaurants r where id = p_restaurant_id;
-  if not isempty(v_away) then
-    v_notices := v_notices || format('Not on the team from %s on.', lower(v_away));
-  end if;
-  if isempty(v_paid) and isempty(v_late) and coalesce(v_notices, '{}') = '{}' then return null; end if;
+  select jsonb_object_agg(about, sentence), string_agg(sentence, E'\n') into v_notices, v_hint
+  from restaurants r, payslip_notices(r, p_user_id, least(lower(v_left), p_first_shift), v_away) where r.id = p_restaurant_id;
+  if isempty(v_paid) and isempty(v_late) and v_notices is null and not exists (
+    select from former_terms where restaurant_id = p_restaurant_id and user_id = p_user_id) then return null; end if;
 
   select r.title into v_title from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
   where s.restaurant_id = p_restaurant_id and s.user_id = p_user_id and s.payment_status = 'paid'
@@ -401,9 +485,11 @@ begin
     -- A sentence a line.
     'hint', nullif(concat_ws(E'\n', case when not isempty(v_paid) then
       format('%s of these %s days were paid in "%s". This payslip pays the other %s.',
-        count_days(v_paid), p_end - p_start + 1, v_title, count_days(v_left)) end, array_to_string(v_notices, E'\n')), ''),
+        count_days(v_paid), p_end - p_start + 1, v_title, count_days(v_left)) end, v_hint), ''),
+    'notices', coalesce(v_notices, '{}'),
+    'employed_periods', list_of_days(v_employed),
     -- Those that this run has nothing to pay for.
-    'paid_periods', list_of_days(v_paid + v_away),
+    'paid_periods', list_of_days(v_period - v_left),
     'late_periods', list_of_days(v_late));
 end $$;
 
@@ -435,8 +521,13 @@ begin
     select people.user_id, found.overlap from (
       select s.user_id from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
       where s.restaurant_id = p_restaurant_id and s.payment_status = 'paid'
-        and (s.days_paid_for && datemultirange(daterange(p_start, p_end, '[]')) or s.period_end < r.period_end
-          or (r.run_type = 'adhoc' and s.period_start <= p_end and s.period_end >= p_start))
+        and (s.days_paid_for && datemultirange(daterange(p_start, p_end, '[]')) or r.run_type = 'adhoc'
+          or (r.period_end < p_start and count_days(s.days_paid_for) <= r.period_end - r.period_start))
+      union
+      select f.user_id from staff_payroll_profiles f where f.restaurant_id = p_restaurant_id and f.joining_date < p_start
+        and f.joining_date >= p_start - 365
+      union
+      select t.user_id from former_terms t where t.restaurant_id = p_restaurant_id
       union
       select f.user_id from former_pay f where f.restaurant_id = p_restaurant_id and f.until > p_start - 1
       union
@@ -506,7 +597,7 @@ begin
       days_in_period, days_compensated, days_worked, is_partial_period, prior_compensated_days, overlap_hint, days_paid_for,
       punch_in_days, hours_worked, regular_hours, overtime_hours, base_salary, allowances, overtime_pay, gross_pay,
       statutory_deductions, custom_deductions, total_deductions, employer_contributions, total_employer_cost, net_pay,
-      slip_meta, paid_entries, pay_type, day_start)
+      slip_meta, paid_entries, pay_type, day_start, told)
     select p_run.id, p_run.restaurant_id, s.user_id, s.position_title, v_start, last_day,
       last_day - v_start + 1, s.days_compensated, coalesce(s.days_worked, s.days_compensated), s.is_partial_period, s.prior_compensated_days, s.overlap_hint,
       (employed_days(p_run.restaurant_id, s.user_id, v_start, p_run.period_end)
@@ -517,7 +608,7 @@ begin
       s.punch_in_days, s.hours_worked, s.regular_hours, s.overtime_hours, s.base_salary, s.allowances, s.overtime_pay,
       s.gross_pay, s.statutory_deductions, s.custom_deductions, s.total_deductions, s.employer_contributions,
       s.total_employer_cost, s.net_pay, s.slip_meta, case when p_run.run_type = 'regular' then s.paid_entries end, s.pay_type,
-      r.business_day_start
+      r.business_day_start, '{}'
     from jsonb_populate_recordset(null::payroll_slips, p_slips) s
     join restaurants r on r.id = p_run.restaurant_id
     cross join lateral (select greatest(v_start, least(p_run.period_end, s.period_end)) as last_day) ends
@@ -533,7 +624,7 @@ begin
       custom_deductions = excluded.custom_deductions, total_deductions = excluded.total_deductions,
       employer_contributions = excluded.employer_contributions, total_employer_cost = excluded.total_employer_cost,
       net_pay = excluded.net_pay, slip_meta = excluded.slip_meta, paid_entries = excluded.paid_entries,
-      pay_type = excluded.pay_type, day_start = excluded.day_start
+      pay_type = excluded.pay_type, day_start = excluded.day_start, told = '{}'
     where payroll_slips.payment_status = 'unpaid'
     returning user_id
   )
@@ -568,6 +659,11 @@ begin
     update payroll_slips s set wage_days = array(select distinct c.day from clock_ins c where c.id = any (s.paid_entries) and not c.is_salaried)
     where s.payroll_run_id = p_run.id and s.pay_type = 'daily' and s.payment_status = 'unpaid';
   end if;
+  -- Whoever made them has read no more than what stands in their hints: something may have happened since.
+  with notices as materialized (select * from notices_of(p_run))
+  update payroll_slips s set told = array(
+    select about from notices n where n.slip_id = s.id and strpos(s.overlap_hint, n.sentence) > 0)
+  where s.payroll_run_id = p_run.id and s.user_id = any (v_people);
 end $$;
 
 -- Stores a run with all its payslips or none.
@@ -762,17 +858,27 @@ end $$;
 
 -- Payslips that were made before something happened -----------------------------------------------
 
--- Which unpaid payslips of a run don't say, or pay, what has happened since: an advance, another pay, a first or last day.
-create or replace function changed_since(p_run payroll_runs) returns table (slip_id uuid, user_id uuid, full_name text, reason text)
+-- What there is to tell by now on each unpaid payslip of a run.
+create or replace function notices_of(p_run payroll_runs) returns table (slip_id uuid, about text, sentence text)
 language sql stable security definer set search_path = public, pg_temp as $$
-  with hints as materialized (
+  with found as materialized (
     -- For everybody at once: there are as many ends as there are days on which somebody was still clocked in.
-    select ends.period_end, o.user_id, o.overlap ->> 'hint' as hint
+    select ends.period_end, o.user_id, o.overlap
     from (select distinct period_end from payroll_slips
       where payroll_run_id = p_run.id and payment_status = 'unpaid' and p_run.run_type = 'regular') ends
     cross join lateral payroll_overlaps(p_run.restaurant_id, p_run.period_start, ends.period_end) o
   )
-  select s.id, s.user_id, coalesce(s.slip_meta ->> 'employee_name', 'Staff'), concat_ws(E'\n', dates.reason, news.reason)
+  select s.id, notice.key, notice.value from payroll_slips s
+  join found o on o.user_id = s.user_id and o.period_end = s.period_end
+  cross join lateral jsonb_each_text(o.overlap -> 'notices') notice
+  where s.payroll_run_id = p_run.id and s.payment_status = 'unpaid'
+$$;
+
+-- Which unpaid payslips of a run don't say, or pay, what has happened since: an advance, another pay, a first or last day.
+create or replace function changed_since(p_run payroll_runs) returns table (slip_id uuid, user_id uuid, full_name text, reason text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  with notices as materialized (select * from notices_of(p_run))
+  select s.id, s.user_id, coalesce(s.slip_meta ->> 'employee_name', 'Staff'), concat_ws(E'\n', dates.reason, news.reason, past.reason)
   from payroll_slips s
   cross join lateral employed_days(s.restaurant_id, s.user_id, s.period_start, s.period_end) employed
   cross join lateral (select case when case
@@ -781,12 +887,13 @@ language sql stable security definer set search_path = public, pg_temp as $$
         -- Whoever is paid by the clock gets the days that were over then.
         or (s.pay_type = 'monthly' and not employed - paid_days(s.restaurant_id, s.user_id) <@ s.days_paid_for) end
     then 'The first or the last day has changed.' end as reason) dates
-  left join lateral (
-    select string_agg(line, E'\n') as reason from hints h, regexp_split_to_table(h.hint, E'\n') line
-    where h.user_id = s.user_id and h.period_end = s.period_end
-      and line !~ '^[0-9]+ of these ' and strpos(coalesce(s.overlap_hint, ''), line) = 0
-  ) news on true
-  where s.payroll_run_id = p_run.id and s.payment_status = 'unpaid' and (dates.reason is not null or news.reason is not null)
+  cross join lateral (select string_agg(n.sentence, E'\n') as reason from notices n
+    where n.slip_id = s.id and (n.about = any (s.told)) is not true) news
+  -- Another payslip has named the advance, or the pay is what it was.
+  cross join lateral (select case when exists (
+      select from unnest(s.told) about where about not in (select n.about from notices n where n.slip_id = s.id))
+    then 'What it says of an advance or another pay is settled: look at its adjustments.' end as reason) past
+  where s.payroll_run_id = p_run.id and s.payment_status = 'unpaid' and num_nonnulls(dates.reason, news.reason, past.reason) > 0
   order by 3, 1
 $$;
 

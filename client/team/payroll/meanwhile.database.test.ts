@@ -1,10 +1,9 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { openTestBackend, type TestBackend } from "../../../backend/testing";
 import { seededRandom } from "../../../database/expected-totals";
+import { type SampleRun, samplePaymaster } from "../../../database/sample-paymaster";
 import { sampleRestaurant } from "../../../database/sample-restaurant";
 import { addDaysToDateKey, venueWallTimeToInstant } from "../../core/venue-time";
-import { fetchOverlaps } from "./queries";
-import { createRun, type PayFacts, renewPayslips } from "./run";
 
 let back: TestBackend;
 beforeAll(async () => {
@@ -45,7 +44,6 @@ async function story(seed: number) {
       [place.id, people[name], position_id],
     );
   }
-  const nameOf = (id: string) => NAMES.find((name) => people[name] === id) as Name;
 
   const lastDay: Partial<Record<Name, string>> = {};
   const shifts: { name: Name; at: Date; hours: number; id: string }[] = [];
@@ -54,52 +52,20 @@ async function story(seed: number) {
   const bonuses: { run: string; name: Name }[] = [];
   const dayStarts: { at: Date; hour: number }[] = [];
 
-  async function facts(start: string, end: string) {
-    const rows = async (table: string) => {
-      const read = `select to_jsonb(t) as row from ${table} t where restaurant_id = $1`;
-      return (await back.sql<{ row: { user_id: string } }>(read, [place.id])).map(({ row }) => row);
-    };
-    const [venue] = await back.sql("select * from restaurants where id = $1", [place.id]);
-    const profiles = new Map((await rows("staff_payroll_profiles")).map((r) => [r.user_id, r]));
-    const overlaps = await fetchOverlaps(place.id, start, end, manager);
-    const positions = await rows("salary_positions");
-    const known = { venue, country: "OTHER", positions, profiles, pay: new Map(), overlaps };
-    return known as unknown as PayFacts;
-  }
-  const payee = (name: Name) => ({ user_id: people[name], full_name: name, phone: null });
+  const office = samplePaymaster(back, place);
+  const makeRun = (start: string, end: string, isAdHoc: boolean, names = NAMES) =>
+    office.makeRun(
+      names.map((name) => ({ id: people[name], name })),
+      { start, end, isAdHoc },
+    );
 
-  async function makeRun(start: string, end: string, isAdHoc: boolean, names?: Name[]) {
-    const id = crypto.randomUUID();
-    const title = `${isAdHoc ? "Advance" : "Wages"} ${id.slice(0, 6)}`;
-    const known = await facts(start, end);
-    // As the dialog lists them: the team, and who has left with something to be paid.
-    const { data: staff } = await manager.rpc("list_staff", { p_restaurant: place.id });
-    const { data: gone } = await manager
-      .rpc("payroll_leavers", { p_restaurant_id: place.id })
-      .throwOnError();
-    const listed = [...(staff ?? []), ...gone].map(({ user_id }: { user_id: string }) => user_id);
-    const payees = (names ?? NAMES)
-      .filter((name) => listed.includes(people[name]))
-      .filter((name) => isAdHoc || !known.overlaps.get(people[name])?.already_fully_paid);
-    if (payees.length === 0) return undefined;
-    const plan = { id, restaurantId: place.id, title, isAdHoc, start, end };
-    await createRun(plan, payees.map(payee), known, manager);
-    await manager.rpc("apply_breakage_deductions", { p_payroll_run_id: id }).throwOnError();
-    return { ...plan, payees };
-  }
-  type Run = NonNullable<Awaited<ReturnType<typeof makeRun>>>;
-
-  async function pay(run: Run) {
-    const record = () => manager.rpc("record_unified_payroll_payment", { p_run_id: run.id });
-    const first = await record();
-    if (!first.error) return;
-    expect(first.error.details, first.error.message).toBe("payslip_outdated");
-    const { data } = await manager.rpc("outdated_payslips", { p_run_id: run.id }).throwOnError();
-    for (const { full_name } of data) expect(first.error.message).toContain(full_name);
-    const outdated = data.map(({ user_id }: { user_id: string }) => payee(nameOf(user_id)));
-    await renewPayslips(run.id, run, outdated, await facts(run.start, run.end), manager);
-    const again = await record();
-    expect(again.error, `${seed}: ${again.error?.message}`).toBeNull();
+  async function pay(run: SampleRun) {
+    const first = await office.record(run.id);
+    if (!first) return;
+    expect(first.details, first.message).toBe("payslip_outdated");
+    for (const { full_name } of await office.renew(run)) expect(first.message).toContain(full_name);
+    const again = await office.record(run.id);
+    expect(again, `${seed}: ${again?.message}`).toBeNull();
   }
 
   const steps: { at: Date; what: () => Promise<unknown> }[] = [];
@@ -177,10 +143,10 @@ async function story(seed: number) {
         }
       });
     }
-    let run: Run | undefined;
+    let run: Awaited<ReturnType<typeof makeRun>>;
     on(addDaysToDateKey(end, -random.number(0, 6)), "20:00", async () => {
       run = await makeRun(`${month}-01`, end, false);
-      const [name] = run?.payees ?? [];
+      const name = run?.payees[0]?.name as Name | undefined;
       if (!run || !name || !random.chance(0.5)) return;
       const [slip] = await back.sql<{ id: string; lines: object[] }>(
         "select id, custom_adjustments as lines from payroll_slips where payroll_run_id = $1 and user_id = $2",

@@ -48,6 +48,8 @@ export type Overlap = {
   remaining_days: number;
   remaining_start: string | null;
   hint: string | null;
+  /** The days of the period on which somebody is employed, and those for which there is nothing to pay any more. */
+  employed_periods: Period[];
   paid_periods: Period[];
   /** Days before the period that an earlier run was for and left out. */
   late_periods: Period[];
@@ -106,15 +108,11 @@ export function computePayslip(payee: Payee) {
   const { userId, profile, position, periodStart, periodEnd, country } = payee;
   const days = daysToPay(payee);
   const dailyHours = Number(profile?.daily_working_hours ?? position?.daily_working_hours ?? 8);
+  // Those that come with their day are the server's, which knows when somebody worked here before.
+  const timeEntries = payee.timeEntries.filter((entry) => entry.day || isTerm(dayOf(entry), payee));
   const hoursBetween = (first: string, last: string) =>
-    hoursFromTimeEntries(
-      payee.timeEntries,
-      first,
-      last,
-      dailyHours,
-      profile?.overtime_eligible ?? true,
-    );
-  const worked = hoursBetween(profile?.joining_date ?? "", profile?.resignation_date ?? "9999");
+    hoursFromTimeEntries(timeEntries, first, last, dailyHours, profile?.overtime_eligible ?? true);
+  const worked = hoursBetween("", "9999");
 
   const months = monthsToPay(payee, days);
   const isPartialPeriod = days.compensated < days.inPeriod || days.paidBefore > 0;
@@ -147,7 +145,9 @@ export function computePayslip(payee: Payee) {
       payTypeOf(payee) === "daily" ? worked.workedDaysCount : days.compensated + days.late,
     isPartialPeriod,
     priorCompensatedDays: days.paidBefore,
-    overlapHint: [days.hint, lateWork(payee, hoursBetween)].filter(Boolean).join("\n") || null,
+    overlapHint:
+      [days.hint, lateSalary(payee), lateWork(payee, hoursBetween)].filter(Boolean).join("\n") ||
+      null,
     punchInDays: worked.workedDaysCount,
     hoursWorked: worked.totalHours,
     regularHours: worked.regularHours,
@@ -169,17 +169,13 @@ export type Payslip = ReturnType<typeof computePayslip>;
 type Days = Pick<Payee, "profile" | "periodStart" | "periodEnd" | "overlapInfo" | "isAdHoc">;
 
 /** The days that this run pays. */
-export function daysToPay({ profile, periodStart, periodEnd, overlapInfo, isAdHoc }: Days) {
+export function daysToPay(payee: Days) {
+  const { periodStart, periodEnd, overlapInfo, isAdHoc } = payee;
   const inPeriod = Math.max(1, daysBetween(periodStart, periodEnd));
   if (isAdHoc || !overlapInfo) {
-    const joined = profile?.joining_date;
-    const left = profile?.resignation_date;
-    const from = joined && joined > periodStart ? joined : periodStart;
-    const to = left && left < periodEnd ? left : periodEnd;
-    return {
-      ...{ inPeriod, compensated: Math.max(0, daysBetween(from, to)) },
-      ...{ late: 0, paidBefore: 0, hint: null },
-    };
+    const dates = datesOf([{ start: periodStart, end: periodEnd }]);
+    const compensated = dates.filter((date) => isDue(date, payee)).length;
+    return { inPeriod, compensated, late: 0, paidBefore: 0, hint: null };
   }
   return {
     inPeriod,
@@ -218,10 +214,17 @@ function monthsToPay(payee: Payee, days: ReturnType<typeof daysToPay>) {
   return sum;
 }
 
-const isDue = (date: string, { profile, overlapInfo, isAdHoc }: Payee) =>
-  date >= (profile?.joining_date ?? "") &&
-  date <= (profile?.resignation_date ?? "9999") &&
-  (isAdHoc || !overlapInfo?.paid_periods?.some(({ start, end }) => start <= date && date <= end));
+/** An ad-hoc run pays all days on which somebody is employed, a regular one those that aren't paid. */
+function isDue(date: string, payee: Days) {
+  const { employed_periods, paid_periods = [] } = payee.overlapInfo ?? {};
+  const isIn = (periods: readonly Period[]) =>
+    periods.some(({ start, end }) => start <= date && date <= end);
+  const isEmployed = employed_periods ? isIn(employed_periods) : isTerm(date, payee);
+  return isEmployed && (payee.isAdHoc || !isIn(paid_periods));
+}
+
+const isTerm = (date: string, { profile }: Pick<Payee, "profile">) =>
+  date >= (profile?.joining_date ?? "") && date <= (profile?.resignation_date ?? "9999");
 
 /** Says which hours of earlier days are in a payslip. */
 function lateWork(
@@ -238,6 +241,16 @@ function lateWork(
   return first === last
     ? `Also pays ${hours} hours of ${first}, which an earlier run left out.`
     : `Also pays ${hours} hours from ${first} to ${last}, which an earlier run left out.`;
+}
+
+/** The same for a salary, which goes by days. */
+function lateSalary({ overlapInfo, isAdHoc, ...payee }: Payee) {
+  const first = overlapInfo?.late_periods?.[0]?.start;
+  const last = overlapInfo?.late_periods?.at(-1)?.end;
+  if (isAdHoc || !first || payTypeOf(payee) !== "monthly") return null;
+  return first === last
+    ? `Also pays the salary of ${first}, which an earlier run left out.`
+    : `Also pays the salary from ${first} to ${last}, which an earlier run left out.`;
 }
 
 type Worked = ReturnType<typeof hoursFromTimeEntries>;
