@@ -319,6 +319,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), runs as materialized (
     select r.*, datemultirange(daterange(r.period_start, r.period_end, '[]')) - p.paid as open from person p
     join payroll_runs r on r.restaurant_id = p.id and r.run_type = 'regular' and r.period_start < p_before and r.period_end >= p_before - 365
+      and not daterange(r.period_start, r.period_end, '[]') <@ p.paid
   ), found as (
     -- What comes after the days of his own payslip.
     select daterange(greatest(r.period_start, upper(s.days_paid_for)), r.period_end + 1) as days
@@ -521,11 +522,14 @@ begin
     select people.user_id, found.overlap from (
       select s.user_id from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
       where s.restaurant_id = p_restaurant_id and s.payment_status = 'paid'
-        and (s.days_paid_for && datemultirange(daterange(p_start, p_end, '[]')) or r.run_type = 'adhoc'
-          or (r.period_end < p_start and count_days(s.days_paid_for) <= r.period_end - r.period_start))
+        -- Payments out of turn have no days.
+        and (s.days_paid_for && datemultirange(daterange(p_start, p_end, '[]')) or upper(s.days_paid_for) <= r.period_end
+          or isempty(s.days_paid_for))
       union
-      select f.user_id from staff_payroll_profiles f where f.restaurant_id = p_restaurant_id and f.joining_date < p_start
-        and f.joining_date >= p_start - 365
+      select f.user_id from staff_payroll_profiles f
+      where f.restaurant_id = p_restaurant_id and f.joining_date between p_start - 365 and p_start - 1 and not exists (
+        select from payroll_slips s where s.restaurant_id = p_restaurant_id and s.user_id = f.user_id and s.payment_status = 'paid'
+          and f.joining_date <@ s.days_paid_for)
       union
       select t.user_id from former_terms t where t.restaurant_id = p_restaurant_id
       union

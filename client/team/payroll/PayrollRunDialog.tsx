@@ -415,7 +415,8 @@ function CompensationStatus({ overlap, hints = [], profile, start, end }: Status
   }
   if (!start || !end || start > end) return null;
   // Who came or left within the period is paid for fewer days.
-  const { compensated } = daysToPay({ profile, periodStart: start, periodEnd: end });
+  const days = { profile, periodStart: start, periodEnd: end, overlapInfo: overlap };
+  const { compensated } = daysToPay(days);
   if (hints.length === 0) return `✓ Clean (Full ${compensated} days)`;
   return (
     <>

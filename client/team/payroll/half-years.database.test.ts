@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { openTestBackend, type TestBackend } from "../../../backend/testing";
 import { seededRandom } from "../../../database/expected-totals";
+import { readSchema } from "../../../database/files";
 import { type SampleRun, samplePaymaster } from "../../../database/sample-paymaster";
 import { sampleRestaurant } from "../../../database/sample-restaurant";
 import { addDaysToDateKey, venueWallTimeToInstant } from "../../core/venue-time";
@@ -13,6 +14,8 @@ beforeAll(async () => {
 beforeEach(() => vi.useFakeTimers({ toFake: ["Date"] }));
 afterEach(() => vi.useRealTimers());
 afterAll(() => back.close());
+
+const keepTold = readSchema().migrations.find(({ name }) => name.startsWith("0167"))?.sql as string;
 
 const PAY = { monthly: 30_000, hourly: 100, daily: 700 };
 type Job = keyof typeof PAY;
@@ -168,7 +171,7 @@ async function halfYear(seed: number) {
     for (const person of people) {
       if (random.chance(0.3)) continue;
       const hours = random.number(2, 9);
-      const isForgotten = random.chance(0.05) && day < LAST;
+      const isForgotten = random.chance(0.05) && isHere(person, addDaysToDateKey(day, 1));
       const clock_out = at(day, "22:00").toISOString();
       on(day, "22:00", async () => {
         if (!isHere(person, day)) return;
@@ -214,6 +217,14 @@ async function halfYear(seed: number) {
     });
     const payday = random.chance(0.6) ? made : addDaysToDateKey(made, random.number(1, 8));
     on(payday, "17:00", async () => run && pay(run));
+  }
+  // A server of before gets the update: its payslips told without keeping what.
+  if (random.chance(0.5)) {
+    on(`${random.pick(MONTHS)}-27`, "16:30", async () => {
+      note("the server is updated");
+      await back.sql("update payroll_slips set told = null where restaurant_id = $1", [place.id]);
+      await back.sql(keepTold);
+    });
   }
   // The last days of November, and the first ones of December for whoever has a salary.
   on("2026-12-20", "12:00", async () => {
