@@ -411,9 +411,6 @@ export type Database = {
       note_uncooked_order: { Args: { p_order: string | null; p_reason: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
       notes_on_guests: { Args: { p_order: string | null }; Returns: { wishes: string; private_notes: string }[] };
       office_at_terminal: { Args: never; Returns: string };
-      notices_of: { Args: { p_run: string | null }; Returns: { slip_id: string; about: string; sentence: string }[] };
-      number_older_counts: { Args: never; Returns: undefined };
-      offers_take_off: { Args: { p_worth: number | null; p_gross: number | null; p_limit: number | null; p_limit_gross: number | null }; Returns: number };
       online_customer_get_profile: { Args: { p_customer_id: string | null; p_session_token: string | null }; Returns: Json };
       online_customer_save_profile: { Args: { p_customer_id: string | null; p_session_token: string | null; p_name?: string | null; p_phone?: string | null; p_delivery_address?: string | null; p_label?: string | null }; Returns: Json };
       online_store_confirm_payment: { Args: { p_tracking_token: string | null; p_transaction_id: string | null; p_utr_number?: string | null }; Returns: { items: { id: string; line_total: number; name: string; note: string | null; options: string[]; qty: number }[]; order: { awaiting_online_payment: boolean; awaiting_staff_confirmation: boolean; cancel_reason: null; customer_name: string; customer_phone: string; delivery_address: string; delivery_fee: number; discount_total: number; estimated_prep_minutes: number; fulfillment_type: string; net_paid_amount: number; order_no: number; original_paid_amount: number; refund_on_its_way: boolean; refunded_amount: number; removed_items: Json[]; status: string; tax_total: number; taxes: { net: number; rate: number; tax: number }[]; total: number }; payment: { method: string; provider: string; status: string; transaction_id: string }; restaurant: { currency: string; locale: string; name: string } } };
@@ -448,9 +445,6 @@ export type Database = {
       payroll_clock_ins: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null; p_run_type?: string | null; p_user_id?: string | null }; Returns: { id: string; user_id: string; clock_in: string; clock_out: string; day: string; is_salaried: boolean }[] };
       payroll_leavers: { Args: { p_restaurant_id: string | null }; Returns: { user_id: string; full_name: string; role: string; left_on: string }[] };
       payroll_overlaps: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null }; Returns: { user_id: string; overlap: Json }[] };
-      payroll_run_to_change: { Args: { p_run: string | null; p_is_payment: boolean | null }; Returns: Database["public"]["Tables"]["payroll_runs"]["Row"]; SetofOptions: { from: "*"; to: "payroll_runs"; isOneToOne: true; isSetofReturn: false } };
-      payslip_notices: { Args: { p_restaurant: string | null; p_user: string | null; p_since: string | null; p_away: string | null }; Returns: { about: string; sentence: string }[] };
-      permissions_at: { Args: { p_restaurant: string | null; p_role: string | null; p_extras?: string[] | null }; Returns: string[] };
       person_at_terminal: { Args: never; Returns: string };
       phone_home: { Args: { p_currency: string | null; p_timezone: string | null }; Returns: string[] };
       phone_key: { Args: { p_phone: string | null }; Returns: string };
@@ -648,13 +642,6 @@ export type Database = {
       team_leaves: { Args: { p_restaurant: string | null; p_is_pending?: boolean | null }; Returns: { id: string; user_id: string; full_name: string; username: string; avatar_url: string; role: string; leave_type: string; start_date: string; end_date: string; days: number; reason: string; emergency_contact: string; document_url: string; status: string; reviewer_name: string; reviewed_at: string; reviewer_notes: string; created_at: string }[] };
       tell_approved_seller: { Args: { p_seller_id: string | null }; Returns: string };
       tell_partner: { Args: { p_order: string | null; p_step: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: boolean };
-      tell_payer: { Args: { p_request: string | null; p_invoice: string | null }; Returns: string };
-      tell_payer_of_missing: { Args: { p_address: string | null; p_reference: string | null; p_cents: number | null; p_currency: string | null; p_label: string | null; p_reason: string | null }; Returns: string };
-      tell_payer_of_return: { Args: { p_request: string | null }; Returns: string };
-      tell_seller_of_payment: { Args: { p_payment: string | null; p_news: string | null }; Returns: string };
-      tell_store_guest: { Args: { p_order: string | null }; Returns: undefined };
-      term_days: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: string };
-      terminal_hands: { Args: never; Returns: { person_id: string; is_locked: boolean; restaurant_id: string } };
       terminal_lock: { Args: never; Returns: Json };
       terminal_state: { Args: never; Returns: Json };
       terminals_offices: { Args: never; Returns: string[] };

@@ -156,6 +156,8 @@ declare
 begin
   update former_members set back_on = v_today
   where restaurant_id = new.restaurant_id and user_id = new.user_id and back_on is null;
+  -- Who says no stays away.
+  if not new.active then return null; end if;
   -- Nobody thinks of the last day that was typed then, and what he works from now on would never be paid.
   insert into former_members (restaurant_id, user_id, role, left_on, back_on)
   select restaurant_id, user_id, new.role, resignation_date, v_today from staff_payroll_profiles
@@ -165,8 +167,8 @@ begin
   where restaurant_id = new.restaurant_id and user_id = new.user_id and resignation_date < v_today;
   return null;
 end $$;
-create or replace trigger take_member_back after insert or update of invited_at, active on memberships for each row
-  when (new.invited_at is null and new.active) execute function take_member_back();
+create or replace trigger take_member_back after insert or update of invited_at on memberships for each row
+  when (new.invited_at is null) execute function take_member_back();
 
 -- Whoever comes back gets another joining date. What he worked before is still his.
 create table if not exists former_terms (
@@ -328,6 +330,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     select unnest(r.open) from runs r, person p
     where exists (select from payroll_slips s where s.payroll_run_id = r.id and s.payment_status = 'paid'
         and (s.paid_entries is not null or isempty(p.paid)))
+      and not exists (select from payroll_slips s where s.payroll_run_id = r.id and s.user_id = p_user and s.payment_status = 'unpaid')
       and (p.joining_date <@ r.open or exists (
         select from time_entries e where e.restaurant_id = p.id and e.user_id = p_user
           and e.clock_in > r.period_start - 1 and e.clock_in < r.period_end + 3
@@ -896,7 +899,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   -- Another payslip has named the advance, or the pay is what it was.
   cross join lateral (select case when exists (
       select from unnest(s.told) about where about not in (select n.about from notices n where n.slip_id = s.id))
-    then 'What it says of an advance or another pay is settled: look at its adjustments.' end as reason) past
+    then 'What it says about an advance or a change of pay no longer holds: look at its adjustments.' end as reason) past
   where s.payroll_run_id = p_run.id and s.payment_status = 'unpaid' and num_nonnulls(dates.reason, news.reason, past.reason) > 0
   order by 3, 1
 $$;

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../../../backend/testing";
+import { type SampleRun, samplePaymaster } from "../../../database/sample-paymaster";
 import { sampleRestaurant } from "../../../database/sample-restaurant";
 import { payWithAdjustments } from "./adjustments";
 import type { Overlap } from "./payslip";
@@ -629,4 +630,46 @@ test("hours of a month come to the salary of a month, and to the hours of an hou
   expect(rowOf(kitchen)).toMatchObject({ hours: 0, estimated_pay: 200 });
   expect(rowOf(cashier)).toMatchObject({ pay_type: "daily", hours: 16, estimated_pay: 171 });
   expect(rowOf(await place.person("supervisor"))).toMatchObject({ estimated_pay: null });
+});
+
+test("an advance is named by one payslip, with the breakage that it has paid for", async () => {
+  const place = await payrollAt("Advance");
+  const office = samplePaymaster(back, place);
+  const waiter = { id: await place.person("waiter"), name: "Asha" };
+  const run = async (start: string, end: string, isAdHoc = false) =>
+    (await office.makeRun([waiter], { start, end, isAdHoc })) as SampleRun;
+  await place.insert("salary_positions", {
+    title: "Waiter",
+    pay_type: "monthly",
+    base_pay: 30_000,
+  });
+  const broken = { user_id: waiter.id, incident_date: "2026-05-02", item_name: "Oven" };
+  await place.insert("staff_breakages", { ...broken, amount_charged: 2000 });
+
+  const june = await run("2026-06-01", "2026-06-30");
+  // The dates are of days long past, and the oven is already on June's payslip.
+  const advance = await run("2026-02-01", "2026-02-10", true);
+  const { id } = (await place.slips(june.id))[0] ?? {};
+  const adjust = (p_slip_id: string | undefined, p_adjustments: object[]) =>
+    place.manager.rpc("adjust_payroll_slip", { p_slip_id, p_adjustments }).throwOnError();
+  await adjust(id, []);
+  await place.manager.rpc("apply_breakage_deductions", { p_payroll_run_id: advance.id });
+  const [paid] = (await place.slips(advance.id)) as unknown as { net_pay: number }[];
+  expect(await office.record(advance.id)).toBeNull();
+  const worth = `₹${((paid?.net_pay ?? 0) + 2000).toLocaleString("en")}.00 was paid ad hoc`;
+
+  // June's payslip lacks it; July's names it, and is paid first.
+  const july = await run("2026-07-01", "2026-07-31");
+  const hints = async (of: SampleRun) =>
+    ((await place.slips(of.id)) as unknown as { overlap_hint: string }[])[0]?.overlap_hint;
+  expect(await hints(july)).toContain(worth);
+  expect(await office.record(june.id)).toMatchObject({ details: "payslip_outdated" });
+  expect(await office.renew(june)).toMatchObject([{ reason: expect.stringContaining(worth) }]);
+  expect(await office.record(july.id)).toBeNull();
+  expect(await office.record(june.id)).toMatchObject({ details: "payslip_outdated" });
+  expect(await office.renew(june)).toMatchObject([
+    { reason: expect.stringContaining("no longer holds: look at its adjustments") },
+  ]);
+  expect(await hints(june)).toBeNull();
+  expect(await office.record(june.id)).toBeNull();
 });

@@ -438,7 +438,7 @@ export const TEXTS = {
     "{x} से {x2} तक का वेतन भी शामिल है, जो पिछले रन में छूट गया था।",
   '{n} was paid ad hoc for {x} to {x2} in "{x3}" on {x4}. If it was an advance, take it off as an adjustment.':
     '{x} से {x2} के लिए {n} "{x3}" में {x4} को अलग से चुकाए गए। अगर यह एडवांस था, तो समायोजन से घटाएँ।',
-  "What it says of an advance or another pay is settled: look at its adjustments.":
+  "What it says about an advance or a change of pay no longer holds: look at its adjustments.":
     "इसमें लिखे एडवांस या बदले वेतन का हिसाब हो चुका है: इसके समायोजन देखें।",
   "Something has changed since these payslips were made:": "इन वेतन पर्चियों के बनने के बाद कुछ बदला है:",
   "Making them anew…": "नई बन रही हैं…",

@@ -441,7 +441,7 @@ export const TEXTS = {
     "이전 급여에서 빠진 {x}~{x2}의 급여도 포함됩니다.",
   '{n} was paid ad hoc for {x} to {x2} in "{x3}" on {x4}. If it was an advance, take it off as an adjustment.':
     '{x}~{x2}분으로 "{x3}"에서 {x4}에 {n}이(가) 따로 지급되었습니다. 가불이었다면 조정으로 공제하세요.',
-  "What it says of an advance or another pay is settled: look at its adjustments.":
+  "What it says about an advance or a change of pay no longer holds: look at its adjustments.":
     "명세서에 적힌 가불이나 급여 변경은 이미 처리되었습니다. 조정 항목을 확인하세요.",
   "Something has changed since these payslips were made:":
     "이 급여 명세서를 만든 뒤 바뀐 것이 있습니다:",
