@@ -235,7 +235,6 @@ export const TEXTS = {
   "Environment & Schema": "परिवेश और स्कीमा",
   "Multi-Tenant Isolation": "ग्राहकों का अलगाव",
   "App Version & Git Commit": "ऐप संस्करण और Git कमिट",
-  "This prompt is gone. Open the list again.": "यह प्रॉम्प्ट अब नहीं है। सूची फिर खोलें।",
   "Menu Items": "मेन्यू आइटम",
   "{n} bytes": "{n} बाइट",
   "{t} pages|name": "{t} के पन्ने",

@@ -236,7 +236,6 @@ export const TEXTS = {
   "Environment & Schema": "환경과 스키마",
   "Multi-Tenant Isolation": "고객 간 분리",
   "App Version & Git Commit": "앱 버전과 Git 커밋",
-  "This prompt is gone. Open the list again.": "이 프롬프트는 이제 없습니다. 목록을 다시 여세요.",
   "Menu Items": "메뉴 항목",
   "{n} bytes": "{n}바이트",
   "{t} pages|name": "{t} 페이지",

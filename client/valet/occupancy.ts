@@ -24,7 +24,7 @@ export type ZoneOccupancy = {
 export const placeKey = (text: string | null | undefined) => (text ?? "").trim().toLowerCase();
 
 type Place = { spot: string | null; bayId?: string | null; zoneId?: string | null };
-type Places = { zones: readonly ValetZone[]; bays: readonly ValetBay[] };
+export type Places = { zones: readonly ValetZone[]; bays: readonly ValetBay[] };
 
 /** What a ticket says of its place. A bay that was tapped counts before what was typed, and a bay before an area. */
 export function placeOf({ spot, bayId, zoneId }: Place, { zones, bays }: Places) {

@@ -199,8 +199,9 @@ begin
     select coalesce(jsonb_object_agg(m.id, jsonb_build_object('name', m.name, 'price_delta', m.price_delta)), '{}')
     from modifiers m where m.group_id = g.id)) into v_stored
   from modifier_groups g where id = p_group;
-  v_form := form_to_store(jsonb_build_object('name', p_name, 'limits', jsonb_build_array(p_min_select, p_max_select), 'options', (
-    select coalesce(jsonb_object_agg(option ->> 'id', option - 'id'), '{}') from jsonb_array_elements(p_options) option)), p_shown, v_stored);
+  v_form := jsonb_build_object('name', p_name, 'limits', jsonb_build_array(p_min_select, p_max_select), 'options', (
+    select coalesce(jsonb_object_agg(option ->> 'id', option - 'id'), '{}') from jsonb_array_elements(p_options) option));
+  if p_shown is not null and v_stored is not null then v_form := merged_form(v_form, p_shown, p_shown, v_stored); end if;
   insert into modifier_groups (id, restaurant_id, name, min_select, max_select)
   values (p_group, p_restaurant, v_form ->> 'name', (v_form -> 'limits' ->> 0)::integer, (v_form -> 'limits' ->> 1)::integer)
   on conflict (id) do update

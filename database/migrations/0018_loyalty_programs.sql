@@ -57,11 +57,14 @@ language sql stable as $$
   order by r.name, p.valid_from, p.name
 $$;
 
+drop function if exists save_loyalty_program(uuid, text, text, text, numeric, numeric, integer, boolean, integer, integer, numeric,
+  timestamptz, timestamptz, uuid[], boolean, text, text, text);
 create or replace function save_loyalty_program(p_program_id uuid, p_name text, p_description text, p_status text,
   p_earn_per_100 numeric, p_redeem_value numeric, p_min_redeem integer, p_allow_pooling boolean,
   p_welcome_bonus_points integer, p_birthday_bonus_points integer, p_max_bill_discount_pct numeric,
   p_valid_from timestamptz, p_valid_until timestamptz, p_restaurant_ids uuid[], p_auto_fix boolean default false,
-  p_fix_strategy text default 'end_existing', p_program_type text default 'single_restaurant', p_group_name text default null)
+  p_fix_strategy text default 'end_existing', p_program_type text default 'single_restaurant', p_group_name text default null,
+  p_shown jsonb default null)
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_program uuid := p_program_id;
@@ -86,6 +89,26 @@ begin
     perform pg_advisory_xact_lock(hashtextextended('loyalty ' || v_restaurant, 0));
   end loop;
   if p_program_id is not null and not may_run_program(p_program_id) then raise exception 'This program does not exist'; end if;
+  if p_program_id is not null and p_shown is not null then
+    select form.name, form.description, form.status, form.earn_per_100, form.redeem_value, form.min_redeem, form.allow_pooling,
+      form.welcome_bonus_points, form.birthday_bonus_points, form.max_bill_discount_pct, form.valid_from, form.valid_until,
+      form.program_type, form.group_name
+    into p_name, p_description, p_status, p_earn_per_100, p_redeem_value, p_min_redeem, p_allow_pooling,
+      p_welcome_bonus_points, p_birthday_bonus_points, p_max_bill_discount_pct, p_valid_from, p_valid_until,
+      p_program_type, p_group_name
+    from loyalty_programs known cross join lateral with_form(known, jsonb_build_object('name', p_name, 'description', p_description,
+      'status', p_status, 'earn_per_100', p_earn_per_100, 'redeem_value', p_redeem_value, 'min_redeem', p_min_redeem,
+      'allow_pooling', p_allow_pooling, 'welcome_bonus_points', p_welcome_bonus_points, 'birthday_bonus_points', p_birthday_bonus_points,
+      'max_bill_discount_pct', p_max_bill_discount_pct, 'valid_from', p_valid_from, 'valid_until', p_valid_until,
+      'program_type', p_program_type, 'group_name', p_group_name), p_shown) form
+    where known.id = p_program_id;
+    p_restaurant_ids := ticked(p_restaurant_ids::text[], p_shown -> 'restaurant_ids', array(
+      select restaurant_id::text from loyalty_program_restaurants where program_id = p_program_id))::uuid[];
+    if p_valid_until <= p_valid_from then
+      raise exception 'A colleague has changed when this program runs: open it again and choose its dates';
+    end if;
+    if p_restaurant_ids = '{}' then raise exception 'Please select at least one applicable restaurant'; end if;
+  end if;
   -- A group's guests have one balance: points of a hundred yen would pay a hundred euros' worth.
   if p_program_type = 'restaurant_group'
     and (select count(distinct currency) from restaurants where id = any (p_restaurant_ids)) > 1 then

@@ -20,7 +20,8 @@ begin
     except select unnest(default_role_permissions(p_role)) where p_role not in ((membership_in_force(p_restaurant)).role, (membership_of(person_at_terminal(), p_restaurant)).role)));
 end $$;
 
-create or replace function save_restaurant_role_template(p_restaurant_id uuid, p_role text, p_permissions text[])
+drop function if exists save_restaurant_role_template(uuid, text, text[]);
+create or replace function save_restaurant_role_template(p_restaurant_id uuid, p_role text, p_permissions text[], p_shown jsonb default null)
 returns void language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_unknown text;
@@ -29,6 +30,9 @@ begin
   if p_role is null or p_role <> all (staff_roles()) or p_role = any (owner_roles()) then
     raise exception 'The permissions of this role are fixed';
   end if;
+  p_permissions := ticked(p_permissions, p_shown, coalesce((
+    select nullif(permissions, '{}') from restaurant_role_templates where restaurant_id = p_restaurant_id and role = p_role for update
+  ), default_role_permissions(p_role)));
   -- An owner has every key of the catalogue, and nobody gets more than that.
   select key into v_unknown from unnest(coalesce(p_permissions, '{}')) key
   where key is null or key <> all (default_role_permissions('restaurant_admin'));

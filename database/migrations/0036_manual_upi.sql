@@ -45,13 +45,20 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from platform_upi_payee() payee
 $$;
 
+drop function if exists platform_save_manual_upi_settings(boolean, text, text, text, text);
 create or replace function platform_save_manual_upi_settings(p_enabled boolean, p_vpa text, p_merchant_name text,
-  p_mcc text default null, p_instructions text default null) returns void
+  p_mcc text default null, p_instructions text default null, p_shown jsonb default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_payee platform_manual_upi;
 begin
   if not is_platform_admin() then raise exception 'This is for the platform''s administrators' using errcode = '42501'; end if;
+  select * into v_payee from platform_manual_upi for update;
+  v_payee := with_form(v_payee, jsonb_build_object('enabled', p_enabled, 'vpa', p_vpa, 'merchant_name', p_merchant_name,
+    'instructions', p_instructions), p_shown);
   insert into platform_manual_upi (enabled, vpa, merchant_name, mcc, instructions)
-  values (p_enabled, nullif(btrim(p_vpa), ''), nullif(btrim(p_merchant_name), ''), p_mcc, nullif(btrim(p_instructions), ''))
+  values (v_payee.enabled, nullif(btrim(v_payee.vpa), ''), nullif(btrim(v_payee.merchant_name), ''), p_mcc,
+    nullif(btrim(v_payee.instructions), ''))
   on conflict (id) do update set enabled = excluded.enabled, vpa = excluded.vpa, merchant_name = excluded.merchant_name,
     mcc = coalesce(excluded.mcc, platform_manual_upi.mcc), instructions = excluded.instructions, updated_at = now();
 end $$;

@@ -234,14 +234,21 @@ begin
   return v_member;
 end $$;
 
+drop function if exists update_staff(uuid, uuid, text, text, text, text);
 create or replace function update_staff(p_restaurant uuid, p_user uuid, p_full_name text, p_role text,
-  p_category text default null, p_phone text default null) returns void
+  p_category text default null, p_phone text default null, p_shown jsonb default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_member memberships := staff_member_to_change(p_restaurant, p_user);
   v_name text := nullif(btrim(p_full_name), '');
   v_phone text := nullif(btrim(p_phone), '');
+  v_person profiles;
 begin
+  select role, category into p_role, p_category
+  from with_form(v_member, jsonb_build_object('role', p_role, 'category', nullif(btrim(p_category), '')), p_shown);
+  select * into v_person from profiles where id = p_user for no key update;
+  select full_name, phone into v_name, v_phone
+  from with_form(v_person, jsonb_build_object('full_name', v_name, 'phone', v_phone), p_shown);
   if p_role is distinct from v_member.role then
     perform require_staff_right(p_restaurant, v_member.role),
       require_assignable(p_restaurant, p_user, p_role, v_member.extra_perms);
@@ -339,13 +346,15 @@ begin
 end $$;
 
 -- Whom somebody reports to and, where given, what they may do beyond their role or less than it.
+drop function if exists update_staff_terms(uuid, uuid, uuid, text[]);
 create or replace function update_staff_terms(p_restaurant uuid, p_user uuid, p_supervisor uuid default null,
-  p_extra_perms text[] default null) returns void
+  p_extra_perms text[] default null, p_shown jsonb default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_member memberships := staff_member_to_change(p_restaurant, p_user);
-  v_perms text[] := coalesce(p_extra_perms, v_member.extra_perms);
+  v_perms text[] := coalesce(ticked(p_extra_perms, p_shown -> 'extra_perms', v_member.extra_perms), v_member.extra_perms);
 begin
+  select supervisor_id into p_supervisor from with_form(v_member, jsonb_build_object('supervisor_id', p_supervisor), p_shown - 'extra_perms');
   if p_supervisor = p_user then raise exception 'Nobody reports to themselves'; end if;
   if p_supervisor is not null and not exists (select from memberships
     where user_id = p_supervisor and restaurant_id = p_restaurant and invited_at is null) then

@@ -501,7 +501,8 @@ create or replace function policy_restrictions(p_rules jsonb) returns jsonb lang
   where value in ('"readonly"', '"approval"', '"unavailable"') and length(key) <= 60
 $$;
 
-create or replace function set_hq_policy(p_hq_id uuid, p_policy jsonb) returns void
+drop function if exists set_hq_policy(uuid, jsonb);
+create or replace function set_hq_policy(p_hq_id uuid, p_policy jsonb, p_shown jsonb default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_hq restaurants := require_head_office(p_hq_id);
@@ -509,6 +510,7 @@ declare
     'actions', policy_restrictions(p_policy -> 'actions'),
     'allow_override_requests', coalesce(p_policy -> 'allow_override_requests', 'true') <> 'false');
 begin
+  if p_shown is not null and v_hq.hq_policy is not null then v_policy := merged_form(v_policy, p_shown, p_shown, v_hq.hq_policy); end if;
   update restaurants set hq_policy = v_policy where id = p_hq_id;
   insert into restaurant_settings_history (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
   values (p_hq_id, person_at_terminal(), 'hq_policy', 'Changed the chain''s rules', '{hq_policy}',

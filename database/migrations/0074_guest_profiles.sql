@@ -100,18 +100,18 @@ begin
     (p_guest ->> 'key')::uuid));
   select * into v_customer from customers where id = p_customer and restaurant_id = p_restaurant for no key update;
   if found then
-    p_guest := form_to_store(p_guest, p_shown, to_jsonb(v_customer));
-    v_name := coalesce(nullif(btrim(p_guest ->> 'name'), ''), v_name);
-    v_phone := nullif(btrim(p_guest ->> 'phone'), '');
-    v_email := nullif(btrim(p_guest ->> 'email'), '');
+    v_customer := with_form(v_customer, '{"phone": null, "email": null, "birthday": null, "notes": null}' || p_guest, p_shown);
+    v_name := coalesce(nullif(btrim(v_customer.name), ''), v_name);
+    v_phone := nullif(btrim(v_customer.phone), '');
+    v_email := nullif(btrim(v_customer.email), '');
   end if;
   perform adjust_points(id, (p_guest ->> 'more_points')::integer, null, p_guest ->> 'key') from customers
   where id = p_customer and restaurant_id = p_restaurant and (p_guest ->> 'more_points')::integer <> 0
     and has_restaurant_permission(p_restaurant, 'marketing');
   update customers set name = v_name, phone = v_phone, email = v_email,
-    birthday = (p_guest ->> 'birthday')::date,
-    notes = p_guest ->> 'notes',
-    marketing_opt_in = coalesce((p_guest ->> 'marketing_opt_in')::boolean, marketing_opt_in),
+    birthday = v_customer.birthday,
+    notes = v_customer.notes,
+    marketing_opt_in = coalesce(v_customer.marketing_opt_in, marketing_opt_in),
     visits = coalesce((p_guest ->> 'visits')::integer, visits)
   where id = p_customer and restaurant_id = p_restaurant returning * into v_customer;
   if not found then raise exception 'This guest was removed meanwhile'; end if;

@@ -170,11 +170,12 @@ create or replace function with_tax_id(p_settings jsonb, p_tax_id text) returns 
 $$;
 
 -- `p_new_id` is the id that a new customer gets: a request that arrives twice makes one.
+drop function if exists platform_save_tenant(uuid, text, text, text, text, text, text, text, text, text, text, text, text, uuid);
 create or replace function platform_save_tenant(p_client_id uuid, p_tenant_name text, p_tenant_kind text,
   p_first_outlet_name text default null, p_timezone text default null, p_currency text default null,
   p_address text default null, p_legal_name text default null, p_tax_id text default null, p_notes text default null,
   p_owner_name text default null, p_owner_email text default null, p_owner_password text default null,
-  p_new_id uuid default null) returns void
+  p_new_id uuid default null, p_shown jsonb default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_name text := btrim(p_tenant_name);
@@ -186,7 +187,10 @@ begin
   perform require_platform_admin();
   if coalesce(v_name, '') = '' then raise exception 'Tenant name is required'; end if;
   if p_client_id is not null then
-    update clients set name = v_name, kind = p_tenant_kind, notes = v_notes where id = p_client_id;
+    update clients set (name, kind, notes) = (select form.name, form.kind, form.notes from with_form(clients,
+      jsonb_build_object('name', v_name, 'kind', p_tenant_kind, 'notes', v_notes), case when p_shown is not null then jsonb_build_object(
+      'name', p_shown -> 'tenant_name', 'kind', p_shown -> 'tenant_kind', 'notes', p_shown -> 'notes') end) form)
+    where id = p_client_id;
     if not found then raise exception 'This tenant does not exist' using errcode = 'P0002'; end if;
     perform write_audit(null, 'platform.tenant_save', 'client', p_client_id, null, jsonb_build_object('name', v_name));
     return;
@@ -266,19 +270,34 @@ begin
   return v_code;
 end $$;
 
+drop function if exists platform_save_outlet(uuid, uuid, text, text, uuid, text, text, text, text, text, text, text, uuid);
 create or replace function platform_save_outlet(p_restaurant_id uuid, p_client_id uuid, p_name text, p_account_type text,
   p_parent_franchise_id uuid default null, p_timezone text default null, p_currency text default null,
   p_address text default null, p_legal_name text default null, p_territory_name text default null,
-  p_franchise_code text default null, p_tax_id text default null, p_new_id uuid default null) returns void
+  p_franchise_code text default null, p_tax_id text default null, p_new_id uuid default null, p_shown jsonb default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_name text := btrim(p_name);
-  v_parent uuid := case when p_account_type = 'franchisee' then p_parent_franchise_id end;
-  v_code text := nullif(upper(btrim(p_franchise_code)), '');
+  v_name text;
+  v_parent uuid;
+  v_code text;
   v_before restaurants;
   v_id uuid;
 begin
   perform require_platform_admin();
+  if p_restaurant_id is not null and p_shown is not null then
+    select form.client_id, form.name, form.account_type, form.parent_franchise_id, form.timezone, form.currency, form.address,
+      form.legal_name, form.territory_name, form.franchise_code,
+      case when p_tax_id is distinct from p_shown ->> 'tax_id' then p_tax_id else known.settings -> 'receipt' ->> 'tax_id' end
+    into p_client_id, p_name, p_account_type, p_parent_franchise_id, p_timezone, p_currency, p_address,
+      p_legal_name, p_territory_name, p_franchise_code, p_tax_id
+    from restaurants known cross join lateral with_form(known, jsonb_build_object('client_id', p_client_id, 'name', p_name,
+      'account_type', p_account_type, 'parent_franchise_id', p_parent_franchise_id, 'timezone', p_timezone, 'currency', p_currency,
+      'address', p_address, 'legal_name', p_legal_name, 'territory_name', p_territory_name, 'franchise_code', p_franchise_code), p_shown) form
+    where known.id = p_restaurant_id;
+  end if;
+  v_name := btrim(p_name);
+  v_parent := case when p_account_type = 'franchisee' then p_parent_franchise_id end;
+  v_code := nullif(upper(btrim(p_franchise_code)), '');
   if coalesce(v_name, '') = '' then raise exception 'Outlet name is required'; end if;
   if not exists (select from clients where id = p_client_id) then
     raise exception 'This tenant does not exist' using errcode = 'P0002';

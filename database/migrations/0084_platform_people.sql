@@ -93,9 +93,10 @@ end $$;
 -- Users -------------------------------------------------------------------------------------------------
 
 -- `p_assignments` names all outlets where the person works from now on; null leaves them, as it does the platform role.
+drop function if exists platform_save_user(uuid, text, text, text, text, text, text, jsonb, uuid);
 create or replace function platform_save_user(p_user_id uuid, p_full_name text, p_email text, p_username text default null,
   p_phone text default null, p_password text default null, p_platform_role text default null,
-  p_assignments jsonb default null, p_new_id uuid default null) returns void
+  p_assignments jsonb default null, p_new_id uuid default null, p_shown jsonb default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_user uuid := coalesce(p_user_id, p_new_id, gen_random_uuid());
@@ -117,6 +118,13 @@ begin
   else
     v_before := require_open_account(v_user);
     select lower(email) into v_old_address from auth.users where id = v_user;
+    select full_name, phone into v_name, p_phone
+    from with_form(v_before, jsonb_build_object('full_name', v_name, 'phone', nullif(btrim(p_phone), '')), p_shown);
+    if (p_email, p_username) is not distinct from (p_shown ->> 'email', p_shown ->> 'username') then
+      v_login := v_old_address;
+      p_username := v_before.username;
+    end if;
+    p_assignments := merged_assignments(v_user, p_assignments, p_shown -> 'assignments');
     v_address := case
       -- Forms send back what they were given.
       when lower(v_login) in (v_before.username, v_old_address) then v_old_address
@@ -152,6 +160,20 @@ exception when unique_violation then
 end $$;
 
 -- Rows that stay are changed in place: what somebody may do beyond the role stands in them, too.
+-- A colleague may have hired or dismissed the person elsewhere since the form was opened.
+create or replace function merged_assignments(p_user uuid, p_new jsonb, p_shown jsonb) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_stored constant jsonb := (select coalesce(jsonb_object_agg(restaurant_id,
+    jsonb_build_object('role', role, 'category', category, 'active', active)), '{}') from memberships where user_id = p_user);
+  v_new constant jsonb := (select jsonb_object_agg(a ->> 'restaurant_id', a - 'restaurant_id') from jsonb_array_elements(p_new) a);
+  v_shown constant jsonb := (select jsonb_object_agg(a ->> 'restaurant_id', a - 'restaurant_id') from jsonb_array_elements(p_shown) a);
+begin
+  if p_new is null or p_shown is null then return p_new; end if;
+  return (select coalesce(jsonb_agg(value || jsonb_build_object('restaurant_id', key)), '[]')
+    from jsonb_each(merged_form(coalesce(v_new, '{}'), coalesce(v_shown, '{}'), coalesce(v_shown, '{}'), v_stored)) where value <> 'null');
+end $$;
+
 create or replace function set_assignments(p_user uuid, p_assignments jsonb) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin

@@ -1,8 +1,33 @@
 -- A form shows a whole record and writes it back, also what nobody touched in it. Of that, nothing may replace what a
 -- colleague has saved since the form was opened.
 
+-- Of a list that a colleague has changed, too: what was only added here is added to his, and what was only taken away is taken
+-- from it. Any other change says the whole list anew, for its lines may hang together.
+create or replace function merged_list(p_new jsonb, p_shown jsonb, p_stored jsonb) returns jsonb language plpgsql immutable as $$
+declare
+  v_added constant jsonb[] := array(
+    select value from jsonb_array_elements(p_new) with ordinality line (value, place)
+    where value not in (select jsonb_array_elements(p_shown)) order by place);
+  v_taken constant jsonb[] := array(
+    select value from jsonb_array_elements(p_shown) where value not in (select jsonb_array_elements(p_new)));
+begin
+  if v_added <> '{}' and v_taken <> '{}'
+    or jsonb_array_length(p_new) <> jsonb_array_length(p_shown) + cardinality(v_added) - cardinality(v_taken) then
+    return p_new;
+  end if;
+  return (
+    select coalesce(jsonb_agg(value order by side, place), '[]') from (
+      select value, 0 as side, place from jsonb_array_elements(p_stored) with ordinality line (value, place)
+      where value not in (select unnest(v_taken))
+      union all
+      -- A diary has its newest line on top.
+      select value, case when p_new -> 0 = v_added[1] then -1 else 1 end, place from unnest(v_added) with ordinality line (value, place)
+      where value not in (select jsonb_array_elements(p_stored))
+    ) lines);
+end $$;
+
 -- What is to be stored, of what a form writes (`p_new`), what it would have written untouched (`p_shown`), and the record as it
--- was then (`p_opened`) and is now. Objects are taken apart, lists are one thing.
+-- was then (`p_opened`) and is now.
 create or replace function merged_form(p_new jsonb, p_shown jsonb, p_opened jsonb, p_stored jsonb) returns jsonb
 language plpgsql immutable as $$
 declare
@@ -17,13 +42,27 @@ begin
         select key, merged_form(value, p_shown -> key, p_opened -> key, p_stored -> key) from jsonb_each(p_new)
       ) merged (key, value));
   end if;
+  if jsonb_typeof(p_new) = 'array' and jsonb_typeof(p_shown) = 'array' and jsonb_typeof(p_stored) = 'array'
+    and p_new <> p_shown and p_stored is distinct from p_opened then
+    return merged_list(p_new, p_shown, p_stored);
+  end if;
   return case when p_new is distinct from p_shown
     or nullif(p_stored, 'null') is not distinct from nullif(p_opened, 'null') then p_new else p_stored end;
 end $$;
 
--- The same for functions that write a form by rules of their own. Old pages don't tell what they showed (`p_shown`): they mean all of it.
-create or replace function form_to_store(p_new jsonb, p_shown jsonb, p_stored jsonb) returns jsonb language sql immutable as $$
-  select case when p_shown is null or p_stored is null then p_new else merged_form(p_new, p_shown, p_shown, p_stored) end
+-- The same for functions that write a form by rules of their own: the record as the form leaves it. Old pages don't tell what they
+-- showed (`p_shown`), and mean all of it.
+create or replace function with_form(p_stored anyelement, p_new jsonb, p_shown jsonb) returns anyelement language sql stable as $$
+  select case when p_shown is null then typed else jsonb_populate_record(p_stored,
+    merged_form(to_jsonb(typed), to_jsonb(shown), to_jsonb(shown), to_jsonb(p_stored))) end
+  from jsonb_populate_record(p_stored, p_new) typed, jsonb_populate_record(p_stored, p_shown) shown
+$$;
+
+-- Of boxes to tick, each is a field of its own.
+create or replace function ticked(p_new text[], p_shown jsonb, p_stored text[]) returns text[] language sql immutable as $$
+  select case when p_shown is null then p_new else array(
+    select box from unnest(p_new) box where box = any (p_stored) or not p_shown ? box
+    union select box from unnest(p_stored) box where not p_shown ? box) end
 $$;
 
 -- Writes a form with the rights of whoever sends it. Answers whether there is a record that he may change. `p_together` lists
@@ -79,4 +118,4 @@ begin
   get diagnostics v_rows = row_count;
   return v_rows > 0;
 end $$;
-grant execute on function merged_form, form_to_store, save_form to authenticated;
+grant execute on function merged_list, merged_form, with_form, ticked, save_form to authenticated;

@@ -84,6 +84,18 @@ test("what a form proposes is stored, unless a colleague has written something e
   expect(await story({}, { notes: "Nights" }, { shown })).toMatchObject({ notes: "Nights" });
 });
 
+test.each([
+  ["both tick one more", ["a", "b"], ["a", "c"], ["a", "c", "b"]],
+  ["both tick the same", ["a", "b"], ["a", "b"], ["a", "b"]],
+  ["one unticks, one ticks", [], ["a", "c"], ["c"]],
+  ["a diary's newest line comes first", ["b", "a"], ["c", "a"], ["b", "c", "a"]],
+  ["a line that was written anew", ["A"], ["a", "c"], ["A"]],
+])("a list that two have changed: %s", async (_, list, meanwhile, expected) => {
+  const merged = "select merged_form($1, $2, $2, $3) -> 'list' as list";
+  const [stored] = await back.sql(merged, [{ list }, { list: ["a"] }, { list: meanwhile }]);
+  expect(stored).toEqual({ list: expected });
+});
+
 test("two forms that add the same record at once both keep what was typed", async () => {
   const key = { restaurant_id: place.id, user_id: await back.userId("waiter-corner") };
   const shown = { email: null, bank_name: null, payment_method: "cash" };

@@ -7,12 +7,12 @@ import { isPlainObject } from "../plain-object";
 
 type Tables = Database["public"]["Tables"];
 type Fields = Record<string, unknown>;
-type Saved = { data: unknown; error: { message: string } | null; status: number };
+export type Saved = { data: unknown; error: { message: string } | null; status: number };
 
 type Form = {
   row: object;
   /** What `row` was before anybody touched the form. */
-  shown: object | Json;
+  shown: object;
   /** The record as it was when the form was opened, if there was one. */
   opened: object | null | undefined;
   /** Columns that mean nothing without the first of them, as amounts without their unit. */
@@ -60,6 +60,7 @@ export function certain(row: object, shown: object): object {
   );
 }
 
+type Shown = { [name: string]: Json | undefined };
 type Answer = { error: unknown; status?: number };
 
 /**
@@ -74,14 +75,24 @@ export function useOpenedForm<Row extends object>(
   // The record on the screen behind may be read anew while the form is open.
   const first = useRef({ opened, shown: row as object });
   return async <Reply extends Answer>(
-    save: (form: { row: Row; shown: Json; opened: object | null }) => PromiseLike<Reply>,
+    save: (form: { row: Row; shown: Shown; opened: object | null }) => PromiseLike<Reply>,
   ): Promise<Reply> => {
     const { opened = null, shown } = first.current;
-    const answer = await save({ row, shown: shown as Json, opened });
+    const answer = await save({ row, shown: shown as Shown, opened });
     if (!answer.error) first.current = { opened: { ...opened, ...row }, shown: row };
     else if (answer.status === 0) first.current = { opened, shown: certain(row, shown) };
     return answer;
   };
+}
+
+/** The form of a record that a server function stores: its arguments have the names of what they change. */
+export function useFunctionForm<Args extends object>(args: Args) {
+  const send = useOpenedForm(args);
+  return <Reply extends Answer>(call: (args: Args & { p_shown: Shown }) => PromiseLike<Reply>) =>
+    send(({ row, shown }) => {
+      const columns = Object.entries(shown).map(([name, value]) => [name.slice(2), value]);
+      return call({ ...row, p_shown: Object.fromEntries(columns) });
+    });
 }
 
 /** Tables whose rows are known by an id. */
@@ -104,4 +115,17 @@ export function useRowForm<Name extends Table>(
         ? saveForm(table, { id } as Partial<Tables[Name]["Row"]>, { ...form, together })
         : addRow(table, { ...row, ...more } as never);
     });
+}
+
+/** The same of a record that is known by other columns than an id. The first save makes it. */
+export function useRecordForm<Name extends keyof Tables>(
+  table: Name,
+  key: Partial<Tables[Name]["Row"]>,
+  opened: object | null | undefined,
+  row: Tables[Name]["Update"],
+  together?: Form["together"],
+) {
+  const send = useOpenedForm(row, opened ?? null);
+  return (): Promise<Saved> =>
+    send((form) => saveForm(table, key, { ...form, together, adds: true }));
 }

@@ -57,16 +57,19 @@ function AllStandings({ outlets, invoices, currency, onRefresh }: HqInputs) {
   const { isBusy, write } = useWrite(onRefresh);
   const [edited, setEdited] = useState<Restaurant | null>(null);
   const [rules, setRules] = useState({ limit: "", days: "", isAllowed: false });
+  const [shown, setShown] = useState(rules);
   const money = (amount: number) => formatMoney(amount, currency);
 
   function edit(outlet: Restaurant) {
     const terms = isPlainObject(outlet.franchise_policies) ? outlet.franchise_policies : {};
     const { creditLimit, overrideActive } = computeCreditStanding(outlet, invoices);
-    setRules({
+    const stored = {
       limit: String(creditLimit),
       days: String(terms.payment_terms_days ?? 10),
       isAllowed: overrideActive,
-    });
+    };
+    setRules(stored);
+    setShown(stored);
     setEdited(outlet);
   }
 
@@ -75,10 +78,15 @@ function AllStandings({ outlets, invoices, currency, onRefresh }: HqInputs) {
       await done(
         supabase.rpc("patch_franchise_policies", {
           p_outlet_id: id,
+          // What wasn't touched here may have been changed by a colleague.
           p_patch: {
-            credit_limit: Math.max(0, Number(rules.limit) || 0),
-            payment_terms_days: Math.max(1, Number(rules.days) || 10),
-            credit_hold_override: rules.isAllowed,
+            ...(rules.limit !== shown.limit && {
+              credit_limit: Math.max(0, Number(rules.limit) || 0),
+            }),
+            ...(rules.days !== shown.days && {
+              payment_terms_days: Math.max(1, Number(rules.days) || 10),
+            }),
+            ...(rules.isAllowed !== shown.isAllowed && { credit_hold_override: rules.isAllowed }),
           },
         }),
       );

@@ -2,8 +2,8 @@ import { useState } from "react";
 import { Link } from "react-router";
 import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
-import { changeRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
+import { saveForm } from "../../core/forms/row-form";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -83,15 +83,16 @@ export function FranchiseEquipmentAndAmc(inputs: EquipmentInputs) {
       next_due: nextDue,
     };
     const isLogged = await write(async () => {
-      await done(
-        changeRow("franchise_store_assets", machine.id, {
-          status: "operational",
-          last_serviced_at: utcDay(),
-          next_service_due: nextDue,
-          maintenance_logs: [entry, ...logsOf(machine)],
-          updated_at: new Date().toISOString(),
-        }),
-      );
+      const maintenance_logs = logsOf(machine);
+      const row = {
+        status: "operational",
+        last_serviced_at: utcDay(),
+        next_service_due: nextDue,
+        maintenance_logs: [entry, ...maintenance_logs],
+        updated_at: new Date().toISOString(),
+      };
+      const form = { row, shown: { maintenance_logs }, opened: machine };
+      await done(saveForm("franchise_store_assets", { id: machine.id }, form));
       return `Preventive maintenance logged for ${machine.asset_tag}! Next due ${nextDue}.`;
     }, "Could not log maintenance");
     if (!isLogged) return;

@@ -125,7 +125,7 @@ export function ChainPolicyPanel(props: Props) {
     if (!hq) return;
     setIsSaving(true);
     await attempt(
-      () => setHqPolicy(hq.id, draft.policy),
+      () => setHqPolicy(hq.id, draft.policy, saved),
       "Saved chain-wide policy rules for all outlets",
       "Could not save chain policy",
     );

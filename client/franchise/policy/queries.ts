@@ -15,8 +15,10 @@ function orThrow({ error }: Answer) {
   if (error) throw new Error(error.message);
 }
 
-export async function setHqPolicy(hqId: string, policy: HqPolicy): Promise<void> {
-  orThrow(await supabase.rpc("set_hq_policy", { p_hq_id: hqId, p_policy: policy as Json }));
+/** `shown` is what the rules were before anybody touched them. */
+export async function setHqPolicy(hqId: string, policy: HqPolicy, shown: HqPolicy): Promise<void> {
+  const args = { p_hq_id: hqId, p_policy: policy as Json, p_shown: shown as Json };
+  orThrow(await supabase.rpc("set_hq_policy", args));
 }
 
 /** Without a state, the outlet follows the chain's rule again. */

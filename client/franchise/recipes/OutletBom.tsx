@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
+import { saveForm } from "../../core/forms/row-form";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { notify } from "../../core/toast";
@@ -7,7 +8,7 @@ import { StatTile } from "../../core/ui/StatTile";
 import type { BomRecipe } from "../console/data";
 import { sourcingOf } from "../supplies";
 import { lineCost, lineOf, marginAt, summarizeBom } from "./bom";
-import { saveOutletSource, useLocalSuppliers, useOutletSources } from "./queries";
+import { useLocalSuppliers, useOutletSources } from "./queries";
 
 type Props = {
   bom: BomRecipe;
@@ -18,6 +19,10 @@ type Props = {
   onSaved: () => Promise<unknown>;
 };
 
+/** A price is one supplier's. */
+const SUPPLIER = [
+  ["local_supplier_name", "local_supplier_id", "local_supplier_contact", "local_unit_cost"],
+];
 type Local = { supplierId: string; name: string; contact: string; cost: string; notes: string };
 
 /** The recipe as an outlet sees it, with the suppliers that it chooses itself. */
@@ -29,15 +34,17 @@ export function OutletBom({ bom, franchisorId, outlet, currency, menuItem, onSav
   const money = (amount: number) => formatMoney(amount, currency);
   const lines = [...bom.components].sort((a, b) => a.sort_order - b.sort_order).map(lineOf);
 
-  const localOf = (id: string, usualCost: string): Local => {
-    const source = stored.data?.find(({ bom_component_id }) => bom_component_id === id);
+  const sourceOf = (id: string) =>
+    stored.data?.find(({ bom_component_id }) => bom_component_id === id);
+  const localOf = (id: string, usualCost: string, changes = typed[id]): Local => {
+    const source = sourceOf(id);
     return {
       supplierId: source?.local_supplier_id ?? "",
       name: source?.local_supplier_name ?? "",
       contact: source?.local_supplier_contact ?? "",
       cost: String(source?.local_unit_cost ?? usualCost),
       notes: source?.notes ?? "",
-      ...typed[id],
+      ...changes,
     };
   };
   const localCosts = Object.fromEntries(
@@ -54,25 +61,36 @@ export function OutletBom({ bom, franchisorId, outlet, currency, menuItem, onSav
   );
   const price = Number(menuItem?.price ?? 0);
 
-  async function save(id: string, local: Local) {
+  const rowOf = (local: Local) => ({
+    franchisor_id: franchisorId,
+    local_supplier_id: local.supplierId || null,
+    local_supplier_name: local.name.trim(),
+    local_supplier_contact: local.contact.trim() || null,
+    local_unit_cost: Number(local.cost) || 0,
+    notes: local.notes.trim() || null,
+  });
+
+  async function save(id: string, usualCost: string) {
     if (!outlet) return;
+    const local = localOf(id, usualCost);
     if (!local.name.trim()) {
       return notify("Select or enter your local supplier name first", "err");
     }
     setBusyId(id);
     try {
-      await saveOutletSource({
-        franchisor_id: franchisorId,
-        outlet_id: outlet.id,
-        bom_component_id: id,
-        local_supplier_id: local.supplierId || null,
-        local_supplier_name: local.name.trim(),
-        local_supplier_contact: local.contact.trim() || null,
-        local_unit_cost: Number(local.cost) || 0,
-        notes: local.notes.trim() || null,
-      });
+      const key = { outlet_id: outlet.id, bom_component_id: id };
+      const form = {
+        row: { ...rowOf(local), updated_at: new Date().toISOString() },
+        shown: rowOf(localOf(id, usualCost, {})),
+        opened: sourceOf(id),
+        together: SUPPLIER,
+        adds: true,
+      };
+      const { error } = await saveForm("franchise_outlet_bom_sources", key, form);
+      if (error) throw new Error(error.message);
       notify(`Saved local supplier "${local.name}" for your outlet!`);
       await Promise.all([stored.refetch(), onSaved()]);
+      setTyped(({ [id]: _, ...others }) => others);
     } catch (failure) {
       notify((failure as Error).message || "Failed to save local supplier", "err");
     } finally {
@@ -221,7 +239,7 @@ export function OutletBom({ bom, franchisorId, outlet, currency, menuItem, onSav
                     type="button"
                     className="btn justify-self-start"
                     disabled={busyId === id}
-                    onClick={() => save(id, local)}
+                    onClick={() => save(id, line.unit_cost)}
                   >
                     {busyId === id ? "Saving…" : "✓ Save My Outlet Local Supplier"}
                   </button>

@@ -39,23 +39,6 @@ export const useLocalSuppliers = (outletId?: string) =>
     },
   });
 
-export async function saveOutletSource(source: {
-  franchisor_id: string;
-  outlet_id: string;
-  bom_component_id: string;
-  local_supplier_id: string | null;
-  local_supplier_name: string;
-  local_supplier_contact: string | null;
-  local_unit_cost: number;
-  notes: string | null;
-}) {
-  const row = { ...source, updated_at: new Date().toISOString() };
-  const { error } = await supabase
-    .from("franchise_outlet_bom_sources")
-    .upsert(row, { onConflict: "outlet_id,bom_component_id" });
-  if (error) throw new Error(error.message);
-}
-
 /** What the head office published about the dishes of a menu; nothing where there is no head office. */
 export function useDishBoms(restaurant: Restaurant) {
   const cache = useQueryClient();

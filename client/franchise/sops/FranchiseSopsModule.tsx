@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { changeRow } from "../../core/backend/write";
+import { saveForm } from "../../core/forms/row-form";
 import type { Restaurant } from "../../core/session/app-context";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -315,8 +315,9 @@ function SopDetail(props: SopInputs & { sop: Sop; onEdit: () => void }) {
   const attachSopDocuments = (picked: File[]) =>
     write(async () => {
       const stored = await uploadAll(franchisorId, "sop-docs", picked);
-      const change = { attachments: [...files, ...stored], updated_at: new Date().toISOString() };
-      await done(changeRow("franchise_sops", sop.id, change));
+      const row = { attachments: [...files, ...stored], updated_at: new Date().toISOString() };
+      const form = { row, shown: { attachments: files }, opened: sop };
+      await done(saveForm("franchise_sops", { id: sop.id }, form));
       return `Attached ${stored.length} document(s) to ${sop.code}`;
     }, "Could not attach document");
 

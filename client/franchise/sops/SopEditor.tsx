@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Json } from "../../../backend/schema";
-import { addRow, changeRow } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
@@ -63,39 +63,40 @@ export function SopEditor(props: SopInputs & { sop: Sop | null; onClose: () => v
     }
   }
 
+  const code = draft.code.trim().toUpperCase();
+  const title = draft.title.trim();
+  const version = draft.version.trim() || "1.0";
+  const steps = draft.steps
+    .filter((step) => step.title.trim() || step.instruction.trim())
+    .map((step, index) => ({
+      step_no: index + 1,
+      title: step.title.trim() || `Step ${index + 1}`,
+      instruction: step.instruction.trim(),
+      target_temp_or_metric: step.target_temp_or_metric.trim(),
+      is_ccp: step.is_ccp,
+    }));
+  const row = {
+    code,
+    title,
+    category: draft.category,
+    version,
+    linked_menu_item_id: draft.dish || null,
+    linked_catalog_item_id: draft.sku || null,
+    summary: text(draft.summary),
+    content_markdown: text(draft.scope),
+    critical_limits: text(draft.limits),
+    steps: steps as Json,
+    attachments: draft.files as Json,
+    is_mandatory_ack: draft.isMandatory,
+    active: true,
+    updated_at: new Date().toISOString(),
+  };
+  const saveRow = useRowForm("franchise_sops", sop, row);
+
   async function saveSop() {
-    const code = draft.code.trim().toUpperCase();
-    const title = draft.title.trim();
     if (!code || !title) return notify("SOP Code and Title are required", "err");
-    const version = draft.version.trim() || "1.0";
-    const steps = draft.steps
-      .filter((step) => step.title.trim() || step.instruction.trim())
-      .map((step, index) => ({
-        step_no: index + 1,
-        title: step.title.trim() || `Step ${index + 1}`,
-        instruction: step.instruction.trim(),
-        target_temp_or_metric: step.target_temp_or_metric.trim(),
-        is_ccp: step.is_ccp,
-      }));
-    const row = {
-      franchisor_id: franchisorId,
-      code,
-      title,
-      category: draft.category,
-      version,
-      linked_menu_item_id: draft.dish || null,
-      linked_catalog_item_id: draft.sku || null,
-      summary: text(draft.summary),
-      content_markdown: text(draft.scope),
-      critical_limits: text(draft.limits),
-      steps: steps as Json,
-      attachments: draft.files as Json,
-      is_mandatory_ack: draft.isMandatory,
-      active: true,
-      updated_at: new Date().toISOString(),
-    };
     const isSaved = await write(async () => {
-      await done(sop ? changeRow("franchise_sops", sop.id, row) : addRow("franchise_sops", row));
+      await done(saveRow({ franchisor_id: franchisorId }));
       return sop ? `Updated ${code} (v${version})` : `Published ${code}`;
     }, "Failed to save SOP");
     if (isSaved) onClose();

@@ -5,6 +5,7 @@ import { followTables } from "../../core/backend/follow-tables";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { addRow, changeRow } from "../../core/backend/write";
+import { saveForm } from "../../core/forms/row-form";
 import { recordsChanged, useRecordsChanged } from "../../core/records/changes";
 import { runWithToast } from "../../core/toast";
 import type { Review } from "./recovery";
@@ -141,12 +142,12 @@ export function useReviewWrites() {
         () => addRow("feedback_notes", { feedback_id, restaurant_id, body }),
         "Internal note added",
       ),
-    toggleTag: ({ id, tags }: Review, tag: string) =>
-      change(
-        id,
-        { tags: tags.includes(tag) ? tags.filter((known) => known !== tag) : [...tags, tag] },
-        "Tags updated",
-      ),
+    toggleTag: ({ id, tags }: Review, tag: string) => {
+      const isOn = tags.includes(tag);
+      const row = { tags: isOn ? tags.filter((known) => known !== tag) : [...tags, tag] };
+      const form = { row, shown: { tags }, opened: { tags } };
+      return run(() => saveForm("feedback", { id }, form), "Tags updated");
+    },
   };
 }
 

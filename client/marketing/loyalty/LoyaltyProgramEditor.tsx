@@ -1,7 +1,7 @@
 import { useId, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { absorbBase } from "../../core/forms/draft";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
+import { useFunctionForm } from "../../core/forms/row-form";
 import { formatMoney } from "../../core/money";
 import { describeRpcError } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -17,12 +17,12 @@ import {
   programForm,
   SAMPLE_GROUP_NAME,
   type StoredRates,
+  storedProgram,
   wallTime,
   windowOf,
   withKind,
   withRestaurant,
 } from "./program-form";
-import { readLoyaltyProgram } from "./queries";
 
 type Props = {
   /** Null makes a new one. */
@@ -65,8 +65,7 @@ export function LoyaltyProgramEditor(props: Props) {
     zone,
     rates: props.rates,
   };
-  const [opened] = useState(() => programForm(program, defaultProgramType, places));
-  const [form, setForm] = useState(opened);
+  const [form, setForm] = useState(() => programForm(program, defaultProgramType, places));
   const [error, setError] = useState("");
   const [note, setNote] = useState("");
   const [isSaving, setIsSaving] = useState(false);
@@ -80,42 +79,26 @@ export function LoyaltyProgramEditor(props: Props) {
     until: form.isOngoing || form.end ? until : null,
   });
   const isGroup = form.kind === "restaurant_group";
+  const send = useFunctionForm(storedProgram(form, zone));
 
   async function submitLoyaltyProgram(autoFix = false) {
     const problem = problemIn(form, zone);
     setError(problem ?? "");
     if (problem) return;
     setIsSaving(true);
-    // What a colleague has changed since it was opened stays, unless it was changed here, too.
-    const stored = program && (await readLoyaltyProgram(program.id));
-    const latest = stored
-      ? absorbBase(opened, form, programForm(stored, defaultProgramType, places))
-      : form;
-    const { from, until } = windowOf(latest, zone);
-    const { data, error } = await supabase.rpc("save_loyalty_program", {
-      p_program_id: program?.id ?? null,
-      p_name: latest.name.trim(),
-      p_description: latest.description.trim() || null,
-      p_status: latest.status,
-      p_earn_per_100: latest.earnPer100,
-      p_redeem_value: latest.redeemValue,
-      p_min_redeem: latest.minRedeem,
-      p_allow_pooling: latest.allowsPooling,
-      p_welcome_bonus_points: latest.welcomeBonus,
-      p_birthday_bonus_points: latest.birthdayBonus,
-      p_max_bill_discount_pct: latest.maxBillDiscountPct,
-      p_valid_from: from,
-      p_valid_until: until ?? null,
-      p_restaurant_ids: latest.restaurantIds,
-      p_auto_fix: autoFix,
-      p_fix_strategy: "end_existing",
-      p_program_type: latest.kind,
-      p_group_name:
-        latest.kind === "restaurant_group" ? latest.groupName.trim() || "Restaurant Group" : null,
+    const { answer, error } = await send(async (changes) => {
+      const reply = await supabase.rpc("save_loyalty_program", {
+        ...changes,
+        p_program_id: program?.id ?? null,
+        p_auto_fix: autoFix,
+        p_fix_strategy: "end_existing",
+      });
+      const answer = reply.data as Answer | null;
+      // Where it overlaps with another one, nothing is stored.
+      return { ...reply, answer, error: answer?.ok ? null : (reply.error ?? { message: FAILED }) };
     });
     setIsSaving(false);
-    const answer = data as Answer | null;
-    if (error || !answer) return setError(describeRpcError(error, FAILED));
+    if (!answer) return setError(describeRpcError(error, FAILED));
     if (!answer.ok && answer.has_overlap) {
       setConflicts(answer.conflicts ?? []);
       setError(

@@ -104,6 +104,29 @@ export function windowOf({ start, end, isOngoing }: ProgramForm, zone: string) {
   return { from, until: from && until && until > from ? until : undefined };
 }
 
+/** What is stored of it. */
+export function storedProgram(form: ProgramForm, zone: string) {
+  const { from, until } = windowOf(form, zone);
+  return {
+    p_name: form.name.trim(),
+    p_description: form.description.trim() || null,
+    p_status: form.status,
+    p_earn_per_100: form.earnPer100,
+    p_redeem_value: form.redeemValue,
+    p_min_redeem: form.minRedeem,
+    p_allow_pooling: form.allowsPooling,
+    p_welcome_bonus_points: form.welcomeBonus,
+    p_birthday_bonus_points: form.birthdayBonus,
+    p_max_bill_discount_pct: form.maxBillDiscountPct,
+    p_valid_from: from,
+    p_valid_until: until ?? null,
+    p_restaurant_ids: form.restaurantIds,
+    p_program_type: form.kind,
+    p_group_name:
+      form.kind === "restaurant_group" ? form.groupName.trim() || "Restaurant Group" : null,
+  };
+}
+
 export function problemIn(form: ProgramForm, zone: string): string | undefined {
   if (!form.name.trim()) return "Please provide a program name";
   if (form.restaurantIds.length === 0) return "Please select at least one applicable restaurant";

@@ -22,11 +22,6 @@ export function useLoyaltyPrograms() {
   });
 }
 
-export async function readLoyaltyProgram(id: string): Promise<LoyaltyProgram | null> {
-  const program = supabase.from("loyalty_programs").select(WITH_PLACES).eq("id", id);
-  return (await program.maybeSingle()).data;
-}
-
 export function usePlatformRewardPrograms() {
   return useQuery({
     queryKey: ["platform_reward_programs"],

@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { Field } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import { newId } from "../../core/new-id";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import type { MenuCategory } from "../menu-data";
-import { saveCategory } from "./queries";
 
 type Props = {
   restaurantId: string;
@@ -22,15 +22,14 @@ export function CategoryEditor({ restaurantId, category, categoryCount, onClose,
   const [error, setError] = useState<string | null>(null);
   const [isSaving, setIsSaving] = useState(false);
 
+  const saveRow = useRowForm("menu_categories", category, { name: name.trim(), color });
+
   async function save() {
     setIsSaving(true);
-    const failure = await saveCategory(
-      restaurantId,
-      { id, name, color },
-      category ? undefined : categoryCount,
-    );
-    setError(failure);
-    if (!failure) await onSaved(id);
+    // A new one comes last.
+    const { error } = await saveRow({ id, restaurant_id: restaurantId, sort_order: categoryCount });
+    setError(error?.message ?? null);
+    if (!error) await onSaved(id);
     setIsSaving(false);
   }
 

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
-import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { changeRow, deleteRow } from "../../core/backend/write";
 import { recordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import type { Dish, MenuCategory, MenuData } from "../menu-data";
@@ -80,19 +80,4 @@ function renumbered<R extends { id: string; sort_order: number }>(
     ...record,
     sort_order: places.get(record.id) ?? record.sort_order,
   }));
-}
-
-/** A new one comes last. */
-export async function saveCategory(
-  restaurantId: string,
-  { id, name, color }: { id: string; name: string; color: string },
-  newPlace?: number,
-) {
-  const row = { restaurant_id: restaurantId, name: name.trim(), color };
-  const refusal = "Changing the menu requires a manager";
-  const { error } =
-    newPlace === undefined
-      ? await changeRow("menu_categories", id, row, { refusal })
-      : await addRow("menu_categories", { ...row, id, sort_order: newPlace }, refusal);
-  return error?.message ?? null;
 }

@@ -3,6 +3,7 @@ import { supabase } from "../../core/backend/supabase";
 import { useFormDraft } from "../../core/forms/draft";
 import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
+import { useFunctionForm } from "../../core/forms/row-form";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -55,25 +56,27 @@ export function OutletForm(props: Props) {
   const [isSaving, save] = useSave();
   const name = draft.name.trim();
 
+  const form = {
+    p_client_id: draft.tenantId,
+    p_name: name,
+    p_account_type: draft.type,
+    p_parent_franchise_id: (draft.type === "franchisee" && draft.parentId) || null,
+    p_timezone: draft.timezone.trim() || "Asia/Kolkata",
+    p_currency: draft.currency.trim().toUpperCase() || "INR",
+    p_address: draft.address.trim() || null,
+    p_legal_name: draft.legalName.trim() || null,
+    p_territory_name: draft.territory.trim() || null,
+    p_franchise_code: draft.code.trim() || null,
+    p_tax_id: draft.taxId.trim().toUpperCase() || null,
+  };
+  const send = useFunctionForm(form);
+
   function submit() {
     if (!name) return showToast("Outlet name is required", "err");
     if (!draft.tenantId) return showToast("Please select a Tenant", "err");
-    const form = {
-      p_restaurant_id: outlet?.id ?? null,
-      p_client_id: draft.tenantId,
-      p_name: name,
-      p_account_type: draft.type,
-      p_parent_franchise_id: (draft.type === "franchisee" && draft.parentId) || null,
-      p_timezone: draft.timezone.trim() || "Asia/Kolkata",
-      p_currency: draft.currency.trim().toUpperCase() || "INR",
-      p_address: draft.address.trim() || null,
-      p_legal_name: draft.legalName.trim() || null,
-      p_territory_name: draft.territory.trim() || null,
-      p_franchise_code: draft.code.trim() || null,
-      p_tax_id: draft.taxId.trim().toUpperCase() || null,
-    };
+    const target = { p_restaurant_id: outlet?.id ?? null, p_new_id: outlet ? null : idOf(form) };
     save(
-      () => supabase.rpc("platform_save_outlet", { ...form, p_new_id: outlet ? null : idOf(form) }),
+      () => send((changes) => supabase.rpc("platform_save_outlet", { ...changes, ...target })),
       `${outlet ? "Updated" : "Added"} outlet "${name}"`,
       onSaved,
     );

@@ -62,6 +62,14 @@ const draftOf = (subject: DirectoryUser | undefined, assignments: OutletAssignme
   assignments,
 });
 
+const storedUser = (draft: ReturnType<typeof draftOf>) => ({
+  full_name: draft.fullName.trim(),
+  email: draft.login.trim(),
+  username: draft.handle.trim() || null,
+  phone: draft.phone.trim() || null,
+  assignments: mapToAssignments(draft.assignments),
+});
+
 /** Creates somebody, edits somebody, or puts somebody on the team of one outlet. */
 export function PlatformUserForm(props: Props) {
   const { open, editingUser, assignTargetOutlet: target, defaultTenantId } = props;
@@ -114,14 +122,14 @@ export function PlatformUserForm(props: Props) {
       const text = "New password must be at least 8 characters (or leave blank to keep current)";
       return showToast(text, "err");
     }
-    const assignments = mapToAssignments(draft.assignments);
+    const { assignments, ...person } = storedUser(draft);
     const isSameRole = draft.platformRole === subject?.platform_role;
     const form = {
       p_user_id: subject?.user_id ?? null,
-      p_full_name: fullName,
-      p_email: draft.login.trim(),
-      p_username: draft.handle.trim() || null,
-      p_phone: draft.phone.trim() || null,
+      p_full_name: person.full_name,
+      p_email: person.email,
+      p_username: person.username,
+      p_phone: person.phone,
       p_password: password || null,
       // A colleague may take a role away while this form is open: it isn't given back by the way.
       p_platform_role: isSameRole ? null : draft.platformRole,
@@ -134,6 +142,9 @@ export function PlatformUserForm(props: Props) {
         return supabase.rpc("platform_save_user", {
           ...form,
           p_new_id: isEdit ? null : idOf(form),
+          p_shown: subject
+            ? storedUser(draftOf(subject, assignmentsToMap(subject.assignments)))
+            : null,
         });
       },
       `${isEdit ? "Updated" : "Created user"} "${fullName}" (${counted(assignments.length, "outlet")})`,

@@ -3,6 +3,7 @@ import { supabase } from "../../core/backend/supabase";
 import { useFormDraft } from "../../core/forms/draft";
 import { entryIds } from "../../core/forms/entry-ids";
 import { Field } from "../../core/forms/Field";
+import { useFunctionForm } from "../../core/forms/row-form";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -48,6 +49,22 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
   const name = draft.name.trim();
   const withOwner = isNew && draft.hasOwner;
 
+  const form = {
+    p_tenant_name: name,
+    p_tenant_kind: draft.kind,
+    p_first_outlet_name: isNew ? draft.outletName.trim() || name : null,
+    p_timezone: draft.timezone.trim() || "Asia/Kolkata",
+    p_currency: draft.currency.trim().toUpperCase() || "INR",
+    p_address: draft.address.trim() || null,
+    p_legal_name: draft.legalName.trim() || null,
+    p_tax_id: draft.taxId.trim().toUpperCase() || null,
+    p_notes: draft.notes.trim() || null,
+    p_owner_name: withOwner ? draft.ownerName.trim() || `${name} Owner` : null,
+    p_owner_email: withOwner ? draft.ownerLogin.trim() : null,
+    p_owner_password: withOwner ? draft.ownerPassword : null,
+  };
+  const send = useFunctionForm(form);
+
   function submit() {
     if (!name) return showToast("Tenant name is required", "err");
     if (withOwner && !draft.ownerLogin.trim()) {
@@ -57,23 +74,9 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
     if (withOwner && draft.ownerPassword.length < 8) {
       return showToast("Initial owner password must be at least 8 characters", "err");
     }
-    const form = {
-      p_client_id: tenant?.client_id ?? null,
-      p_tenant_name: name,
-      p_tenant_kind: draft.kind,
-      p_first_outlet_name: isNew ? draft.outletName.trim() || name : null,
-      p_timezone: draft.timezone.trim() || "Asia/Kolkata",
-      p_currency: draft.currency.trim().toUpperCase() || "INR",
-      p_address: draft.address.trim() || null,
-      p_legal_name: draft.legalName.trim() || null,
-      p_tax_id: draft.taxId.trim().toUpperCase() || null,
-      p_notes: draft.notes.trim() || null,
-      p_owner_name: withOwner ? draft.ownerName.trim() || `${name} Owner` : null,
-      p_owner_email: withOwner ? draft.ownerLogin.trim() : null,
-      p_owner_password: withOwner ? draft.ownerPassword : null,
-    };
+    const target = { p_client_id: tenant?.client_id ?? null, p_new_id: isNew ? idOf(form) : null };
     save(
-      () => supabase.rpc("platform_save_tenant", { ...form, p_new_id: isNew ? idOf(form) : null }),
+      () => send((changes) => supabase.rpc("platform_save_tenant", { ...changes, ...target })),
       `${isNew ? "Created" : "Updated"} tenant "${name}"`,
       onSaved,
     );

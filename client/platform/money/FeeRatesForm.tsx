@@ -7,7 +7,7 @@ import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { submits } from "../../core/ui/submits";
 import { useMarketSettings } from "../../markets";
-import { saveMarketSettings } from "./queries";
+import { useMarketForm } from "./queries";
 
 const LISTING_FEES = [
   {
@@ -114,16 +114,18 @@ function FeeFields({ stored }: { stored: Settings | null }) {
   const [cadence, setCadence] = useState(stored?.payout_interval ?? "weekly");
   const [isSaving, setIsSaving] = useState(false);
 
+  const rates = FIELDS.map(({ column }) => {
+    const typed = Number(fees[column]) || 0;
+    return [column, isMoney(column) ? Math.round(typed * 100) : typed];
+  });
+  const saveRow = useMarketForm(stored, {
+    ...Object.fromEntries(rates),
+    payout_interval: cadence,
+  });
+
   async function save() {
     setIsSaving(true);
-    const rates = FIELDS.map(({ column }) => {
-      const typed = Number(fees[column]) || 0;
-      return [column, isMoney(column) ? Math.round(typed * 100) : typed];
-    });
-    const { ok } = await runWithToast(
-      () => saveMarketSettings({ ...Object.fromEntries(rates), payout_interval: cadence }),
-      "Marketplace fee rates saved",
-    );
+    const { ok } = await runWithToast(saveRow, "Marketplace fee rates saved");
     setIsSaving(false);
     if (ok) cache.invalidateQueries({ queryKey: ["marketplace_settings"] });
   }

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { APP_ENV } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { Field, SelectField } from "../../core/forms/Field";
@@ -17,7 +18,7 @@ import {
   toStored,
   withStored,
 } from "./gateways";
-import { saveMarketSettings } from "./queries";
+import { useMarketForm } from "./queries";
 import { UpiQrPreview } from "./UpiQrPreview";
 
 type CardField = {
@@ -186,25 +187,21 @@ type Check = { ok: boolean; message: string; time: string };
 
 /** Where the platform takes the markets' money. */
 export function MarketplaceGatewaySettings() {
+  const { data, error, refetch } = useMarketSettings();
+  if (data !== undefined) return <GatewaysForm stored={data} />;
+  return error ? <ErrorState error={error} onRetry={refetch} /> : <LoadingRows />;
+}
+
+function GatewaysForm({ stored }: { stored: Row<"marketplace_settings"> | null }) {
   const cache = useQueryClient();
-  const settings = useMarketSettings();
-  const [form, setForm] = useState(() => startingGateways(APP_ENV));
-  const [loaded, setLoaded] = useState<string>();
+  const [form, setForm] = useState(() =>
+    withStored(startingGateways(APP_ENV), stored?.payment_providers ?? null, APP_ENV),
+  );
   const [checks, setChecks] = useState<Partial<Record<GatewayId, Check>>>({});
   const [checking, setChecking] = useState<GatewayId>();
   const [isSaving, setIsSaving] = useState(false);
 
-  // A save of other settings leaves what is being typed alone.
-  const stored = settings.data?.payment_providers ?? null;
-  const storedText = JSON.stringify(stored);
-  if (!settings.isPending && storedText !== loaded) {
-    setLoaded(storedText);
-    setForm((now) => withStored(now, stored, APP_ENV));
-  }
-  if (settings.isPending) return <LoadingRows />;
-  if (settings.error && !settings.data) {
-    return <ErrorState error={settings.error} onRetry={settings.refetch} />;
-  }
+  const saveRow = useMarketForm(stored, { payment_providers: toStored(form) });
 
   const change = (id: GatewayId, key: string, value: string | boolean) =>
     setForm((now) => ({ ...now, [id]: { ...now[id], [key]: value } }));
@@ -235,7 +232,7 @@ export function MarketplaceGatewaySettings() {
   async function save() {
     setIsSaving(true);
     const { ok } = await runWithToast(
-      () => saveMarketSettings({ payment_providers: toStored(form) }),
+      saveRow,
       "Platform payment gateways & provider configuration saved",
     );
     setIsSaving(false);

@@ -1,16 +1,19 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import type { Row } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { Field, NumberField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { formatMoney } from "../../core/money";
 import { describeRpcError, runWithToast, showToast } from "../../core/toast";
+import { ErrorState } from "../../core/ui/ErrorState";
+import { LoadingRows } from "../../core/ui/LoadingRows";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { submits } from "../../core/ui/submits";
 import { useMarketSettings } from "../../markets";
 import { PlatformInvoices } from "./PlatformInvoices";
-import { type BillingSeller, saveMarketSettings, useBillingSellers } from "./queries";
+import { type BillingSeller, useBillingSellers, useMarketForm } from "./queries";
 
 /** The day on this device's calendar, which can be another one than in Greenwich. */
 function formatLocalYmd(date: Date) {
@@ -24,7 +27,7 @@ export function SellerBillingPanel() {
   return (
     <div className="grid grid-cols-1 gap-4">
       <div className="grid gap-4 lg:grid-cols-2">
-        <DefaultFeeForm />
+        <DefaultFee />
         <MonthlyBillingForm />
       </div>
       <SellerFees query={sellers} />
@@ -33,23 +36,23 @@ export function SellerBillingPanel() {
   );
 }
 
-function DefaultFeeForm() {
+function DefaultFee() {
+  const { data, error, refetch } = useMarketSettings();
+  if (data !== undefined) return <DefaultFeeForm stored={data} />;
+  return error ? <ErrorState error={error} onRetry={refetch} /> : <LoadingRows />;
+}
+
+function DefaultFeeForm({ stored }: { stored: Row<"marketplace_settings"> | null }) {
   const cache = useQueryClient();
-  const { data: settings, isPending } = useMarketSettings();
-  const [typed, setTyped] = useState<string>();
+  const [typed, setTyped] = useState(String((stored?.monthly_seller_fee_cents ?? 0) / 100));
   const [isSaving, setIsSaving] = useState(false);
-  // Filled once: another operator's save must not change what is being typed.
-  if (typed === undefined && !isPending) {
-    setTyped(String((settings?.monthly_seller_fee_cents ?? 0) / 100));
-  }
+  const saveRow = useMarketForm(stored, {
+    monthly_seller_fee_cents: Math.round((Number(typed) || 0) * 100),
+  });
 
   async function save() {
     setIsSaving(true);
-    const cents = Math.round((Number(typed) || 0) * 100);
-    const { ok } = await runWithToast(
-      () => saveMarketSettings({ monthly_seller_fee_cents: cents }),
-      "Default monthly seller fee saved",
-    );
+    const { ok } = await runWithToast(saveRow, "Default monthly seller fee saved");
     setIsSaving(false);
     if (ok) cache.invalidateQueries({ queryKey: ["marketplace_settings"] });
   }

@@ -2,6 +2,7 @@ import { keepPreviousData, type QueryKey, useInfiniteQuery, useQuery } from "@ta
 import type { Database } from "../../../backend/schema";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import { useRecordForm } from "../../core/forms/row-form";
 import type { Kept } from "../../core/records/kept";
 import { type Sum, sumsBeside } from "./sums";
 
@@ -203,10 +204,14 @@ export type PlatformInvoice = NonNullable<ReturnType<typeof usePlatformInvoices>
 
 // The market's settings ----------------------------------------------------------------------------
 
-/** Writes the named columns; others have forms of their own. The first save makes the row. */
-export const saveMarketSettings = (
-  columns: Database["public"]["Tables"]["marketplace_settings"]["Insert"],
+type MarketSettings = Database["public"]["Tables"]["marketplace_settings"];
+
+/** The form of some of its columns; others have forms of their own. */
+export const useMarketForm = (
+  stored: MarketSettings["Row"] | null,
+  columns: MarketSettings["Update"],
 ) =>
-  supabase
-    .from("marketplace_settings")
-    .upsert({ id: "default", ...columns, updated_at: new Date().toISOString() });
+  useRecordForm("marketplace_settings", { id: "default" }, stored, {
+    ...columns,
+    updated_at: new Date().toISOString(),
+  });

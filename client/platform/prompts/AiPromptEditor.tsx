@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { supabase } from "../../core/backend/supabase";
 import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
+import { saveForm, useOpenedForm } from "../../core/forms/row-form";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import type { AiPrompt } from "./AiPromptsTab";
@@ -17,25 +17,22 @@ export function AiPromptEditor({ prompt, onDone }: { prompt: AiPrompt; onDone: (
   const { draft, set, text } = useFormDraft(prompt);
   const [isSaving, setIsSaving] = useState(false);
 
+  const row = {
+    title: draft.title.trim(),
+    description: draft.description?.trim() || null,
+    model: draft.model,
+    temperature: draft.temperature,
+    system_prompt: draft.system_prompt.trim(),
+    user_template: draft.user_template.trim(),
+    updated_at: new Date().toISOString(),
+  };
+  const send = useOpenedForm(row, prompt);
+
   async function save() {
     setIsSaving(true);
-    // biome-ignore lint/plugin: prompts are known by their key, and the answer below tells whether one changed.
-    const { data, error } = await supabase
-      .from("ai_prompts")
-      .update({
-        title: draft.title.trim(),
-        description: draft.description?.trim() || null,
-        model: draft.model,
-        temperature: draft.temperature,
-        system_prompt: draft.system_prompt.trim(),
-        user_template: draft.user_template.trim(),
-        updated_at: new Date().toISOString(),
-      })
-      .eq("key", prompt.key)
-      .select("key");
+    const { error } = await send((form) => saveForm("ai_prompts", { key: prompt.key }, form));
     setIsSaving(false);
     if (error) return showToast(`Failed to update prompt: ${error.message}`, "err");
-    if (!data.length) return showToast("This prompt is gone. Open the list again.", "err");
     showToast("Central AI prompt saved");
     onDone();
   }

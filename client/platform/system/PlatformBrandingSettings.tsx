@@ -2,8 +2,10 @@ import { useState } from "react";
 import { deployment } from "../../core/backend/deployment";
 import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
+import { ErrorState } from "../../core/ui/ErrorState";
+import { LoadingRows } from "../../core/ui/LoadingRows";
 import { submits } from "../../core/ui/submits";
-import { type PlatformSettings, usePlatformSettings, useSavePlatformSettings } from "./queries";
+import { type PlatformSettings, usePlatformForm, usePlatformSettings } from "./queries";
 
 const DEFAULT_NAME = "Restaurant & Solvenne";
 const DEFAULT_EMAIL = deployment.salesContact.includes("@") ? deployment.salesContact : "";
@@ -17,24 +19,24 @@ const read = (row: PlatformSettings | null) => ({
 
 /** Name and support address of the platform, and its two great switches. */
 export function PlatformBrandingSettings() {
-  const { data: stored, isPending } = usePlatformSettings();
-  const { draft: form, set, text } = useFormDraft(() => read(null));
-  const [isFilled, setIsFilled] = useState(false);
+  const { data, error, refetch } = usePlatformSettings();
+  if (error) return <ErrorState error={error} onRetry={refetch} />;
+  return data === undefined ? <LoadingRows /> : <BrandingForm stored={data} />;
+}
+
+function BrandingForm({ stored }: { stored: PlatformSettings | null }) {
+  const { draft: form, set, text } = useFormDraft(() => read(stored));
   const [isSaving, setIsSaving] = useState(false);
-  const save = useSavePlatformSettings("Platform branding & security policies saved");
-  // Once: what comes later must not write over what somebody types.
-  if (stored && !isFilled) {
-    setIsFilled(true);
-    set(read(stored));
-  }
+  const columns = {
+    ...form,
+    platform_name: form.platform_name.trim(),
+    support_email: form.support_email.trim(),
+  };
+  const save = usePlatformForm(stored, columns, "Platform branding & security policies saved");
 
   async function submit() {
     setIsSaving(true);
-    await save({
-      ...form,
-      platform_name: form.platform_name.trim(),
-      support_email: form.support_email.trim(),
-    });
+    await save();
     setIsSaving(false);
   }
 
@@ -77,8 +79,6 @@ export function PlatformBrandingSettings() {
         <input
           type="checkbox"
           className="checkbox checkbox-primary mt-0.5"
-          // Until it is known, nobody decides about it.
-          disabled={isPending}
           checked={form.maintenance_mode}
           onChange={(event) => set({ maintenance_mode: event.target.checked })}
         />
@@ -89,11 +89,7 @@ export function PlatformBrandingSettings() {
           </span>
         </span>
       </label>
-      <button
-        type="submit"
-        className="btn btn-primary justify-self-start"
-        disabled={isPending || isSaving}
-      >
+      <button type="submit" className="btn btn-primary justify-self-start" disabled={isSaving}>
         {isSaving ? "Saving..." : "Save Branding & Policy"}
       </button>
     </form>

@@ -6,8 +6,10 @@ import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
 import { runEmailRelayJob } from "../../core/messages/mail";
 import { showToast } from "../../core/toast";
+import { ErrorState } from "../../core/ui/ErrorState";
+import { LoadingRows } from "../../core/ui/LoadingRows";
 import { submits } from "../../core/ui/submits";
-import { type PlatformSettings, usePlatformSettings, useSavePlatformSettings } from "./queries";
+import { type PlatformSettings, usePlatformForm, usePlatformSettings } from "./queries";
 
 const read = (row: PlatformSettings | null) => ({
   host: row?.smtp_host ?? "",
@@ -34,29 +36,29 @@ const isOwnBackend = getEnvUrl(APP_ENV).startsWith(`${window.location.origin}/ba
 
 /** The server through which the platform itself sends mail. */
 export function PlatformSmtpSettings() {
-  const { data: stored, isPending } = usePlatformSettings();
-  const { draft: form, set, text } = useFormDraft(() => read(null));
-  const [isFilled, setIsFilled] = useState(false);
+  const { data, error, refetch } = usePlatformSettings();
+  if (error) return <ErrorState error={error} onRetry={refetch} />;
+  return data === undefined ? <LoadingRows /> : <SmtpForm stored={data} />;
+}
+
+function SmtpForm({ stored }: { stored: PlatformSettings | null }) {
+  const { draft: form, set, text } = useFormDraft(() => read(stored));
   const [isSaving, setIsSaving] = useState(false);
-  const savePlatformSmtp = useSavePlatformSettings("Global SMTP configuration saved");
-  // Once: what comes later must not write over what somebody types.
-  if (stored && !isFilled) {
-    setIsFilled(true);
-    set(read(stored));
-  }
+  const { host, port, user, password, from_name, from_email, secure } = trimmed(form);
+  const columns = {
+    smtp_host: host,
+    smtp_port: port,
+    smtp_user: user,
+    ...(password && { smtp_password: password }),
+    smtp_from_name: from_name,
+    smtp_from_email: from_email,
+    smtp_secure: secure,
+  };
+  const save = usePlatformForm(stored, columns, "Global SMTP configuration saved");
 
   async function submit() {
     setIsSaving(true);
-    const { host, port, user, password, from_name, from_email, secure } = trimmed(form);
-    await savePlatformSmtp({
-      smtp_host: host,
-      smtp_port: port,
-      smtp_user: user,
-      ...(password && { smtp_password: password }),
-      smtp_from_name: from_name,
-      smtp_from_email: from_email,
-      smtp_secure: secure,
-    });
+    await save();
     setIsSaving(false);
   }
 
@@ -144,11 +146,7 @@ export function PlatformSmtpSettings() {
             </span>
           </label>
         </div>
-        <button
-          type="submit"
-          className="btn btn-primary justify-self-start"
-          disabled={isPending || isSaving}
-        >
+        <button type="submit" className="btn btn-primary justify-self-start" disabled={isSaving}>
           {isSaving ? "Saving..." : "Save SMTP Configuration"}
         </button>
       </form>

@@ -3,6 +3,7 @@ import type { CallSource } from "../../../database/backup";
 import type { SqlFile } from "../../../database/script";
 import type { BackendEnvironment } from "../../core/backend/environments";
 import { clientFor, supabase } from "../../core/backend/supabase";
+import { useRecordForm } from "../../core/forms/row-form";
 import { runWithToast } from "../../core/toast";
 import type { DatabaseConfig } from "../diagnostics";
 
@@ -64,15 +65,19 @@ export function usePlatformSettings() {
   });
 }
 
-/** Writes the given columns only: other tabs keep theirs in the same row. */
-export function useSavePlatformSettings(success: string) {
+/** The form of some of its columns: other tabs keep theirs in the same row. */
+export function usePlatformForm(
+  stored: PlatformSettings | null,
+  columns: Partial<PlatformSettings> & { smtp_password?: string },
+  success: string,
+) {
   const cache = useQueryClient();
-  return async (columns: Partial<PlatformSettings> & { smtp_password?: string }) => {
-    const row = { id: "default", ...columns, updated_at: new Date().toISOString() };
-    const { ok } = await runWithToast(
-      () => supabase.from("platform_settings").upsert(row),
-      success,
-    );
+  const row = { ...columns, updated_at: new Date().toISOString() };
+  const saveRow = useRecordForm("platform_settings", { id: "default" }, stored, row, [
+    ["smtp_host", "smtp_port", "smtp_secure", "smtp_user", "smtp_password"],
+  ]);
+  return async () => {
+    const { ok } = await runWithToast(saveRow, success);
     if (!ok) return;
     await cache.invalidateQueries({ queryKey: ["platform_settings"] });
     await cache.invalidateQueries({ queryKey: ["platform_status"] });

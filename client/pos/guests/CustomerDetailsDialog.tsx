@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from "react";
-import { changeRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
+import { useRowForm } from "../../core/forms/row-form";
 import { metaText } from "../../core/orders/order-meta";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -25,11 +25,13 @@ function DeliveryDetailsForm({ order, refresh, onClose }: ComponentProps<OrderDi
   const change = (index: number) => (event: { target: { value: string } }) =>
     setTexts(texts.map((text, n) => (n === index ? event.target.value : text)));
 
+  // The server merges these into what it knows; null removes a key.
+  const meta = Object.fromEntries(FIELDS.map((key, n) => [key, texts[n]?.trim() || null]));
+  const saveRow = useRowForm("orders", order, { meta });
+
   async function save() {
     setIsSaving(true);
-    // The server merges these into what it knows; null removes a key.
-    const meta = Object.fromEntries(FIELDS.map((key, n) => [key, texts[n]?.trim() || null]));
-    const { ok } = await runWithToast(() => changeRow("orders", order.id, { meta }), "Saved");
+    const { ok } = await runWithToast(() => saveRow(), "Saved");
     setIsSaving(false);
     if (!ok) return;
     onClose();

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { changeRow } from "../../core/backend/write";
+import { useRowForm } from "../../core/forms/row-form";
 import type { DiningTable } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
@@ -325,17 +326,15 @@ function FollowUp({ reservation, restaurant, onRefresh }: Props) {
   const [note, setNote] = useState(reservation.follow_up_note ?? "");
   const [isSaving, setIsSaving] = useState(false);
 
+  const saveRow = useRowForm("reservations", reservation, {
+    follow_up_status: status,
+    follow_up_note: note.trim() || null,
+    follow_up_at: new Date().toISOString(),
+  });
+
   async function saveFollowUp() {
     setIsSaving(true);
-    const { ok } = await runWithToast(
-      () =>
-        changeRow("reservations", reservation.id, {
-          follow_up_status: status,
-          follow_up_note: note.trim() || null,
-          follow_up_at: new Date().toISOString(),
-        }),
-      "Follow-up saved",
-    );
+    const { ok } = await runWithToast(() => saveRow(), "Follow-up saved");
     setIsSaving(false);
     if (ok) onRefresh();
   }

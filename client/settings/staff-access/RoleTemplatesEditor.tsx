@@ -27,13 +27,15 @@ const GROUPS = [
 const describe = (role: TemplateRole) => ROLE_CATALOGUE.find((entry) => entry.role === role);
 
 type Props = { restaurant: Restaurant; isAdmin: boolean };
+/** What was ticked when somebody began, and is now. */
+type Edit = { shown: readonly string[]; permissions: readonly string[] };
 
 export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
   const cache = useQueryClient();
   const stored = useStoredTemplates(restaurant.id);
   const [role, setRole] = useState<TemplateRole>("waiter");
   // Edits of several roles live side by side until they are saved.
-  const [edited, setEdited] = useState<Partial<Record<TemplateRole, string[]>>>({});
+  const [edited, setEdited] = useState<Partial<Record<TemplateRole, Edit>>>({});
   const [isSaving, setIsSaving] = useState(false);
   const isStored = stored[role] !== undefined;
   // A role without any permission would lock its people out: it keeps the defaults, and that is what shows.
@@ -42,13 +44,14 @@ export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
   const counts = ({ key, category }: (typeof PERMISSION_CATALOGUE)[number]) =>
     category !== MARKETS &&
     (key !== "franchise_hq" || restaurant.account_type === "franchise_company");
-  const permissions: readonly string[] = edited[role] ?? own ?? DEFAULT_ROLE_PERMISSIONS[role];
+  const shown = edited[role]?.shown ?? own ?? DEFAULT_ROLE_PERMISSIONS[role];
+  const permissions = edited[role]?.permissions ?? shown;
 
   function flip(key: string) {
     const next = permissions.includes(key)
       ? permissions.filter((other) => other !== key)
       : [...permissions, key];
-    setEdited({ ...edited, [role]: next });
+    setEdited({ ...edited, [role]: { shown, permissions: next } });
   }
 
   async function write(
@@ -63,18 +66,18 @@ export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
       showToast(`${failure}: ${error.message}`, "err");
       return false;
     }
-    cache.invalidateQueries({ queryKey: ["restaurant_role_templates"] });
+    await cache.invalidateQueries({ queryKey: ["restaurant_role_templates"] });
     showToast(success);
     return true;
   }
   const forgetEdits = () => setEdited(({ [role]: _, ...others }) => others);
   async function save() {
     const isSaved = await write(
-      () => saveRoleTemplate(restaurant.id, role, [...permissions]),
+      () => saveRoleTemplate(restaurant.id, role, permissions, shown),
       "Failed to save template",
       `✓ Updated role template for ${role}`,
     );
-    if (isSaved && !permissions.length) forgetEdits();
+    if (isSaved) forgetEdits();
   }
   async function reset() {
     const isReset = await write(
@@ -123,7 +126,7 @@ export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
             </span>
           </p>
           <p className="text-muted text-sm">{describe(role)?.description}</p>
-          {(isStored || edited[role]) && !(edited[role] ?? own)?.length && (
+          {(isStored || edited[role]) && !(edited[role]?.permissions ?? own)?.length && (
             <p role="status" className="font-semibold text-sm">
               With nothing ticked, this role keeps the system's default permissions.
             </p>

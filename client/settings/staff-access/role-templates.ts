@@ -21,11 +21,17 @@ export function useStoredTemplates(restaurantId: string) {
   return data as Partial<Record<string, string[]>>;
 }
 
-export const saveRoleTemplate = (restaurantId: string, role: TemplateRole, permissions: string[]) =>
+export const saveRoleTemplate = (
+  restaurantId: string,
+  role: TemplateRole,
+  permissions: readonly string[],
+  shown: readonly string[],
+) =>
   supabase.rpc("save_restaurant_role_template", {
     p_restaurant_id: restaurantId,
     p_role: role,
-    p_permissions: permissions,
+    p_permissions: [...permissions],
+    p_shown: [...shown],
   });
 
 export const resetRoleTemplate = (restaurantId: string, role: TemplateRole) =>

@@ -3,6 +3,7 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { ChooseFile } from "../../core/files/ChooseFile";
+import { useOpenedForm, useRecordForm } from "../../core/forms/row-form";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { MY_DISPLAY, useTools } from "../../core/tools";
@@ -32,7 +33,7 @@ export function MyProfile({ restaurant, userId }: Props) {
     <div className="grid items-start gap-4 lg:grid-cols-[1fr_2fr]">
       <PhotoCard restaurantId={restaurant.id} userId={userId} />
       <ContactForm
-        key={JSON.stringify(stored)}
+        key={restaurant.id}
         stored={stored}
         restaurantId={restaurant.id}
         userId={userId}
@@ -100,27 +101,29 @@ function ContactForm({ stored, restaurantId, userId }: Own & { stored: Fields })
   const [isSaving, setIsSaving] = useState(false);
   const orNull = (name: keyof Fields) => fields[name].trim() || null;
 
+  const person = { full_name: orNull("fullName"), phone: orNull("phone") };
+  const contact = {
+    email: orNull("email"),
+    residential_address: orNull("address"),
+    emergency_contact_name: orNull("contactName"),
+    emergency_contact_phone: orNull("contactPhone"),
+  };
+  const key = { restaurant_id: restaurantId, user_id: userId };
+  const sendPerson = useOpenedForm(person);
+  const saveContact = useRecordForm("staff_payroll_profiles", key, contact, contact);
+
   async function save() {
     setIsSaving(true);
     try {
-      const person = { full_name: orNull("fullName"), phone: orNull("phone") };
-      const named = await changeRow("profiles", userId, person);
+      const named = await sendPerson(async ({ shown }) => {
+        // Nobody reads phone numbers from this table, so the server can't tell what was touched.
+        const change = Object.entries(person).filter(([name, value]) => value !== shown[name]);
+        if (change.length === 0) return { error: null };
+        return changeRow("profiles", userId, Object.fromEntries(change) as Partial<typeof person>);
+      });
       if (named.error) throw named.error;
-      await supabase
-        .from("staff_payroll_profiles")
-        .upsert(
-          {
-            restaurant_id: restaurantId,
-            user_id: userId,
-            email: orNull("email"),
-            residential_address: orNull("address"),
-            emergency_contact_name: orNull("contactName"),
-            emergency_contact_phone: orNull("contactPhone"),
-            updated_at: new Date().toISOString(),
-          },
-          { onConflict: "restaurant_id,user_id" },
-        )
-        .throwOnError();
+      const reached = await saveContact();
+      if (reached.error) throw reached.error;
       if (pin) {
         const args = { p_restaurant_id: restaurantId, p_user_id: userId, p_pin: pin };
         await supabase.rpc("set_staff_pin", args).throwOnError();

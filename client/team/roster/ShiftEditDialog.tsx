@@ -1,15 +1,16 @@
 import { useState } from "react";
 import { Field } from "../../core/forms/Field";
+import { type Saved, useRowForm } from "../../core/forms/row-form";
 import { Icon } from "../../core/ui/Icon";
 import { submits } from "../../core/ui/submits";
 import { formatVenueDateTime, formatVenueTime } from "../../core/venue-time";
 import type { Shift } from "./roster";
-import { clockText, minutesOfClock } from "./shift-time";
+import { asColumns, clockText, minutesOfClock, shiftTimesToInstants, startDay } from "./shift-time";
 
 type Props = {
   shift: Shift;
   timezone: string;
-  onSave: (from: string, to: string, label: string) => Promise<unknown>;
+  onSave: (write: () => Promise<Saved>) => Promise<unknown>;
   onDelete: () => Promise<unknown>;
   onDuplicate: () => Promise<unknown>;
 };
@@ -19,6 +20,11 @@ export function ShiftEditDialog({ shift, timezone, onSave, onDelete, onDuplicate
   const [to, setTo] = useState(() => formatVenueTime(shift.ends_at, timezone));
   const [label, setLabel] = useState(shift.label ?? "");
   const [isSaving, setIsSaving] = useState(false);
+  // A time that is being typed may be empty for a moment.
+  const hours =
+    from && to && asColumns(shiftTimesToInstants(startDay(shift, timezone), from, to, timezone));
+  const row = { ...(hours || {}), label: label.trim() || null };
+  const saveRow = useRowForm("shifts", shift, row, [["starts_at", "ends_at"]]);
 
   async function run(action: () => Promise<unknown>) {
     setIsSaving(true);
@@ -27,7 +33,7 @@ export function ShiftEditDialog({ shift, timezone, onSave, onDelete, onDuplicate
   }
 
   return (
-    <form className="grid gap-4" onSubmit={submits(() => run(() => onSave(from, to, label)))}>
+    <form className="grid gap-4" onSubmit={submits(() => run(() => onSave(saveRow)))}>
       <p>
         Date: <strong>{formatVenueDateTime(shift.starts_at, timezone, "EEEE, d MMMM yyyy")}</strong>
       </p>

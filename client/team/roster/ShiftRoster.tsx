@@ -263,8 +263,8 @@ export function ShiftRoster({ manage }: { manage: boolean }) {
           <ShiftEditDialog
             shift={edited}
             timezone={timezone}
-            onSave={async (from, to, label) => {
-              if (await edits.change(edited, from, to, label)) setEdited(null);
+            onSave={async (write) => {
+              if (await edits.change(write)) setEdited(null);
             }}
             onDelete={async () => {
               const isSure = await confirm("Delete this scheduled shift?", "Delete");

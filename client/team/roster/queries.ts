@@ -2,6 +2,7 @@ import { type QueryKey, useQuery, useQueryClient } from "@tanstack/react-query";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { addRow, addRows, changeRow, deleteRow } from "../../core/backend/write";
+import type { Saved } from "../../core/forms/row-form";
 import type { Restaurant } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
 import { addDaysToDateKey, venueWallTimeToInstant } from "../../core/venue-time";
@@ -66,7 +67,7 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
   const readAgain = () => cache.invalidateQueries({ queryKey: ["team", "shifts"] });
 
   async function save(
-    write: () => ReturnType<typeof changeRow>,
+    write: () => Promise<Pick<Saved, "data" | "error">>,
     success: string,
     added: readonly OnDay[] = [],
   ) {
@@ -122,11 +123,7 @@ export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monda
         [{ user_id: userId, day }],
       ),
 
-    change: (shift: Shift, from: string, to: string, label: string) => {
-      const times = shiftTimesToInstants(startDay(shift, timezone), from, to, timezone);
-      const change = { ...asColumns(times), label: label.trim() || null };
-      return save(() => changeRow("shifts", shift.id, change), "Shift updated");
-    },
+    change: (write: () => Promise<Saved>) => save(write, "Shift updated"),
 
     remove: (shift: Shift) => save(() => deleteRow("shifts", shift.id), "Shift removed"),
 

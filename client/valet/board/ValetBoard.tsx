@@ -101,10 +101,11 @@ export function ValetBoard() {
     retrieval: workflow.retrievalReminderMinutes,
   };
 
-  const { moveValetTicket, saveValetTicketDetails, isMoving } = useTicketActions(restaurant, {
-    zones,
-    bays: bays ?? NOTHING,
-  });
+  const places = { zones, bays: bays ?? NOTHING };
+  const { moveValetTicket, saveValetTicketDetails, isMoving } = useTicketActions(
+    restaurant,
+    places,
+  );
   function moveOn(ticket: ValetTicket, status: ValetStatus) {
     // Whoever fetches the car has to find it.
     if (status === "parked" && !hasPlace(ticket)) setPlacing(ticket);
@@ -235,7 +236,8 @@ export function ValetBoard() {
           bays={occupancy.zones.flatMap(({ activeBays }) => activeBays)}
           onClose={() => setSelectedId(undefined)}
           onUpdateStatus={(status) => moveOn(selected, status)}
-          onSavePatch={(patch) => saveValetTicketDetails(selected, patch)}
+          places={places}
+          onSave={(write) => saveValetTicketDetails(selected, write)}
           onOpenPaperTag={() => {
             setSelectedId(undefined);
             setTagOf(selected);

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Field, SelectField } from "../../core/forms/Field";
+import { type Saved, useRowForm } from "../../core/forms/row-form";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -9,9 +10,9 @@ import {
   VALET_STATUSES,
   type ValetStatus,
 } from "../../core/valet/statuses";
+import { type Places, placeOf } from "../occupancy";
 import type { ValetTable, ValetTicket } from "../queries";
 import type { ValetBay } from "../zones/zones";
-import type { TicketDetails } from "./actions";
 import { ValetStatusChip } from "./ValetStatusChip";
 import { CancelTicket, copyGuestLink } from "./ValetTicketRow";
 
@@ -32,14 +33,17 @@ type Props = {
   bays: readonly Pick<ValetBay, "id" | "label">[];
   onClose: () => void;
   onUpdateStatus: (status: ValetStatus) => void;
-  onSavePatch: (patch: TicketDetails) => Promise<unknown>;
+  places: Places;
+  onSave: (write: () => Promise<Saved>) => Promise<unknown>;
   onOpenPaperTag: () => void;
   isMoving: boolean;
 };
 
 /** All that can be changed on a ticket. What was typed stays while the car moves on. */
-export function VehicleCommandDialog({ ticket, tables, bays, onClose, ...on }: Props) {
-  const [spot, setSpot] = useState(ticket.parking_spot ?? "");
+export function VehicleCommandDialog({ ticket, tables, bays, places, onClose, ...on }: Props) {
+  // Until somebody types another place, the car is where the team has left it.
+  const [newSpot, setSpot] = useState<string>();
+  const spot = newSpot ?? ticket.parking_spot ?? "";
   const [name, setName] = useState(ticket.customer_name ?? "");
   const [phone, setPhone] = useState(ticket.customer_phone ?? "");
   const [table, setTable] = useState(ticket.table_id ?? "");
@@ -48,15 +52,17 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, ...on }: P
   const { car_color, car_make, car_model, customer_name, customer_phone, tag_number } = ticket;
   const car = [car_color, car_make, car_model].filter(Boolean).join(" ");
 
+  const saveRow = useRowForm("valet_tickets", ticket, {
+    ...(newSpot !== undefined && placeOf({ spot: newSpot }, places)),
+    customer_name: name.trim() || null,
+    customer_phone: phone.trim() || null,
+    table_id: table || null,
+    condition_notes: notes.trim() || null,
+  });
+
   async function save() {
     setIsSaving(true);
-    await on.onSavePatch({
-      parking_spot: spot.trim() || null,
-      customer_name: name.trim() || null,
-      customer_phone: phone.trim() || null,
-      table_id: table || null,
-      condition_notes: notes.trim() || null,
-    });
+    await on.onSave(() => saveRow());
     setIsSaving(false);
   }
 

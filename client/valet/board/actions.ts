@@ -1,28 +1,21 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import type { Saved } from "../../core/forms/row-form";
 import { sendCarReadySms } from "../../core/messages/sms";
 import type { Restaurant } from "../../core/session/app-context";
-import { showToast } from "../../core/toast";
+import { runWithToast, showToast } from "../../core/toast";
 import {
   isValidValetTransition,
   type ValetStatus,
   valetStatusMeta,
 } from "../../core/valet/statuses";
 import { useServiceWorkflows, valetWorkflowSummary } from "../../core/workflows/journeys";
-import { placeKey, placeOf } from "../occupancy";
-import { changeTicket, moveTicket, type ValetTicket } from "../queries";
-import type { ValetBay, ValetZone } from "../zones/zones";
+import { type Places, placeOf } from "../occupancy";
+import { moveTicket, type ValetTicket } from "../queries";
 import type { ParkingPlace } from "./BaysView";
-
-export type TicketDetails = Pick<
-  ValetTicket,
-  "parking_spot" | "customer_name" | "customer_phone" | "table_id" | "condition_notes"
->;
 
 /** Cars whose guests got no text that they are ready. */
 const untold = new Set<string>();
-
-type Places = { zones: readonly ValetZone[]; bays: readonly ValetBay[] };
 
 /** What the board does with a car. Each says itself how it went. */
 export function useTicketActions(restaurant: Restaurant, places: Places) {
@@ -74,19 +67,9 @@ export function useTicketActions(restaurant: Restaurant, places: Places) {
     setMoving((ids) => new Set([...ids].filter((id) => id !== ticket.id)));
   }
 
-  async function saveValetTicketDetails(ticket: ValetTicket, details: TicketDetails) {
-    // A new note moves no car: of two bays "A1" it stays in its own.
-    const hasMoved = placeKey(details.parking_spot) !== placeKey(ticket.parking_spot);
-    try {
-      const place = hasMoved ? placeOf({ spot: details.parking_spot }, places) : {};
-      const stored = await changeTicket(ticket.id, { ...details, ...place });
-      void show(stored);
-      showToast(`Updated ticket ${stored.tag_number}`);
-      return true;
-    } catch (error) {
-      showToast((error as Error).message, "err");
-      return false;
-    }
+  async function saveValetTicketDetails({ tag_number }: ValetTicket, write: () => Promise<Saved>) {
+    const { ok } = await runWithToast(write, `Updated ticket ${tag_number}`);
+    if (ok) await cache.invalidateQueries({ queryKey: ["valet_tickets", restaurant.id] });
   }
 
   return {

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
+import { useRowForm } from "../../core/forms/row-form";
 import { Icon } from "../../core/ui/Icon";
 import { Switch } from "../../core/ui/Switch";
 import { submits } from "../../core/ui/submits";
@@ -124,9 +125,11 @@ function ZoneForm({ zone, isSaving, save, onSaved }: ZoneFormProps) {
   const [capacity, setCapacity] = useState(String(zone.capacity));
   const [tone, setTone] = useState(zone.tone);
 
+  const row = { name: name.trim(), capacity: capacityOf(capacity), tone };
+  const saveRow = useRowForm("valet_zones", zone, row);
+
   async function saveZone() {
-    const change = { name: name.trim(), capacity: capacityOf(capacity), tone };
-    if (await save(() => changeZone(zone, change), `Updated "${change.name}"`)) onSaved();
+    if (await save(() => saveRow(), `Updated "${row.name}"`)) onSaved();
   }
 
   return (

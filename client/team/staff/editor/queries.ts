@@ -1,7 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import { allRows } from "../../../core/backend/rows";
 import { supabase } from "../../../core/backend/supabase";
-import { absorbBase } from "../../../core/forms/draft";
 import { saveForm } from "../../../core/forms/row-form";
 import { showOwnPassword } from "../../../core/session/own-password";
 import { runWithToast, showToast } from "../../../core/toast";
@@ -9,13 +7,7 @@ import { salaryPositions } from "../../payroll/queries";
 import type { StaffLoginDetails } from "../first-login";
 import type { RoleTemplates } from "../permission-overrides";
 import type { StaffMember } from "../queries";
-import {
-  draftOfMember,
-  payrollRows,
-  type SalaryPosition,
-  type StaffDraft,
-  type StaffRecord,
-} from "./draft";
+import { payrollRows, type SalaryPosition, type StaffDraft, type StaffRecord } from "./draft";
 
 export async function readStaffRecord(restaurantId: string, userId: string): Promise<StaffRecord> {
   const where = { restaurant_id: restaurantId, user_id: userId };
@@ -81,8 +73,7 @@ type Save = {
 
 /** Writes everything, step by step, and answers whether all of it was saved. */
 export async function saveStaff({ restaurantId, member, ...save }: Save): Promise<boolean> {
-  const draft = await withNews(save.draft, save.opened, restaurantId, member);
-  if (!draft) return false;
+  const { draft, opened } = save;
   const name = draft.fullName.trim();
   const place = { p_restaurant: restaurantId };
   let userId = member?.user_id;
@@ -129,6 +120,7 @@ export async function saveStaff({ restaurantId, member, ...save }: Save): Promis
       p_role: draft.role,
       p_category: draft.category,
       p_phone: draft.phone.trim() || null,
+      p_shown: opened && basicsShown(opened),
     };
     if (!(await runWithToast(() => supabase.rpc("update_staff", basics))).ok) return false;
   }
@@ -154,6 +146,7 @@ export async function saveStaff({ restaurantId, member, ...save }: Save): Promis
     ...person,
     p_supervisor: draft.supervisorId,
     p_extra_perms: save.isAdmin ? draft.extraPerms : null,
+    p_shown: opened && { supervisor_id: opened.supervisorId, extra_perms: opened.extraPerms },
   };
   return (
     await runWithToast(
@@ -163,25 +156,10 @@ export async function saveStaff({ restaurantId, member, ...save }: Save): Promis
   ).ok;
 }
 
-/** What was touched here, and of everything else what is stored by now: a colleague may have changed it. */
-async function withNews(
-  draft: StaffDraft,
-  opened: StaffDraft | undefined,
-  restaurantId: string,
-  member: StaffMember | undefined,
-): Promise<StaffDraft | undefined> {
-  if (!member || !opened) return draft;
-  try {
-    const [staff, record] = await Promise.all([
-      allRows(supabase.rpc("list_staff", { p_restaurant: restaurantId })),
-      readStaffRecord(restaurantId, member.user_id),
-    ]);
-    const stored = staff.find(({ user_id }) => user_id === member.user_id) ?? member;
-    return absorbBase(opened, draft, draftOfMember(stored, record));
-  } catch (error) {
-    showToast(`Failed to save: ${(error as Error).message}`, "err");
-  }
-}
+const basicsShown = ({ fullName, role, category, phone }: StaffDraft) => ({
+  ...{ full_name: fullName.trim(), role, category },
+  phone: phone.trim() || null,
+});
 
 async function saveWages(
   key: { restaurant_id: string; user_id: string },
