@@ -84,13 +84,19 @@ begin
     select max(version_number) from restaurant_workflow_versions where restaurant_id = p_restaurant));
 end $$;
 
+drop function if exists publish_restaurant_workflow(uuid, jsonb, jsonb, text);
 create or replace function publish_restaurant_workflow(p_restaurant_id uuid, p_workflows jsonb,
-  p_kitchen_patch jsonb default null, p_summary text default null) returns jsonb
+  p_kitchen_patch jsonb default null, p_summary text default null, p_shown jsonb default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_stored constant jsonb := (select settings -> 'workflows' from restaurants where id = p_restaurant_id);
 begin
   if jsonb_typeof(p_workflows) is distinct from 'object'
     or coalesce(jsonb_typeof(p_kitchen_patch), 'null') not in ('object', 'null') then
     raise exception 'This is no workflow';
+  end if;
+  if p_shown is not null and jsonb_typeof(v_stored) = 'object' then
+    p_workflows := merged_form(p_workflows, p_shown, p_shown, v_stored);
   end if;
   return store_workflow(p_restaurant_id, p_workflows, coalesce(nullif(p_kitchen_patch, 'null'), '{}'),
     -- Whether a waiter looks at guests' orders first is a step of the journey.

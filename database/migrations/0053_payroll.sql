@@ -800,7 +800,9 @@ end $$;
 
 -- Replaces the lines that were added to a payslip by hand. The breakage charges among them are taken, those no
 -- longer among them wait again; answers how many were let go.
-create or replace function adjust_payroll_slip(p_slip_id uuid, p_adjustments jsonb, p_notes text default null) returns jsonb
+drop function if exists adjust_payroll_slip(uuid, jsonb, text);
+create or replace function adjust_payroll_slip(p_slip_id uuid, p_adjustments jsonb, p_notes text default null, p_shown jsonb default null)
+returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_run payroll_runs := payroll_run_to_change((select payroll_run_id from payroll_slips where id = p_slip_id), false);
@@ -818,6 +820,9 @@ begin
   if jsonb_typeof(p_adjustments) is distinct from 'array' or jsonb_array_length(p_adjustments) > 200 then
     raise exception 'These adjustments can''t be read';
   end if;
+  -- A colleague may have added a bonus since the payslip was opened.
+  select custom_adjustments, admin_notes into p_adjustments, p_notes
+  from with_form(v_slip, jsonb_build_object('custom_adjustments', p_adjustments, 'admin_notes', nullif(btrim(p_notes), '')), p_shown);
 
   for v_line in
     select * from jsonb_to_recordset(p_adjustments) lines (title text, amount numeric, type text, comment text, breakage_id uuid)

@@ -203,20 +203,29 @@ begin
 end $$;
 
 -- Answers the guest's record, and in `unconfirmed` a contact that waits for its code (`customer_request_code`).
+drop function if exists customer_update_profile(uuid, text, text, text, text, text, date, text);
 create or replace function customer_update_profile(p_customer_id uuid, p_session_token text, p_name text, p_phone text default null,
-  p_email text default null, p_gender text default null, p_dob date default null, p_new_password text default null) returns jsonb
+  p_email text default null, p_gender text default null, p_dob date default null, p_new_password text default null,
+  p_shown jsonb default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_session guest_sessions := guest_session(p_customer_id, p_session_token);
-  v_phone constant text := nullif(left(btrim(p_phone), 40), '');
-  v_email constant text := lower(nullif(left(btrim(p_email), 200), ''));
-  v_key constant text := phone_key_at(v_phone, restaurant_phone_home(v_session.restaurant_id));
+  v_phone text;
+  v_email text;
+  v_key text;
   v_is_demo constant boolean := (select is_demo from restaurants where id = v_session.restaurant_id);
   v_known customers;
   v_own guest_accounts;
   v_unconfirmed text;
 begin
   perform require_proven(v_session);
+  -- Staff may have written a new number for him since he opened the form.
+  select * into v_known from customers where id = p_customer_id for no key update;
+  select name, phone, email, gender, birthday into p_name, p_phone, p_email, p_gender, p_dob
+  from with_form(v_known, jsonb_build_object('name', p_name, 'phone', p_phone, 'email', p_email, 'gender', p_gender, 'birthday', p_dob), p_shown);
+  v_phone := nullif(left(btrim(p_phone), 40), '');
+  v_email := lower(nullif(left(btrim(p_email), 200), ''));
+  v_key := phone_key_at(v_phone, restaurant_phone_home(v_session.restaurant_id));
   if nullif(btrim(p_name), '') is null then raise exception 'Please enter your name'; end if;
   if coalesce(v_phone, v_email) is null then raise exception 'Keep a phone number or an e-mail address: we find your account by it'; end if;
   if v_phone is not null and coalesce(length(phone_key(v_phone)), 0) < 6 then raise exception 'This is no phone number'; end if;
@@ -225,7 +234,6 @@ begin
   if p_dob not between '1900-01-01' and (now() at time zone 'UTC')::date then raise exception 'This is no date of birth'; end if;
   if length(p_new_password) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
 
-  select * into v_known from customers where id = p_customer_id for no key update;
   if v_phone is null and v_known.phone is not null or v_email is null and v_known.email is not null then
     v_own := own_account(v_session);
   end if;

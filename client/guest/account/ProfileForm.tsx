@@ -26,15 +26,15 @@ export function ProfileForm({ guest, onSaved }: Props) {
   const cache = useQueryClient();
   // Another phone may have changed the rest since this one signed in.
   const [edits, setEdits] = useState<Partial<Profile>>({});
-  const profile: Profile = {
+  const shown: Profile = {
     name: guest.name,
     phone: guest.phone ?? "",
     email: guest.email ?? "",
     gender: guest.gender,
     birthday: guest.birthday,
     password: "",
-    ...edits,
   };
+  const profile = { ...shown, ...edits };
   const [success, setSuccess] = useState("");
   /** A new contact, to which a code is on its way. */
   const [sentTo, setSentTo] = useState("");
@@ -50,7 +50,7 @@ export function ProfileForm({ guest, onSaved }: Props) {
   });
 
   async function store() {
-    const { customer, unconfirmed } = await saveProfile(guest, profile);
+    const { customer, unconfirmed } = await saveProfile(guest, profile, shown);
     setEdits((typed) => ({ ...typed, password: "" }));
     onSaved(customer);
     await cache.invalidateQueries({ queryKey: ["customer_portal", guest.id] });

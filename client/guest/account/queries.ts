@@ -268,7 +268,7 @@ export type Profile = {
 };
 
 /** `unconfirmed` is a new contact: it is stored once the guest has typed the code that was sent there. */
-export async function saveProfile(guest: GuestCustomer, profile: Profile) {
+export async function saveProfile(guest: GuestCustomer, profile: Profile, shown: Profile) {
   const failure = "Failed to update profile";
   const { customer, unconfirmed, message } = await ask(
     guestClient.rpc("customer_update_profile", {
@@ -279,6 +279,13 @@ export async function saveProfile(guest: GuestCustomer, profile: Profile) {
       p_gender: profile.gender || null,
       p_dob: profile.birthday || null,
       p_new_password: profile.password.trim() || null,
+      p_shown: {
+        name: shown.name.trim(),
+        phone: shown.phone.trim() || null,
+        email: shown.email.trim() || null,
+        gender: shown.gender || null,
+        birthday: shown.birthday || null,
+      },
     }),
     failure,
   );

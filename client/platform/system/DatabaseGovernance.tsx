@@ -29,6 +29,7 @@ export function DatabaseGovernance({ record }: { record?: PlatformDbDiagnostics 
     };
     const { ok } = await saveDatabaseConfig(
       config,
+      record?.db_config,
       "Database governance & retention settings saved",
     );
     setIsSaving(false);

@@ -38,6 +38,7 @@ export function SnapshotSettingsPanel({
     const retention_days = wholeNumber(form.retention_days, 30, 7);
     const { ok } = await saveDatabaseConfig(
       { backup_cadence, retention_days },
+      record?.db_config,
       "Snapshot cadence & retention policy saved",
     );
     setIsSaving(false);

@@ -29,6 +29,10 @@ export function SlipAdjustmentDialog({
   isLocked,
   onSaved,
 }: Props) {
+  const [shown] = useState({
+    custom_adjustments: slip.custom_adjustments,
+    admin_notes: slip.admin_notes,
+  });
   const [lines, setLines] = useState<readonly Adjustment[]>(slip.custom_adjustments);
   const [notes, setNotes] = useState(slip.admin_notes ?? "");
   const [draft, setDraft] = useState(NO_DRAFT);
@@ -48,6 +52,7 @@ export function SlipAdjustmentDialog({
       slip.id,
       typed ? [...lines, typed] : lines,
       notes,
+      shown,
     );
     setIsSaving(false);
     if (error) return showToast(`Failed to save: ${error.message}`, "err");

@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
+import type { Json } from "../../../backend/schema";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import type { Kept } from "../../core/records/kept";
@@ -260,11 +261,17 @@ export async function recordPayrollPayment(payout: Payout) {
   return { error, totalPaid: (data as { total_paid: number } | null)?.total_paid ?? 0 };
 }
 
-export async function savePayslip(slipId: string, lines: readonly Adjustment[], notes: string) {
+export async function savePayslip(
+  slipId: string,
+  lines: readonly Adjustment[],
+  notes: string,
+  shown?: Pick<PayrollSlip, "custom_adjustments" | "admin_notes">,
+) {
   const { data, error } = await supabase.rpc("adjust_payroll_slip", {
     p_slip_id: slipId,
     p_adjustments: lines.map((line) => ({ ...line })),
     p_notes: notes,
+    p_shown: shown as Json | undefined,
   });
   return { error, released: (data as { released: number } | null)?.released ?? 0 };
 }

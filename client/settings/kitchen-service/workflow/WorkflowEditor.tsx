@@ -69,7 +69,7 @@ export function WorkflowEditor({ restaurant }: Props) {
     setIsPublishing(true);
     setError(null);
     const summary = publishSummary(note, changes, service);
-    const answer = await publishServiceWorkflow({ restaurant, draft, summary });
+    const answer = await publishServiceWorkflow({ restaurant, draft, shown: published, summary });
     setIsPublishing(false);
     if (answer.error) return setError(answer.error.message);
     settle(draft);

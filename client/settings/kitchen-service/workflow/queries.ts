@@ -11,12 +11,14 @@ type Published = { error: { message: string } | null; versionNumber?: number };
 type Publish = {
   restaurant: Pick<Restaurant, "id" | "settings">;
   draft: ServiceWorkflows;
+  /** What was published when somebody began to edit: a colleague may have changed another journey since. */
+  shown?: ServiceWorkflows;
   summary?: string;
 };
 
 /** The one way to put edited journeys in force. */
 export async function publishServiceWorkflow(publish: Publish): Promise<Published> {
-  const { restaurant, draft } = publish;
+  const { restaurant, draft, shown } = publish;
   const patch = buildWorkflowSettingsPatch(restaurant.settings, draft);
   const summary = publish.summary?.trim() || null;
   const answer = await supabase.rpc("publish_restaurant_workflow", {
@@ -24,6 +26,9 @@ export async function publishServiceWorkflow(publish: Publish): Promise<Publishe
     p_workflows: patch.workflows as Json,
     p_kitchen_patch: (patch.kitchen_flow ?? null) as Json,
     p_summary: summary,
+    p_shown: (shown
+      ? buildWorkflowSettingsPatch(restaurant.settings, shown).workflows
+      : null) as Json,
   });
   if (!isMissingRpcError(answer.error?.message)) return readAnswer(answer);
 

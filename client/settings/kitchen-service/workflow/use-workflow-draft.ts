@@ -1,17 +1,19 @@
 import { useState } from "react";
+import { absorbBase } from "../../../core/forms/draft";
 import type { ServiceWorkflows } from "../../../core/workflows/steps";
 import { workflowsEqual } from "./draft-changes";
 
-/** A copy of the published journeys to work on. Until it is edited, it follows what others publish. */
+/** A copy of the published journeys to work on. What isn't edited in it follows what others publish. */
 export function useWorkflowDraft(published: ServiceWorkflows) {
   const [state, setState] = useState({ draft: published, published, isSettled: false });
   let shown = state;
   if (state.published !== published) {
     const isEdited = !state.isSettled && !workflowsEqual(state.draft, state.published);
-    const keepsDraft = isEdited || workflowsEqual(state.published, published);
-    shown = keepsDraft
-      ? { ...state, published }
-      : { draft: published, published, isSettled: false };
+    if (workflowsEqual(state.published, published)) shown = { ...state, published };
+    else {
+      const draft = isEdited ? absorbBase(state.published, state.draft, published) : published;
+      shown = { draft, published, isSettled: false };
+    }
     setState(shown);
   }
 
