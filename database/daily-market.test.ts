@@ -518,6 +518,36 @@ test("what a closed shop never sent is paid back, its part of the cart alone", a
   ]);
 });
 
+test("a seller who was paid and closed before he sent owes his payout, and the platform earns nothing by it", async () => {
+  const nora = await seller("nora");
+  const account = nora.client.from("grocery_sellers").update({ payout_upi_id: "nora@bank" });
+  await account.eq("id", nora.id).throwOnError();
+  const { data } = await order("buyer", cart([[[nora.product, 2]]]));
+  const [bought] = data.orders;
+  await decide(bought.order_no, "confirm");
+  const admin = await back.as("admin");
+  const paidOut = (await admin.rpc("trigger_seller_payouts")).data.total_disbursed_cents;
+  await setStatus("nora", "suspended");
+  const callOff = { p_order_id: bought.order_id };
+  for (const _ of [1, 2]) await admin.rpc("platform_call_off_order", callOff).throwOnError();
+
+  const due = { kind: "payout_return", order_no: bought.order_no, amount_cents: paidOut };
+  const invoices = async () =>
+    (await nora.client.rpc("get_my_invoices")).data.filter(({ kind }: { kind: string }) =>
+      kind.startsWith("payout"),
+    );
+  expect(await invoices()).toMatchObject([{ ...due, status: "issued" }]);
+  const owedBack = async () =>
+    (await admin.rpc("market_money_figures")).data.payouts.owed_back_cents;
+  expect(await owedBack()).toBe(paidOut);
+  const income = async () => (await admin.rpc("platform_get_analytics")).data.total_platform_income;
+  const before = await income();
+  const [{ id }] = await invoices();
+  const paid = admin.from("platform_invoices").update({ status: "recorded_paid" });
+  await paid.eq("id", id).throwOnError();
+  expect([await owedBack(), await income()]).toEqual([0, before]);
+});
+
 test("an order goes forward only, at its own seller's hand", async () => {
   const indu = await seller("indu");
   const { data } = await order("buyer", cart([[[indu.product, 1]]]));

@@ -8,7 +8,7 @@ import { openTestBackend, type TestBackend } from "../backend/testing";
  * has got something for his money, or gets it back, to the paisa.
  */
 
-const STORIES = Number(process.env.MARKET_STORIES ?? 6);
+const STORIES = Number(process.env.MARKET_STORIES ?? 7);
 const FIRST = Number(process.env.MARKET_STORY ?? 1);
 
 let back: TestBackend;
@@ -115,6 +115,15 @@ async function tell(seed: number) {
     (item.status === "pending" || (item.status === "confirmed" && !item.is_checked)) &&
     !transfers.some((one) => !one.isSeen && (one.utr === item.utr_number || one.code === item.id));
 
+  async function openCode(wanted?: Wish) {
+    if (!wanted) return;
+    const args = { p_kind: wanted.kind, p_payload: wanted.payload };
+    const { data } = await ask(wanted.person, "create_manual_upi_payment_request", args);
+    if (!data) return;
+    wanted.codes.push(String(data.request_id));
+    wanted.cents = Number(data.amount_cents);
+  }
+
   const acts: Record<string, () => Promise<unknown>> = {
     async fillCart() {
       const { seller, product } = products.get(pick(sellers)) as {
@@ -154,15 +163,7 @@ async function tell(seed: number) {
         }
       }
     },
-    async openCode() {
-      const wanted = pick(wishes);
-      if (!wanted) return;
-      const args = { p_kind: wanted.kind, p_payload: wanted.payload };
-      const { data } = await ask(wanted.person, "create_manual_upi_payment_request", args);
-      if (!data) return;
-      wanted.codes.push(String(data.request_id));
-      wanted.cents = Number(data.amount_cents);
-    },
+    openCode: () => openCode(pick(wishes)),
     /** The money may leave long after the code was shown, and again. */
     async pay() {
       const wanted = pick(wishes.filter(({ codes }) => codes.length > 0));
@@ -245,6 +246,14 @@ async function tell(seed: number) {
         seller,
       ]);
     },
+    /** Sellers are paid before they deliver. */
+    async closePaidShop() {
+      await must("trigger_seller_payouts", { p_interval: "all" });
+      await back.sql(
+        "update grocery_sellers set status = 'suspended' where id = (select seller_id from grocery_orders where payout_status = 'paid' and status not in ('delivered', 'cancelled') order by created_at limit 1)",
+      );
+      await acts.callOffOrder?.();
+    },
     /** Sellers and operators tidy up, whatever is still open. */
     async tidyUp() {
       const [listing] = await back.sql<{ id: string; seller: string }>(
@@ -281,6 +290,16 @@ async function tell(seed: number) {
       );
       const order = pick(orders);
       if (order) await ask("operator", "platform_call_off_order", { p_order_id: order.id });
+      // A seller who was paid for it already owes that, and may pay it like any invoice.
+      for (const { id, seller } of await back.sql<{ id: string; seller: string }>(
+        "select i.id, s.business_name as seller from platform_invoices i join grocery_sellers s on s.id = i.seller_id where i.kind = 'payout_return'",
+      )) {
+        if (wishes.some(({ payload }) => payload.invoice_id === id)) continue;
+        wish(seller, "seller_invoice", { invoice_id: id });
+        const owed = wishes.at(-1);
+        await openCode(owed);
+        if (owed?.codes[0] && chance(2) === 0) send(seller, owed.cents, owed.codes[0]);
+      }
     },
     async callOff() {
       const [listing] = await back.sql<{ id: string }>(
@@ -304,7 +323,14 @@ async function tell(seed: number) {
     },
   };
   const often = ["fillCart", "openCode", "openCode", "pay", "pay", "typeNumber", "announce"];
-  const names = [...Object.keys(acts), ...often, "readStatement", "buyAtHisWord", "ship"];
+  const names = [
+    ...Object.keys(acts),
+    ...often,
+    "readStatement",
+    "buyAtHisWord",
+    "ship",
+    "closePaidShop",
+  ];
   const log: string[] = [];
   try {
     for (const name of ["fillCart", "sellOven", "fillCart", "wantAd"]) await acts[name]?.();
@@ -360,14 +386,16 @@ async function tell(seed: number) {
     );
     const kept = sum(transfers, ({ cents }) => cents) - sum(owed, inPaise);
     expect(Number(figures.ledger[0]?.gross_cents ?? 0), "ledger").toBe(kept);
-    const [net] = await back.sql<{ cents: number; disbursed: number }>(
-      `select coalesce(sum(seller_net_cents), 0)::int as cents from grocery_orders where payment_status = 'paid' and status <> 'cancelled'`,
+    const [net] = await back.sql<{ cents: number; returns: number }>(
+      `select coalesce(sum(seller_net_cents), 0)::int as cents,
+        (select coalesce(sum(amount_cents), 0)::int from platform_invoices where kind = 'payout_return') as returns
+      from grocery_orders where payment_status = 'paid' and status <> 'cancelled'`,
     );
     const { pending_net_cents, waiting_net_cents, disbursed_cents } = figures.payouts;
     expect(
       Number(pending_net_cents) + Number(waiting_net_cents) + Number(disbursed_cents),
       "sellers",
-    ).toBe(net?.cents);
+    ).toBe((net?.cents ?? 0) + (net?.returns ?? 0));
 
     // Whoever has paid for an oven gets it: its sale can be settled, and brings the platform its fee.
     for (const { id } of await back.sql<{ id: string }>(

@@ -223,4 +223,6 @@ export const TEXTS = {
   "A payment for this is open already": "इसका एक भुगतान पहले से खुला है",
   "If you have paid it, don't pay again: it counts as soon as the platform has confirmed it. You can also pay with a new code.":
     "अगर आपने इसे चुका दिया है, तो दोबारा न चुकाएँ: प्लेटफ़ॉर्म की पुष्टि होते ही यह गिना जाएगा। आप नए कोड से भी भुगतान कर सकते हैं।",
+  "Order {x} was called off": "ऑर्डर {x} रद्द किया गया",
+  "Payout to return": "लौटाने वाला भुगतान",
 };

@@ -221,4 +221,6 @@ export const TEXTS = {
   "A payment for this is open already": "이미 진행 중인 결제가 있습니다",
   "If you have paid it, don't pay again: it counts as soon as the platform has confirmed it. You can also pay with a new code.":
     "이미 결제했다면 다시 결제하지 마세요. 플랫폼이 확인하면 바로 반영됩니다. 새 코드로 결제할 수도 있습니다.",
+  "Order {x} was called off": "주문 {x}이(가) 취소되었습니다",
+  "Payout to return": "돌려줄 지급금",
 };

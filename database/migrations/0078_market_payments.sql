@@ -62,7 +62,7 @@ begin
     (p_details ->> 'request_id')::uuid, coalesce((p_details ->> 'is_checked')::boolean, true), p_amount_cents, v_fee,
     p_amount_cents - v_fee, coalesce(p_currency, 'INR'),
     -- What belongs to a seller lies with the platform until it is paid out.
-    case when p_amount_cents > v_fee then 'escrowed' else 'completed' end,
+    case when p_amount_cents > v_fee and p_seller is not null then 'escrowed' else 'completed' end,
     coalesce(p_details, '{}') - '{provider,reference,request_id,is_checked,amount_cents,platform_fee_cents}'::text[]);
   if p_type in ('listing_fee_fixed', 'listing_fee_auction', 'ad_placement_fee') and not p_details ? 'invoice_id' then
     perform issue_platform_invoice(case p_type when 'ad_placement_fee' then p_type else 'listing_fee' end, p_buyer,
@@ -200,7 +200,9 @@ create or replace function record_invoice_payment(p_invoice platform_invoices, p
       when 'auction_final_value' then 'auction_settlement' when 'ad_placement_fee' then 'ad_placement_fee' else 'other' end,
     p_invoice.amount_cents, p_invoice.currency, p_invoice.payer_user_id, null,
     coalesce(p_invoice.metadata ->> 'reference_id', p_invoice.invoice_no), p_payment || jsonb_build_object(
-      'invoice_id', p_invoice.id, 'invoice_kind', p_invoice.kind))
+      'invoice_id', p_invoice.id, 'invoice_kind', p_invoice.kind)
+      -- What a seller returns has gone to the buyer: the platform earns nothing by it.
+      || case p_invoice.kind when 'payout_return' then '{"platform_fee_cents": 0}' else '{}' end::jsonb)
 $$;
 
 -- However an invoice is paid, also by an operator who ticks it off by hand, the ledger knows of it, once.
@@ -268,13 +270,16 @@ returns jsonb language sql as $$
   from pay_platform_invoice((p_payload ->> 'invoice_id')::uuid, p_payment)
 $$;
 
--- A participant's own invoices, newest first.
+-- A participant's own invoices, newest first. A payout that goes back names its order.
+do $$ begin
+  if pg_get_function_result(to_regprocedure('get_my_invoices()')) not like '%order_no%' then drop function get_my_invoices(); end if;
+end $$;
 create or replace function get_my_invoices()
 returns table (id uuid, invoice_no text, kind text, period_start date, period_end date, created_at timestamptz,
-  amount_cents bigint, currency text, status text)
+  amount_cents bigint, currency text, status text, order_no text)
 language sql stable security definer set search_path = public, pg_temp as $$
   select i.id, i.invoice_no, i.kind, i.period_start, i.period_end, i.created_at, i.amount_cents, coalesce(i.currency, 'INR'),
-    i.status
+    i.status, i.metadata ->> 'order_no'
   from platform_invoices i where i.payer_user_id = own_id() order by i.created_at desc, i.invoice_no desc
 $$;
 

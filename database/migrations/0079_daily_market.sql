@@ -292,7 +292,7 @@ begin
   where id = p_order_id;
 end $$;
 
--- A seller whose shop was closed can't say any more that a parcel has arrived. An operator who has heard of it does.
+-- A seller whose shop was closed can't say any more that a parcel has left or arrived. An operator who has heard of it does.
 create or replace function platform_mark_order_delivered(p_order_id uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -303,7 +303,7 @@ begin
   where o.id = p_order_id and s.status <> 'approved' for no key update of o;
   if not found then raise exception 'This order''s seller looks after it himself'; end if;
   if v_order.status = 'delivered' then return; end if;
-  if v_order.status <> 'out_for_delivery' then
+  if v_order.status = 'cancelled' then
     raise exception 'Order % is % now', v_order.order_no, replace(v_order.status, '_', ' ');
   end if;
   update grocery_orders set status = 'delivered', updated_at = now() where id = p_order_id;
@@ -311,17 +311,19 @@ begin
     jsonb_build_object('order', v_order.order_no, 'seller_net_cents', v_order.seller_net_cents));
 end $$;
 
--- What a closed shop has never sent, nobody will send. Its buyer gets his money back; answers the mail that says so.
+-- What a closed shop hasn't brought, nobody will bring. Its buyer gets his money back, and a seller who was paid for it owes
+-- that. Answers the mails that say so.
 create or replace function platform_call_off_order(p_order_id uuid) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order grocery_orders;
-  v_shop text;
+  v_shop grocery_sellers;
+  v_return platform_invoices;
   v_payment marketplace_transactions;
   v_owed manual_upi_payment_requests;
 begin
   perform require_platform_admin();
-  select business_name into v_shop from grocery_sellers s join grocery_orders o on o.seller_id = s.id
+  select s.* into v_shop from grocery_sellers s join grocery_orders o on o.seller_id = s.id
   where o.id = p_order_id and s.status <> 'approved';
   if not found then raise exception 'This order''s seller looks after it himself'; end if;
   select * into v_order from grocery_orders where id = p_order_id;
@@ -331,7 +333,7 @@ begin
   select * into v_order from grocery_orders where id = p_order_id for no key update;
   -- A second tap.
   if v_order.flags ? 'called_off' then return '{}'; end if;
-  if v_order.status not in ('confirmed', 'packed') or v_order.payout_status <> 'pending' then
+  if v_order.status not in ('confirmed', 'packed', 'out_for_delivery') then
     raise exception 'Order % is % now', v_order.order_no, replace(v_order.status, '_', ' ');
   end if;
   if v_payment.is_checked is not true then
@@ -346,11 +348,19 @@ begin
   values (v_payment.id, v_payment.transaction_no, 'grocery_cart', jsonb_build_object('provider', v_payment.payment_provider,
       'buyer_email', v_order.buyer_email, 'buyer_phone', v_order.buyer_phone), v_order.order_no, v_order.order_no,
     v_order.buyer_user_id, v_order.total_cents, v_order.currency, '', '', 'cancelled',
-    format('%s has closed before it sent your order', v_shop), now(), now())
+    format('%s has closed before it sent your order', v_shop.business_name), now(), now())
   returning * into v_owed;
+  if v_order.payout_status = 'paid' and v_order.seller_net_cents > 0 then
+    v_return := issue_platform_invoice('payout_return', v_shop.user_id, v_order.seller_net_cents, v_order.currency,
+      jsonb_build_object('seller_id', v_shop.id, 'seller_name', v_shop.business_name, 'order_no', v_order.order_no));
+  end if;
   perform write_audit(null, 'platform.order_called_off', 'grocery_orders', p_order_id, null,
-    jsonb_build_object('order', v_order.order_no, 'total_cents', v_order.total_cents));
-  return jsonb_strip_nulls(jsonb_build_object('relay_token', tell_payer_of_return(v_owed)));
+    jsonb_strip_nulls(jsonb_build_object('order', v_order.order_no, 'total_cents', v_order.total_cents, 'seller_owes_cents', v_return.amount_cents)));
+  return jsonb_strip_nulls(jsonb_build_object('relay_token', tell_payer_of_return(v_owed),
+    'seller_relay_token', case when v_return.id is not null then tell_by_mail(
+      coalesce(nullif(btrim(v_shop.email), ''), letter_box(v_shop.user_id)), format('Order %s was called off', v_order.order_no), format(
+      '<p>Your shop has closed before order <b>%s</b> arrived, and its buyer gets his money back. Please return the <b>%s</b> that you were paid for it: the Seller Portal shows how.</p><p>Invoice: %s</p>',
+      v_order.order_no, escape_html(money_text(v_return.amount_cents / 100.0, v_return.currency)), v_return.invoice_no)) end));
 end $$;
 
 -- Whoever has applied was promised word of it. The answer goes to the mail relay, if there is a mail.

@@ -227,7 +227,11 @@ begin
       -- Goods that left for nothing are owed to nobody.
       where payout_status = 'pending' and status <> 'cancelled' and payment_status <> 'unpaid' and id not in (select id from payable_grocery_orders())
     ) || (
-      select jsonb_build_object('disbursed_count', count(*), 'disbursed_cents', coalesce(sum(net_payout_cents), 0)) from seller_payouts),
+      select jsonb_build_object('disbursed_count', count(*), 'disbursed_cents', coalesce(sum(net_payout_cents), 0)) from seller_payouts
+    ) || (
+      -- For orders that were called off after their sellers had been paid.
+      select jsonb_build_object('owed_back_cents', coalesce(sum(amount_cents), 0)) from platform_invoices
+      where kind = 'payout_return' and (status = 'issued' or status = 'recorded_paid' and not is_payment_checked)),
     'open_invoices_cents', (select coalesce(sum(amount_cents), 0) from platform_invoices
       where status = 'issued' and coalesce(currency, 'INR') = 'INR'),
     'open_invoices', (select coalesce(jsonb_agg(sums order by sums.currency <> 'INR', sums.currency), '[]') from (

@@ -208,7 +208,7 @@ function OrderRow(props: { order: BoughtOrder; isOpen: boolean; onToggle: () => 
           <span className="text-muted">Carrier & Tracking:</span>
           <Tracking order={order}>Copy</Tracking>
         </div>
-        <DeliveryTracker status={order.status} />
+        <DeliveryTracker order={order} />
         {items.length > 0 && <OrderedItems order={order} />}
       </div>
     </ExpandableListRow>
@@ -244,7 +244,7 @@ function OrderCard({ order }: { order: BoughtOrder }) {
           </div>
         </div>
       </div>
-      <DeliveryTracker status={order.status} />
+      <DeliveryTracker order={order} />
       <OrderedItems order={order} />
       <ContactLink order={order} />
     </article>
@@ -298,11 +298,13 @@ function OrderedItems({ order }: { order: BoughtOrder }) {
   );
 }
 
-function DeliveryTracker({ status }: { status: string }) {
+function DeliveryTracker({ order: { status, flags } }: { order: BoughtOrder }) {
   if (status === "cancelled") {
     return (
       <p className="tone-danger rounded-lg p-2">
-        The platform found no payment for this order, so it isn't sent.
+        {flags.called_off
+          ? "This shop has closed before it sent your order. Your money goes back to you."
+          : "The platform found no payment for this order, so it isn't sent."}
       </p>
     );
   }

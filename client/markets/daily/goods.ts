@@ -23,7 +23,7 @@ export type MissingGoods = Pick<OrderedItem, "name" | "unit" | "quantity">;
 export type GroceryOrder = Omit<Tables["grocery_orders"]["Row"], "items" | "flags"> & {
   items: OrderedItem[] | null;
   /** What had run out when a payment by UPI was confirmed, whether nobody has found the money yet, and whether none came. */
-  flags: { missing?: MissingGoods[]; unchecked?: boolean; unpaid?: boolean };
+  flags: { missing?: MissingGoods[]; unchecked?: boolean; unpaid?: boolean; called_off?: boolean };
 };
 
 export const missingText = (missing: MissingGoods[]) =>

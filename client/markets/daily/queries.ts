@@ -277,6 +277,8 @@ export const useSellerFigures = (sellerId: string) =>
           .select("seller_net_cents")
           .eq("seller_id", sellerId)
           .eq("payout_status", "pending")
+          .neq("status", "cancelled")
+          .neq("payment_status", "unpaid")
           .order("id"),
       );
       return {

@@ -267,4 +267,7 @@ export const TEXTS = {
   "The connection was lost. Your cart is still here — please send it again.":
     "कनेक्शन टूट गया। आपका कार्ट यहीं है — कृपया फिर से भेजें।",
   "Your order is placed. You find it under My Orders.": "आपका ऑर्डर हो गया। वह मेरे ऑर्डर में है।",
+  "This shop has closed before it sent your order. Your money goes back to you.":
+    "यह दुकान आपका ऑर्डर भेजने से पहले बंद हो गई। आपके पैसे आपको वापस मिलेंगे।",
+  "Called off": "रद्द किया गया",
 };

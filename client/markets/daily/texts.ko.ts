@@ -268,4 +268,7 @@ export const TEXTS = {
     "연결이 끊겼습니다. 장바구니는 그대로 있습니다. 다시 보내 주세요.",
   "Your order is placed. You find it under My Orders.":
     "주문이 접수되었습니다. 내 주문에서 볼 수 있습니다.",
+  "This shop has closed before it sent your order. Your money goes back to you.":
+    "이 상점은 주문을 보내기 전에 문을 닫았습니다. 돈은 돌려드립니다.",
+  "Called off": "취소됨",
 };

@@ -67,7 +67,17 @@ export function PlatformInvoicesTable({ title }: { title: string }) {
         </span>
       ),
     },
-    { label: "Fee", cell: ({ kind }) => PARTICIPANT_INVOICE_KIND_LABELS[kind] ?? kind },
+    {
+      label: "Fee",
+      cell: ({ kind, order_no }) => (
+        <>
+          {PARTICIPANT_INVOICE_KIND_LABELS[kind] ?? kind}
+          {order_no && (
+            <span className="block text-muted text-sm">{`Order ${order_no} was called off`}</span>
+          )}
+        </>
+      ),
+    },
     { label: "Period", cell: periodOf },
     {
       label: "Amount",

@@ -7,6 +7,7 @@ export const PLATFORM_INVOICE_KIND_LABELS: Record<Row<"platform_invoices">["kind
   auction_final_value: "Auction final value fee",
   seller_monthly_fee: "Seller monthly fee",
   grocery_commission: "Grocery commission",
+  payout_return: "Payout to return",
 };
 
 /** How those who pay them do. */

@@ -70,6 +70,7 @@ export function SellerPayoutsPanel() {
   const [isRunning, setIsRunning] = useState(false);
   const pending = figures?.pending_count ?? 0;
   const waiting = figures?.waiting_net_cents ?? 0;
+  const owedBack = figures?.owed_back_cents ?? 0;
   const due = figures?.due_net_cents ?? 0;
 
   async function payOut() {
@@ -108,8 +109,11 @@ export function SellerPayoutsPanel() {
     }
   }
 
-  async function markDelivered({ id, order_no, buyer_name }: StrandedOrder) {
-    const question = `Has order #${order_no} arrived at ${buyer_name}? Its seller will be paid for it.`;
+  async function markDelivered({ id, order_no, buyer_name, payout_status }: StrandedOrder) {
+    const question =
+      payout_status === "paid"
+        ? `Has order #${order_no} arrived at ${buyer_name}? Its seller has been paid for it.`
+        : `Has order #${order_no} arrived at ${buyer_name}? Its seller will be paid for it.`;
     if (!(await confirm(question, "Mark as delivered"))) return;
     setDeliveringId(id);
     const { error } = await supabase.rpc("platform_mark_order_delivered", { p_order_id: id });
@@ -119,19 +123,24 @@ export function SellerPayoutsPanel() {
     cache.invalidateQueries({ queryKey: ["pending_payout_orders"] });
   }
 
-  async function callOff({ id, order_no, buyer_name, total_cents }: StrandedOrder) {
-    const question = `Call off order #${order_no}? ${buyer_name} gets ${rupees(total_cents)} back.`;
+  async function callOff(order: StrandedOrder) {
+    const { id, order_no, buyer_name, total_cents, payout_status, seller_net_cents } = order;
+    const question =
+      payout_status === "paid"
+        ? `Call off order #${order_no}? ${buyer_name} gets ${rupees(total_cents)} back, and the seller owes you the ${rupees(seller_net_cents)} of his payout.`
+        : `Call off order #${order_no}? ${buyer_name} gets ${rupees(total_cents)} back.`;
     if (!(await confirm(question, "Call off the order"))) return;
     setDeliveringId(id);
     const { data, error } = await supabase.rpc("platform_call_off_order", { p_order_id: id });
     setDeliveringId(undefined);
     if (error) return showToast(describeRpcError(error), "err");
-    sendRelayEmails([(data as { relay_token?: string } | null)?.relay_token ?? ""]);
+    sendRelayEmails(Object.values((data ?? {}) as Record<string, string>));
     showToast(
       "Order called off. Its money stands under Payment Confirmations until you return it.",
     );
     cache.invalidateQueries({ queryKey: ["pending_payout_orders"] });
     cache.invalidateQueries({ queryKey: ["platform_incoming_payments"] });
+    cache.invalidateQueries({ queryKey: ["platform_invoices"] });
   }
 
   return (
@@ -174,6 +183,11 @@ export function SellerPayoutsPanel() {
               {`${rupees(waiting)} more waits: for a payment to be checked, a seller's receiving account, or the delivery of orders whose seller is suspended or had run out of goods.`}
             </p>
           )}
+          {owedBack > 0 && (
+            <p className="mt-1 text-sm text-warning">
+              {`Sellers owe you ${rupees(owedBack)} for orders that were called off after their payout. It stands under Platform Invoices.`}
+            </p>
+          )}
         </div>
         <button
           type="button"
@@ -189,9 +203,9 @@ export function SellerPayoutsPanel() {
           <header>
             <h3 className="kv-section-title">Open orders of closed shops</h3>
             <p className="text-muted text-sm">
-              These sellers can't mark their orders as delivered any more. Ask the buyer, and do it
-              for them: then they are paid. What they have never sent, call off: its buyer gets his
-              money back.
+              These sellers can't look after their orders any more. Ask the buyer: what has arrived,
+              mark as delivered, and its seller is paid. What will never come, call off, and its
+              buyer gets his money back.
             </p>
           </header>
           <ul className="divide-y divide-line">
@@ -205,16 +219,25 @@ export function SellerPayoutsPanel() {
                       .join(" · ")}
                   </span>
                 </span>
+                {order.payout_status === "paid" && (
+                  <span className="chip tone-warning">Seller was paid</span>
+                )}
                 <b>{rupees(order.seller_net_cents)}</b>
                 <button
                   type="button"
                   className="btn btn-sm"
                   disabled={deliveringId === order.id}
-                  onClick={() =>
-                    order.status === "out_for_delivery" ? markDelivered(order) : callOff(order)
-                  }
+                  onClick={() => markDelivered(order)}
                 >
-                  {order.status === "out_for_delivery" ? "Mark as delivered" : "Call off the order"}
+                  Mark as delivered
+                </button>
+                <button
+                  type="button"
+                  className="btn btn-sm"
+                  disabled={deliveringId === order.id}
+                  onClick={() => callOff(order)}
+                >
+                  Call off the order
                 </button>
               </li>
             ))}

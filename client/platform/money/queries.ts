@@ -60,6 +60,8 @@ type MoneyFigures = {
     waiting_net_cents: number;
     disbursed_count: number;
     disbursed_cents: number;
+    /** By sellers, for orders that were called off after their payout. */
+    owed_back_cents: number;
   };
   /** One for each currency, rupees first. */
   open_invoices: Sum[];
@@ -163,9 +165,8 @@ export const useStrandedOrders = () =>
         supabase
           .from("grocery_orders")
           .select(
-            "id, order_no, status, total_cents, buyer_name, buyer_phone, carrier_name, tracking_no, seller_net_cents, seller:grocery_sellers!inner(business_name, status)",
+            "id, order_no, status, total_cents, buyer_name, buyer_phone, carrier_name, tracking_no, seller_net_cents, payout_status, seller:grocery_sellers!inner(business_name, status)",
           )
-          .eq("payout_status", "pending")
           .in("status", ["confirmed", "packed", "out_for_delivery"])
           .neq("payment_status", "unpaid")
           .neq("seller.status", "approved")

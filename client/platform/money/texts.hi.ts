@@ -372,8 +372,6 @@ export const TEXTS = {
   "The campaign {x} was called off": "अभियान {x} रद्द हो गया",
   "The sale of {x} was called off": "{x} की बिक्री रद्द हो गई",
   "Open orders of closed shops": "बंद दुकानों के खुले ऑर्डर",
-  "These sellers can't mark their orders as delivered any more. Ask the buyer, and do it for them: then they are paid. What they have never sent, call off: its buyer gets his money back.":
-    "ये विक्रेता अब अपने ऑर्डर को पहुँचा हुआ नहीं बता सकते। ख़रीदार से पूछें और उनकी जगह बताएँ: तब उन्हें पैसे मिलेंगे। जो कभी भेजा ही नहीं गया, उसे रद्द करें: ख़रीदार को पैसे वापस मिलेंगे।",
   "Call off the order": "ऑर्डर रद्द करें",
   "Call off order #{x}? {x2} gets {n} back.": "ऑर्डर #{x} रद्द करें? {x2} को {n} वापस मिलेंगे।",
   "Order called off. Its money stands under Payment Confirmations until you return it.":
@@ -381,4 +379,13 @@ export const TEXTS = {
   "Look for its payment first, and confirm or reject it.":
     "पहले इसका भुगतान खोजें, और उसकी पुष्टि करें या उसे अस्वीकार करें।",
   "{x} has closed before it sent your order": "{x} ने आपका ऑर्डर भेजने से पहले दुकान बंद कर दी",
+  "These sellers can't look after their orders any more. Ask the buyer: what has arrived, mark as delivered, and its seller is paid. What will never come, call off, and its buyer gets his money back.":
+    "ये विक्रेता अब अपने ऑर्डर नहीं सँभाल सकते। ख़रीदार से पूछें: जो पहुँच गया है उसे पहुँचा हुआ बताएँ, तब विक्रेता को पैसे मिलेंगे। जो कभी नहीं आएगा उसे रद्द करें, तब ख़रीदार को पैसे वापस मिलेंगे।",
+  "Has order #{x} arrived at {x2}? Its seller has been paid for it.":
+    "क्या ऑर्डर #{x} {x2} के पास पहुँच गया? इसके विक्रेता को पैसे मिल चुके हैं।",
+  "Call off order #{x}? {x2} gets {n} back, and the seller owes you the {n2} of his payout.":
+    "ऑर्डर #{x} रद्द करें? {x2} को {n} वापस मिलेंगे, और विक्रेता को अपने भुगतान के {n2} आपको लौटाने होंगे।",
+  "Sellers owe you {n} for orders that were called off after their payout. It stands under Platform Invoices.":
+    "भुगतान के बाद रद्द हुए ऑर्डर के लिए विक्रेताओं को आपको {n} लौटाने हैं। यह प्लेटफ़ॉर्म इनवॉइस में है।",
+  "Seller was paid": "विक्रेता को पैसे मिल चुके हैं",
 };

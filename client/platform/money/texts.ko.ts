@@ -379,8 +379,6 @@ export const TEXTS = {
   "The campaign {x} was called off": "캠페인 {x}이(가) 취소되었습니다",
   "The sale of {x} was called off": "{x} 판매가 취소되었습니다",
   "Open orders of closed shops": "닫힌 가게의 미완료 주문",
-  "These sellers can't mark their orders as delivered any more. Ask the buyer, and do it for them: then they are paid. What they have never sent, call off: its buyer gets his money back.":
-    "이 판매자들은 더 이상 배송 완료를 표시할 수 없습니다. 구매자에게 확인하고 대신 표시하면 판매자가 지급받습니다. 보내지 않은 주문은 취소하세요. 구매자는 돈을 돌려받습니다.",
   "Call off the order": "주문 취소",
   "Call off order #{x}? {x2} gets {n} back.":
     "주문 #{x}을(를) 취소할까요? {x2}님이 {n}을(를) 돌려받습니다.",
@@ -389,4 +387,13 @@ export const TEXTS = {
   "Look for its payment first, and confirm or reject it.":
     "먼저 결제를 찾아 확인하거나 거부하세요.",
   "{x} has closed before it sent your order": "{x}이(가) 주문을 보내기 전에 문을 닫았습니다",
+  "These sellers can't look after their orders any more. Ask the buyer: what has arrived, mark as delivered, and its seller is paid. What will never come, call off, and its buyer gets his money back.":
+    "이 판매자들은 더 이상 주문을 처리할 수 없습니다. 구매자에게 확인하세요. 도착한 주문은 배송 완료로 표시하면 판매자가 지급받습니다. 오지 않을 주문은 취소하면 구매자가 돈을 돌려받습니다.",
+  "Has order #{x} arrived at {x2}? Its seller has been paid for it.":
+    "주문 #{x}이(가) {x2}에 도착했나요? 판매자는 이미 지급받았습니다.",
+  "Call off order #{x}? {x2} gets {n} back, and the seller owes you the {n2} of his payout.":
+    "주문 #{x}을(를) 취소할까요? {x2}은(는) {n}을(를) 돌려받고, 판매자는 지급받은 {n2}을(를) 돌려줘야 합니다.",
+  "Sellers owe you {n} for orders that were called off after their payout. It stands under Platform Invoices.":
+    "지급 후 취소된 주문 때문에 판매자들이 {n}을(를) 돌려줘야 합니다. 플랫폼 청구서에서 볼 수 있습니다.",
+  "Seller was paid": "판매자 지급 완료",
 };

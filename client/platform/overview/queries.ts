@@ -14,6 +14,8 @@ export function useRevenueThisMonth(now = new Date()) {
           .select("amount_cents, currency")
           .eq("status", "recorded_paid")
           .eq("is_payment_checked", true)
+          // The buyer has got that money back.
+          .neq("kind", "payout_return")
           .gte("created_at", month)
           .order("id"),
       );

@@ -200,6 +200,7 @@ const Warnings = ({ order }: { order: GroceryOrder }) => (
   <>
     {order.flags.missing && <span className="chip tone-danger">Stock ran out</span>}
     {order.flags.unchecked && <span className="chip tone-warning">Payment not checked yet</span>}
+    {order.flags.called_off && <span className="chip tone-danger">Called off</span>}
     {order.flags.unpaid && <span className="chip tone-danger">Not paid</span>}
   </>
 );

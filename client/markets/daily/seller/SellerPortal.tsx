@@ -5,6 +5,8 @@ import { Icon } from "../../../core/ui/Icon";
 import { Tabs } from "../../../core/ui/Tabs";
 import { ViewModeToggle } from "../../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../../core/ui/view-mode";
+import { PlatformInvoicesTable } from "../../payments/PlatformInvoicesTable";
+import { useMyInvoices } from "../../payments/queries";
 import type { SellerWithAccount } from "../goods";
 import { useMyProducts, useMySeller, useReread, useSellerFigures } from "../queries";
 import { SellerBilling } from "./SellerBilling";
@@ -48,7 +50,9 @@ export function SellerPortal() {
 function ClosedAccount({ seller }: { seller: SellerWithAccount }) {
   const support = usePlatformStatus()?.maintenance.support_email || deployment.salesContact;
   const contact = support ? `platform operations at ${support}` : "platform operations";
-  return (
+  // What was billed before stays due, and a payout may have to go back.
+  const hasInvoices = (useMyInvoices().data ?? []).length > 0;
+  const notice = (
     <div
       role="alert"
       className="tone-danger grid justify-items-center gap-2 rounded-xl p-8 text-center"
@@ -60,6 +64,12 @@ function ClosedAccount({ seller }: { seller: SellerWithAccount }) {
       <p className="max-w-prose">
         {`Your vendor profile for ${seller.business_name} has been ${seller.status}. Please reach out to ${contact} to appeal or resolve compliance queries.`}
       </p>
+    </div>
+  );
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      {notice}
+      {hasInvoices && <PlatformInvoicesTable title="Invoices From the Platform" />}
     </div>
   );
 }
