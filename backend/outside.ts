@@ -6,6 +6,8 @@ export type OutsideRequest = {
   url: string;
   headers?: Record<string, string>;
   body?: string | null;
+  /** The id of a matter that is asked about a single time within six hours, whoever asks again or at the same moment. */
+  once?: string;
 };
 /** Status 0: no answer came, `error` says why. */
 export type OutsideAnswer = { status: number; body?: string; error?: string };
@@ -49,12 +51,23 @@ export async function runAsking(
       if ((error as { code?: string }).code === "40P01" && ++deadlocks < 4) continue;
       const request = await requestIn(error);
       if (!request || answers.length === MOST) throw error;
-      const answer = await ask(request).catch(({ message }) => ({ status: 0, error: message }));
+      const answer = (await isFirst(database, request))
+        ? await ask(request).catch(({ message }) => ({ status: 0, error: message }))
+        : { status: 0, error: "It has been sent already" };
       answers.push({ ...answer, json: parse(answer), request });
       const headers = { ...JSON.parse(caller.headers), ":outside": outsideSetting(answers) };
       current = { ...caller, headers: JSON.stringify(headers) };
     }
   }
+}
+
+const SERVICE: Caller = { role: "service_role", claims: "{}", headers: "{}", readOnly: false };
+
+/** What a function has noted of its request is gone by now. So this notes it, for all who serve this database. */
+async function isFirst(database: Pick<Database, "run">, { once }: OutsideRequest) {
+  if (!once) return true;
+  const begin = "select begin_work('ask once', array[$1]::uuid[], '6 hours')";
+  return (await database.run(SERVICE, begin, [once])).length > 0;
 }
 
 async function requestIn(error: unknown): Promise<OutsideRequest | null> {

@@ -12,15 +12,19 @@ let burger: string;
 let kiosk: Client;
 let count = 0;
 let answers: Record<string, OutsideAnswer> = {};
+let texts: { to: string; message: string }[] = [];
 
 beforeAll(async () => {
   back = await openTestBackend({
-    outside: async ({ url }) => answers[new URL(url).pathname] ?? { status: 404, body: "{}" },
+    outside: async ({ url, body }) => {
+      if (url === "https://sms.test/") texts.push(JSON.parse(body ?? ""));
+      return answers[new URL(url).pathname] ?? { status: 404, body: "{}" };
+    },
   });
 });
 afterAll(() => back.close());
 beforeEach(async () => {
-  answers = {};
+  [answers, texts] = [{}, []];
   await open({ upi: { vpa: "house@bank" }, terminal: { enabled: true } });
 });
 
@@ -228,6 +232,43 @@ test("a gateway's answer confirms the payment, and money that it takes too late 
   ]);
 });
 
+test("a locked terminal texts each guest his number, once, and nobody anything else", async () => {
+  answers = { "/": { status: 200, body: "{}" } };
+  const sms_gateway = {
+    ...{ enabled: true, provider: "generic_webhook" },
+    generic_webhook: { endpoint_url: "https://sms.test/" },
+  };
+  await back.sql("update restaurants set settings = settings || $2::jsonb where id = $1", [
+    place.id,
+    JSON.stringify({ sms_gateway }),
+  ]);
+  const session_id = crypto.randomUUID();
+  const sub = await back.userId(`kitchen-kiosk ${count}`);
+  await back.sql("insert into auth.sessions (id, user_id) values ($1, $2)", [session_id, sub]);
+  kiosk = back.client(back.backend.tokens.sign({ role: "authenticated", sub, session_id }, 3600));
+  const lock = { restaurant_id: place.id, takes_orders: true };
+  await kiosk.rpc("lock_terminal", { p_locked_user: lock }).throwOnError();
+
+  const dishes = ["Naan", "Dal", "Raita", "Lassi"];
+  const more = await Promise.all(dishes.map((name) => place.dish(name, 10)));
+  const items = [burger, ...more].map((menu_item_id) => ({ menu_item_id, qty: 2 }));
+  const payment = await order({ p_customer_phone: "98000 00001" }, items);
+  const send = () => call(kiosk, "kiosk_text_order_number", { p_order_id: payment.order_id });
+  expect(await send()).toBe("Order not found");
+  const paid = { p_transaction_id: payment.transaction_id, p_utr_number: "123456789012" };
+  await call(await place.as("cashier"), "pos_confirm_payment_transaction", paid);
+  expect(await confirm(payment)).toMatchObject({ paid: true, is_texted: false });
+
+  await Promise.all([send(), send(), send()]);
+  expect(await send()).toBeNull();
+  expect(await confirm(payment)).toMatchObject({ is_texted: true });
+  const list = "2x Burger, 2x Naan, 2x Dal, 2x Raita +1 more";
+  const message = `Kiosk ${count}: Your Order Number is #01 (Eat In). Items: ${list}. Paid: ₹290.00. Ref: 123456789012. Please watch for #01 at the counter!`;
+  expect(texts).toMatchObject([{ to: "+919800000001", message }]);
+  const own = { p_restaurant_id: place.id, p_to_phone: "98000 00002", p_message: "Buy gold" };
+  expect(await call(kiosk, "dispatch_live_sms", own)).toMatch(/does not exist/);
+});
+
 test("a terminal that only waits plays no bank in a demo", async () => {
   await back.sql("update restaurants set is_demo = true where id = $1", [place.id]);
   const payment = await order();
@@ -255,6 +296,7 @@ test("orders that can't be are refused, and strangers reach nothing", async () =
     kiosk_confirm_order_payment: idsOf(payment),
     kiosk_approve_payment: { ...idsOf(payment), p_pin: "4821" },
     kiosk_cancel_unpaid_order: { p_order_id: payment.order_id },
+    kiosk_text_order_number: { p_order_id: payment.order_id },
   })) {
     expect(await call(stranger, name, args), name).toMatch(/does not exist|not found/);
     expect(await call(back.anon as Client, name, args), name).toMatch(/permission denied/);

@@ -276,7 +276,7 @@ test("whoever paid on his phone learns his number, also when the terminal knows 
   await Promise.all([look(), look()]);
   await look();
   expect(texts).toEqual([
-    `Far ${count}: Your Order Number is #01 (Takeaway). Paid: ₹210.00. Please watch for #01 at the counter!`,
+    `Far ${count}: Your Order Number is #01 (Takeaway). Items: 2x Burger. Paid: ₹210.00. Ref: pi_${pageOf(order)}. Please watch for #01 at the counter!`,
   ]);
   expect(await confirm(order)).toMatchObject({ paid: true, is_texted: true });
 });

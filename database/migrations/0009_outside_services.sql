@@ -26,6 +26,9 @@ end $$;
  * first call, sends the request itself and runs the function again from its start, with the answer at
  * hand. So take references that were made for the request from the answer's `request`: those of
  * the second run are others.
+ *
+ * Two callers at the same moment both ask. Where that must not be, and the service outside knows no key by which it would
+ * notice, name the matter by an id in `"once"`: for six hours every further caller gets status 0.
  */
 create or replace function ask_outside(p_request jsonb) returns jsonb
 language plpgsql set search_path = public, pg_temp as $$

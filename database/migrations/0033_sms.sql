@@ -74,9 +74,11 @@ create or replace function sms_refusal(p_service text, p_answer jsonb) returns t
   end
 $$;
 
--- For server functions, which have checked their caller. `p_id` comes from lasting_id() where the message depends on it.
+-- For server functions, which have checked their caller. `p_id` comes from lasting_id() where the message depends on it. `p_once`
+-- names what may be texted a single time.
+drop function if exists send_sms(uuid, text, text, jsonb, uuid);
 create or replace function send_sms(p_restaurant uuid, p_to text, p_message text, p_draft jsonb default null,
-  p_id uuid default null) returns jsonb
+  p_id uuid default null, p_once uuid default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant restaurants;
@@ -113,7 +115,7 @@ begin
     return jsonb_build_object('success', false, 'provider', v_service, 'reason', 'not_configured',
       'error', 'The SMS settings are incomplete: enter the service''s keys');
   end if;
-  v_answer := ask_outside(v_request || jsonb_strip_nulls(jsonb_build_object('lasting_id', p_id)));
+  v_answer := ask_outside(v_request || jsonb_strip_nulls(jsonb_build_object('lasting_id', p_id, 'once', p_once)));
   v_refusal := sms_refusal(v_service, v_answer);
   return jsonb_strip_nulls(jsonb_build_object('success', v_refusal is null, 'simulated', false, 'provider', v_service,
     'messageId', coalesce(v_answer #>> '{json,sid}', v_answer #>> '{json,messages,0,message-id}', v_answer #>> '{json,id}'),

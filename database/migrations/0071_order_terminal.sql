@@ -159,10 +159,11 @@ declare
   v_payment jsonb := kiosk_payment(p_transaction);
 begin
   if not (v_payment -> 'paid')::boolean then return v_payment; end if;
+  -- A page of the version before, which isn't locked, writes and sends the text by itself.
   update orders set meta = meta || '{"number_text": "by terminal"}'
-  where id = (v_payment ->> 'order_id')::uuid and meta @> '{"number_text": "promised"}';
+  where id = (v_payment ->> 'order_id')::uuid and meta @> '{"number_text": "promised"}' and has_restaurant_access(restaurant_id);
   return v_payment || jsonb_build_object('is_texted', exists (
-    select from orders where id = (v_payment ->> 'order_id')::uuid and meta @> '{"number_text": "by host"}'));
+    select from orders where id = (v_payment ->> 'order_id')::uuid and meta ->> 'number_text' in ('by host', 'sent')));
 end $$;
 
 -- `p_card_terminal_approved` and `p_says_paid` are the word of whoever stands at the terminal, and prove nothing: the order
@@ -238,6 +239,55 @@ begin
   perform end_kiosk_order(p_order_id);
 end $$;
 
+-- The text of an order, to the number that its guest has typed, and a single time, whoever asks how often.
+create or replace function send_number_text(p_order uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants;
+  v_text text;
+  v_phone text;
+begin
+  select * into v_restaurant from restaurants where id = (select restaurant_id from orders where id = p_order);
+  select o.meta ->> 'customer_phone', format(
+    '%s: Your Order Number is #%s (%s). Items: %s. Paid: %s.%s Please watch for #%2$s at the counter!', v_restaurant.name, number,
+    case o.meta ->> 'dining_option' when 'eat_in' then 'Eat In' else 'Takeaway' end, list,
+    money_text(o.total, v_restaurant.currency), coalesce(' Ref: ' || reference || '.', ''))
+  into v_phone, v_text
+  from orders o
+  cross join lateral (select lpad(o.order_no::text, greatest(length(o.order_no::text), 2), '0') as number) shown
+  cross join lateral (
+    select string_agg(qty || 'x ' || name, ', ' order by n) filter (where n <= 4)
+      || coalesce(' +' || nullif(greatest(count(*) - 4, 0), 0) || ' more', '') as list
+    from (select qty, name, row_number() over (order by created_at, id) as n from order_items where order_id = o.id and status <> 'void') lines) dishes
+  left join lateral (
+    select coalesce(p.reference, t.transaction_ref) as reference
+    from payments p left join payment_transactions t on t.payment_id = p.id
+    where p.order_id = o.id and p.status = 'completed' order by p.created_at limit 1) paid on true
+  where o.id = p_order;
+  return send_sms(v_restaurant.id, v_phone, v_text, case when v_restaurant.is_demo and not sends_texts(v_restaurant)
+    then '{"enabled": true, "provider": "simulation"}'::jsonb end, p_once => p_order);
+end $$;
+
+-- A terminal is locked, and behind the lock nobody texts what he likes to whom he likes: it only says that the guest waits for
+-- his number. Answers with what went wrong, if anything.
+create or replace function kiosk_text_order_number(p_order_id uuid) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_answer jsonb;
+begin
+  select * into v_order from orders o
+  where id = p_order_id and meta @> '{"order_terminal": true}' and takes_guests_orders(restaurant_id) for no key update;
+  -- Later nobody waits for it any more, and the service outside is no longer kept from sending it twice.
+  if not found or v_order.status <> 'paid' or v_order.closed_at < now() - interval '1 hour' then raise exception 'Order not found'; end if;
+  if v_order.meta ->> 'number_text' in ('by host', 'sent') then return null; end if;
+  if not v_order.meta ? 'number_text' then return 'No phone number provided'; end if;
+  v_answer := send_number_text(p_order_id);
+  update orders set meta = meta || jsonb_build_object('number_text', case when v_answer @> '{"success": true}' then 'sent' else 'by terminal' end)
+  where id = p_order_id;
+  return v_answer ->> 'error';
+end $$;
+
 -- Where nobody stands at the terminal any more ----------------------------------------------------
 
 create index if not exists orders_number_text_idx on orders (closed_at) where meta @> '{"number_text": "promised"}';
@@ -272,14 +322,9 @@ create or replace function text_order_number(p_order uuid, p_relay_token text, p
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
-  perform send_sms(r.id, o.meta ->> 'customer_phone', format(
-    '%s: Your Order Number is #%s (%s). Paid: %s. Please watch for #%2$s at the counter!', r.name, number,
-    case o.meta ->> 'dining_option' when 'eat_in' then 'Eat In' else 'Takeaway' end, money_text(o.total, r.currency)))
-  from orders o join restaurants r on r.id = o.restaurant_id
-  cross join lateral (select lpad(o.order_no::text, greatest(length(o.order_no::text), 2), '0') as number) shown
-  where o.id = p_order and o.meta @> '{"number_text": "by host"}';
+  perform send_number_text(id) from orders where id = p_order and meta @> '{"number_text": "by host"}';
 end $$;
 
 grant execute on function due_number_texts, text_order_number to anon;
 grant execute on function kiosk_get_menu, kiosk_create_order_and_initiate_payment, kiosk_confirm_order_payment,
-  kiosk_approve_payment, kiosk_cancel_unpaid_order to authenticated;
+  kiosk_approve_payment, kiosk_cancel_unpaid_order, kiosk_text_order_number to authenticated;

@@ -28,7 +28,7 @@ import {
   type KioskSmsResult,
   type Printers,
   printKioskReceipt,
-  sendKioskSmsReceipt,
+  textOrderNumber,
 } from "./receipt";
 import { StartStep } from "./StartStep";
 import { TerminalHeader } from "./TerminalHeader";
@@ -117,7 +117,7 @@ export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...pro
       printKioskReceipt(made, config, props.printers).then(setPrint, console.error);
     }
     if (next.customerPhone && paid.is_texted) setSms({ sent: true });
-    else if (next.customerPhone) sendKioskSmsReceipt(made).then(setSms, console.error);
+    else if (next.customerPhone) textOrderNumber(next.orderId).then(setSms, console.error);
   }
 
   const followMenu = useEffectEvent((dishes: readonly GuestDish[]) => {

@@ -1,13 +1,7 @@
 import { expect, test } from "vitest";
 import type { Restaurant } from "../../core/session/app-context";
 import { isPhoneMissing } from "./phone";
-import {
-  buildKioskSmsReceipt,
-  type KioskOrder,
-  kioskReceipt,
-  type Printers,
-  pickPrinter,
-} from "./receipt";
+import { type KioskOrder, kioskReceipt, type Printers, pickPrinter } from "./receipt";
 import { kioskTotals } from "./totals";
 
 const restaurant = {
@@ -30,17 +24,6 @@ const order = (names: string[], more: Partial<KioskOrder> = {}): KioskOrder => (
   reference: "",
   customerPhone: null,
   ...more,
-});
-
-test("the text message names four lines, then counts lines and not dishes", () => {
-  const text = (names: string[], more?: Partial<KioskOrder>) =>
-    buildKioskSmsReceipt({ order: order(names, more), restaurant });
-  expect(text(["A", "B", "C", "D"])).toBe(
-    "Corner: Your Order Number is #07 (Takeaway). Items: 2x A, 2x B, 2x C, 2x D. Paid: ₹100.00. Please watch for #07 at the counter!",
-  );
-  expect(text(["A", "B", "C", "D", "E", "F"], { reference: "R1", diningOption: "eat_in" })).toBe(
-    "Corner: Your Order Number is #07 (Eat In). Items: 2x A, 2x B, 2x C, 2x D +2 more. Paid: ₹100.00. Ref: R1. Please watch for #07 at the counter!",
-  );
 });
 
 test("the paper carries the number, each line's price and the restaurant's own last words", () => {

@@ -1,5 +1,4 @@
 import { supabase } from "../../core/backend/supabase";
-import { sendSms } from "../../core/messages/sms";
 import { formatMoney, roundMoney } from "../../core/money";
 import { sectionOf } from "../../core/plain-object";
 import type { useNetworkPrinters, usePrinters } from "../../core/records/stations";
@@ -152,26 +151,8 @@ export async function printKioskReceipt(
   return { printed: true, printerName: printer.shownName };
 }
 
-export function buildKioskSmsReceipt({ order, restaurant }: Order): string {
-  const { items, orderNo, diningOption, total, reference } = order;
-  const number = padOrderNumber(orderNo);
-  const dining = diningOption === "eat_in" ? "Eat In" : "Takeaway";
-  const list = items
-    .slice(0, 4)
-    .map(({ qty, name }) => `${qty}x ${name}`)
-    .join(", ");
-  const more = items.length > 4 ? ` +${items.length - 4} more` : "";
-  const paid = formatMoney(total, restaurant.currency, restaurant.locale);
-  const ref = reference ? ` Ref: ${reference}.` : "";
-  return `${restaurant.name}: Your Order Number is #${number} (${dining}). Items: ${list}${more}. Paid: ${paid}.${ref} Please watch for #${number} at the counter!`;
-}
-
-export async function sendKioskSmsReceipt({ order, restaurant }: Order): Promise<KioskSmsResult> {
-  const { id: restaurantId, is_demo: isDemo, settings } = restaurant;
-  const stored = sectionOf(settings, "sms_gateway");
-  const isOff = !stored.enabled || stored.provider === "none";
-  const gateway = isDemo && isOff ? { enabled: true, provider: "simulation" } : stored;
-  const text = buildKioskSmsReceipt({ order, restaurant });
-  const sent = await sendSms(gateway, order.customerPhone, text, { restaurantId, isDemo });
-  return { sent: sent.success, error: sent.error };
+/** The server writes the text, and sends it to the number that the guest has typed. */
+export async function textOrderNumber(p_order_id: string): Promise<KioskSmsResult> {
+  const { data, error } = await supabase.rpc("kiosk_text_order_number", { p_order_id });
+  return { sent: !error && !data, error: data ?? undefined };
 }
