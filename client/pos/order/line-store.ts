@@ -3,6 +3,7 @@ import { newId } from "../../core/new-id";
 import {
   type LineChange,
   type LineEdit,
+  newsOf,
   type OrderLine,
   type SentRound,
   withChange,
@@ -281,8 +282,7 @@ export function createLineStore(options: Options) {
   function refuse(edit: LineEdit, reason: string) {
     const { id, line } = edit;
     const isOld = state.isCutOff || kept.has(id);
-    const dish = `${wantedQuantity(edit)}× ${line.name}`;
-    const note = { id, orderId: line.order_id, dish, reason };
+    const note = { id, orderId: line.order_id, dish: newsOf(edit), reason };
     // One step for both: a page that closes meanwhile forgets neither.
     set({
       edits: state.edits.filter((other) => other.id !== id),

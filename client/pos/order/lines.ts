@@ -27,6 +27,13 @@ export type LineEdit = {
   savedAt?: number;
 };
 
+/** What the server doesn't have yet, as staff say it: of three soups on the bill and a fourth one, "1× Soup". */
+export function newsOf({ line, change, isStored, isRemoved }: LineEdit): string {
+  const had = isStored ? line.qty : 0;
+  const more = isRemoved ? -had : (change.qty ?? line.qty) - had;
+  return more === 0 ? line.name : `${more < 0 ? "−" : ""}${Math.abs(more)}× ${line.name}`;
+}
+
 /** Lines on their way to the kitchen. */
 export type SentRound = { orderId: string; lineIds: readonly string[]; doneAt?: number };
 

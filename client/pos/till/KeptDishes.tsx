@@ -3,7 +3,7 @@ import { useDiningTables } from "../../core/records/tables";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { useTools } from "../../core/tools";
 import { shortTableName, useOpenOrders } from "../../floor";
-import type { LineEdit } from "../order/lines";
+import { type LineEdit, newsOf } from "../order/lines";
 import { orderLabel } from "../order/names";
 import { useLineStore } from "../order/queries";
 
@@ -37,14 +37,13 @@ function Notice({ restaurantId, waiting }: { restaurantId: string; waiting: Line
     <section role="alert" className="tone-warning flex items-center gap-3 px-4 py-2">
       <div className="min-w-0 flex-1">
         <p className="font-bold">Tapped here without a connection, and not saved yet:</p>
-        <ul translate="no">
-          {waiting.map(({ id, line, change, isRemoved }) => {
-            const order = orders.find((open) => open.id === line.order_id);
-            const dish = `${change.qty ?? line.qty}× ${line.name}`;
+        <ul translate="no" className="scroll-y max-h-[20dvh]">
+          {waiting.map((edit) => {
+            const order = orders.find(({ id }) => id === edit.line.order_id);
             return (
-              <li key={id}>
+              <li key={edit.id}>
                 {order && `${orderLabel(order, labels, orders)} · `}
-                {isRemoved ? <s>{dish}</s> : dish}
+                {newsOf(edit)}
               </li>
             );
           })}
