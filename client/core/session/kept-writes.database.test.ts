@@ -21,7 +21,8 @@ test("what a waiter takes off without a connection waits for somebody who may ta
   const bring = keptWrites(corner.id, "pos");
   const takeOff = () =>
     bring(() => signedIn.supabase.from("order_items").delete().eq("id", line).select("id"));
-  const sendNothing = () => bring(() => signedIn.supabase.rpc("send_to_kitchen", { p_order: null }));
+  const sendNothing = () =>
+    bring(() => signedIn.supabase.rpc("send_to_kitchen", { p_order: null }));
 
   // For a cook and for another restaurant's waiter the row rules do nothing, without an error.
   for (const wrong of [await corner.as("kitchen"), await cafe.as("waiter")]) {

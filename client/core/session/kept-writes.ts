@@ -5,11 +5,7 @@ import type { PermissionKey } from "./permissions";
 
 type Answer = { data: unknown; error: { message: string } | null; status: number };
 /** The same as without a connection: whoever keeps the write tries again. */
-const NOT_YET = {
-  data: null,
-  error: { message: "This waits for somebody who may do it" },
-  status: 0,
-};
+const NOT_YET = { data: null, error: { message: "" }, status: 0 };
 
 let isShut = false;
 /** Whether the server takes nothing from this page, because the terminal is locked. */
