@@ -89,6 +89,22 @@ test("each payment gateway is asked by its own address, reports by its own recei
   }
 });
 
+test("each state in which an order is open shows at its table, and the index of open orders has no others", async () => {
+  const states = await back.sql<{ state: string; shown: string | null }>(
+    `select state, table_status_of(state) as shown from unnest(order_states()) state
+    where state <> all (ended_states())`,
+  );
+  const missing = states.filter(({ shown }) => !shown);
+  expect(missing).toEqual([]);
+  const [index] = await back.sql<{ holds: string }>(
+    "select pg_get_expr(indpred, indrelid) as holds from pg_index where indexrelid = 'orders_open_idx'::regclass",
+  );
+  const ended = await back.sql<{ state: string }>("select unnest(ended_states()) as state");
+  expect([...String(index?.holds).matchAll(/'(\w+)'/g)].map(([, state]) => state)).toEqual(
+    ended.map(({ state }) => state),
+  );
+});
+
 test("each delivery partner has his name, also in the list of money, and a secret place for his keys", async () => {
   const partners = await back.sql<{ id: string; name: string | null }>(
     "select id, partner_name(id) as name from unnest(delivery_partners()) id",

@@ -16,6 +16,18 @@ import { agreeingGateway, exampleAnswers } from "./example-answers";
 // `npm run types` writes what supabase-js is typed with, and the countries' codes that screens need; `-- --check` fails
 // when a file is out of date.
 
+/** Whose state an answer tells, by what its record is called there: a payment's, where the answer itself has one. */
+const STATES: Record<string, string> = {
+  "": "payment_transactions",
+  started: "payment_transactions",
+  payment: "payment_transactions",
+  order: "orders",
+  items: "order_items",
+  calls: "service_calls",
+};
+const typeOfState = (field: string, holder: string) =>
+  field === "status" ? values.get(`${STATES[holder]}.status`) : undefined;
+
 const back = await openTestBackend({ outside: agreeingGateway });
 const { database } = back;
 const lists = await readLists();
@@ -168,7 +180,7 @@ function functionType(one: ServerFunction): string {
       : one.returnsVoid
         ? "undefined"
         : answers.has(one.name)
-          ? typeOfAnswers(answers.get(one.name) ?? [])
+          ? typeOfAnswers(answers.get(one.name) ?? [], typeOfState)
           : (listType(one.name) ?? typeScript(one.returns));
   const origin = one.relation
     ? `; SetofOptions: { from: "*"; to: "${one.relation}"; isOneToOne: ${!one.returnsSet}; isSetofReturn: ${one.returnsSet} }`

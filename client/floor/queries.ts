@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../core/backend/supabase";
 import { orderDisplayTotal, UNPAID_CHECKOUT } from "../core/orders/order-payments";
+import { ENDED_STATES } from "../core/orders/order-statuses";
 import { keepKnownRows } from "../core/records/known-rows";
 import type { Restaurant } from "../core/session/app-context";
 import { wasBeforeToday } from "../core/venue-time";
@@ -19,7 +20,7 @@ export function useOpenOrders(restaurantId: string) {
         .from("orders")
         .select("*")
         .eq("restaurant_id", restaurantId)
-        .not("status", "in", "(paid,cancelled)")
+        .not("status", "in", ENDED_STATES)
         .not("meta", "cs", UNPAID_CHECKOUT)
         .order("opened_at", { ascending: false })
         .throwOnError();

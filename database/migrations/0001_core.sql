@@ -77,8 +77,12 @@ end $$;
 create or replace function unknown_gateway(p_provider text) returns text language plpgsql as $$ begin
   raise exception 'Nothing is known here of the gateway "%"', p_provider;
 end $$;
+-- In these an order is over: its table is free for the next party, and nobody changes it any more. In all others it is open.
+create or replace function ended_states() returns text[] language plpgsql immutable as $$ begin
+  return array['paid', 'cancelled'];
+end $$;
 create or replace function order_states() returns text[] language plpgsql immutable as $$ begin
-  return array['open', 'placed', 'preparing', 'ready', 'served', 'bill_requested', 'paid', 'cancelled'];
+  return array['open', 'placed', 'preparing', 'ready', 'served', 'bill_requested'] || public.ended_states();
 end $$;
 create or replace function order_channels() returns text[] language plpgsql immutable as $$ begin
   return array['dine_in', 'takeaway', 'qr', 'delivery', 'direct_online'] || public.delivery_partners();
@@ -98,7 +102,7 @@ end $$;
 create or replace function payment_states() returns text[] language plpgsql immutable as $$ begin
   return array['completed', 'failed', 'refunded'];
 end $$;
-grant execute on function staff_roles, owner_roles, delivery_partners, payment_methods, payment_gateways, order_states, order_channels,
+grant execute on function staff_roles, owner_roles, delivery_partners, payment_methods, gateway_keys_named, payment_gateways, order_states, ended_states, order_channels,
   line_states, line_sources, table_states, table_shapes, payment_states to authenticated;
 
 create table if not exists _migrations (

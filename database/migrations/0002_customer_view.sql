@@ -152,7 +152,7 @@ declare
   v_order orders;
 begin
   select * into v_order from orders
-  where restaurant_id = p_restaurant and table_id = p_table and status not in ('paid', 'cancelled')
+  where restaurant_id = p_restaurant and table_id = p_table and status <> all (ended_states())
   order by opened_at desc, order_no desc limit 1;
   return v_order;
 end $$;
@@ -176,7 +176,7 @@ create or replace function sat_with_others(p_order orders) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return exists (select from orders o
-    where o.restaurant_id = p_order.restaurant_id and o.table_id = p_order.table_id and o.status not in ('paid', 'cancelled')
+    where o.restaurant_id = p_order.restaurant_id and o.table_id = p_order.table_id and o.status <> all (ended_states())
       and party_of(o) <> party_of(p_order) and here_since(o) < p_order.closed_at);
 end $$;
 
@@ -189,7 +189,7 @@ declare
 begin
   return v_party is not null and (
     exists (select from orders o where restaurant_id = p_restaurant and table_id = p_table
-      and status not in ('paid', 'cancelled') and party_of(o) <> v_party)
+      and status <> all (ended_states()) and party_of(o) <> v_party)
     or exists (select from orders o where restaurant_id = p_restaurant and closed_at > now() - interval '1 hour'
       and table_id = p_table and status = 'paid' and party_of(o) <> v_party
       -- They sat here together.
@@ -244,7 +244,7 @@ declare
   v_order orders;
 begin
   select o.* into v_order from party_phones p join orders o on o.id = p.order_id
-  where p.phone = p_phone and p_table.id in (p.table_id, o.table_id) and o.status in ('paid', 'cancelled')
+  where p.phone = p_phone and p_table.id in (p.table_id, o.table_id) and o.status = any (ended_states())
     and o.closed_at > now() - interval '3 hours'
   order by o.closed_at desc limit 1;
   return v_order;
@@ -261,7 +261,7 @@ declare
 begin
   select o.* into v_order from party_phones p join orders seen on seen.id = p.order_id
   join orders o on o.restaurant_id = p_table.restaurant_id and o.table_id = p_table.id
-    and o.status not in ('paid', 'cancelled') and party_of(o) = party_of(seen)
+    and o.status <> all (ended_states()) and party_of(o) = party_of(seen)
   where p.phone = p_phone order by p.joined_at desc, o.opened_at desc limit 1;
   if found then return v_order; end if;
 
@@ -385,7 +385,7 @@ end $$;
 
 -- What a waiter is still typing is not the guests' business. At the store and at a terminal they chose it themselves.
 create or replace function is_still_typed(p_order orders, p_line order_items) returns boolean language sql immutable as $$
-  select p_line.status = 'draft' and p_line.source = 'staff' and p_order.status not in ('paid', 'cancelled')
+  select p_line.status = 'draft' and p_line.source = 'staff' and p_order.status <> all (ended_states())
     and p_order.channel <> 'direct_online' and not p_order.meta ? 'order_terminal'
 $$;
 
@@ -396,7 +396,7 @@ declare
   v_sent record;
   v_off numeric;
 begin
-  if p_order.status in ('paid', 'cancelled') then return p_order; end if;
+  if p_order.status = any (ended_states()) then return p_order; end if;
   select coalesce(sum(line_net) filter (where is_seen), 0) as net, coalesce(sum(line_tax) filter (where is_seen), 0) as tax,
     coalesce(sum(line_total) filter (where is_seen), 0) as gross, coalesce(sum(line_total) filter (where not is_seen), 0) as hidden
   into v_sent from (select i.*, not is_still_typed(p_order, i) as is_seen from order_items i where order_id = p_order.id) lines;
@@ -562,10 +562,10 @@ declare
 begin
   for v_try in 1..2 loop
     v_order := guests_order(p_table, p_phone);
-    if v_order.status not in ('paid', 'cancelled') then
+    if v_order.status <> all (ended_states()) then
       begin
         select * into v_order from orders where id = v_order.id for no key update;
-        if v_order.table_id = p_table.id and v_order.status not in ('paid', 'cancelled') then return v_order; end if;
+        if v_order.table_id = p_table.id and v_order.status <> all (ended_states()) then return v_order; end if;
         raise exception using errcode = 'KV001';
       exception when sqlstate 'KV001' then
         -- It was paid or moved while we waited for it. Let go of it, because the counter comes before all orders.
@@ -738,11 +738,11 @@ declare
 begin
   if v_table.id is null then raise exception 'Invalid table code'; end if;
   perform refuse_nameless_phone(v_table, p_phone);
-  select o.id into v_order from guests_order(v_table, p_phone) o where status not in ('paid', 'cancelled') and not awaits_party(o);
+  select o.id into v_order from guests_order(v_table, p_phone) o where status <> all (ended_states()) and not awaits_party(o);
   if v_order is null then raise exception 'There is no open order at this table'; end if;
   perform qr_call_waiter(v_table.qr_token, 'bill', p_phone);
   update orders set status = 'bill_requested', updated_at = now()
-  where id = v_order and status not in ('paid', 'cancelled', 'bill_requested');
+  where id = v_order and status <> all (ended_states() || 'bill_requested'::text);
   if found then perform set_table_status(v_table.id, 'bill_requested'); end if;
 end $$;
 

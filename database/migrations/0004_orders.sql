@@ -35,7 +35,8 @@ drop policy if exists order_items_delete on order_items;
 create policy order_items_delete on order_items for delete to authenticated
   using (may_change(restaurant_id, 'pos') and lock_order(order_id));
 
--- Floor and till ask for the open orders every few seconds, among years of closed ones.
+-- Floor and till ask for the open orders every few seconds, among years of closed ones. An index can't follow a function that
+-- changes: with another one in `ended_states()` it is dropped and made anew.
 create index if not exists orders_open_idx on orders (restaurant_id, table_id)
   where status not in ('paid', 'cancelled');
 
@@ -122,7 +123,7 @@ begin
         raise exception 'Dishes of this order are with the kitchen: void them first' using errcode = '42501';
       end if;
     elsif old.channel <> 'direct_online' or new.status not in ('ready', 'paid')
-      or old.status in ('paid', 'cancelled')
+      or old.status = any (ended_states())
       or coalesce(old.meta ->> 'awaiting_online_payment', 'false') = 'true'
       or coalesce(old.meta ->> 'awaiting_staff_confirmation', 'false') = 'true' then
       raise exception 'The state of an order follows from its lines and payments' using errcode = '42501';
@@ -135,7 +136,7 @@ begin
     end if;
   end if;
 
-  if new.guest_count <> old.guest_count and old.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if new.guest_count <> old.guest_count and old.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   -- Everything else that differs is not a client's to write.
   v_free := new;
   v_free.status := old.status;
@@ -148,7 +149,7 @@ begin
     raise exception 'Amounts, table and guest of an order are changed by the till''s own actions'
       using errcode = '42501';
   end if;
-  new.closed_at := case when new.status in ('paid', 'cancelled') then coalesce(old.closed_at, now()) end;
+  new.closed_at := case when new.status = any (ended_states()) then coalesce(old.closed_at, now()) end;
   new.updated_at := now();
   return new;
 end $$;
@@ -167,7 +168,7 @@ begin
     end if;
     select status into v_order from orders
     where id = new.order_id and restaurant_id = new.restaurant_id for no key update;
-    if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+    if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
     new.source := 'staff';
     new.created_at := clock_timestamp();
     new.sent_at := null;
@@ -184,7 +185,7 @@ begin
     if old.status <> 'draft' then
       raise exception 'Sent items are voided, not deleted' using errcode = '42501';
     end if;
-    if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+    if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
     return old;
   end if;
 
@@ -192,7 +193,7 @@ begin
     if old.status <> 'draft' then
       raise exception 'Sent items keep their quantity: void the item or add another' using errcode = '42501';
     end if;
-    if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+    if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   end if;
   if new.status <> old.status and not (v_order.channel = 'direct_online' and (
     (new.status = 'ready' and old.status in ('new', 'preparing'))
@@ -275,7 +276,7 @@ begin
   -- A large party takes several tables in one statement: in one order, so that no two wait for each other.
   perform set_table_status(table_id, 'occupied') from (
     select distinct table_id from new_orders
-    where table_id is not null and status not in ('paid', 'cancelled') order by table_id
+    where table_id is not null and status <> all (ended_states()) order by table_id
   ) taken;
   -- A sale that is written down late belongs to its own day.
   perform forget_changed_day(null, o) from new_orders n join orders o on o.id = n.id where n.closed_at < now() - interval '1 day';
@@ -427,7 +428,7 @@ declare
 begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
   -- A closed bill keeps its figures, whatever becomes of its food.
-  v_order := (select o from orders o where id = p_order and status not in ('paid', 'cancelled') for no key update);
+  v_order := (select o from orders o where id = p_order and status <> all (ended_states()) for no key update);
   if v_order.id is null then return null; end if;
   -- Its step is that of the dish which is furthest behind. With "offset 0" PostgreSQL takes the few columns out of the lines
   -- before it adds them up, and spares itself describing the others.
@@ -532,7 +533,9 @@ create or replace function table_status_of(p_order_status text) returns text lan
     when 'open' then 'occupied'
     when 'served' then 'served'
     when 'bill_requested' then 'bill_requested'
-    else 'food_pending'
+    when 'placed' then 'food_pending'
+    when 'preparing' then 'food_pending'
+    when 'ready' then 'food_pending'
   end
 $$;
 
@@ -727,7 +730,7 @@ declare
   v_order orders := staff_order(p_order);
   v_sent integer;
 begin
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   if is_for_later(v_order) then
     perform accept_for_later(v_order);
     return 0;
@@ -744,7 +747,7 @@ declare
   v_order orders := staff_order(p_order_id);
   v_sent integer;
 begin
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   if not exists (select from order_items where order_id = p_order_id and course = p_course and status <> 'void') then
     raise exception 'This order has no course %', p_course;
   end if;
@@ -771,7 +774,7 @@ declare
   v_order orders := staff_order(p_order_id);
   v_added integer;
 begin
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   if exists (select from order_items where id = p_first_line and order_id = p_order_id) then return 0; end if;
   insert into order_items (id, order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course, created_at)
   select case when row_number() over (order by created_at) = 1 then p_first_line else gen_random_uuid() end, order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course,
@@ -861,7 +864,7 @@ begin
   if not found then raise exception 'Item not found'; end if;
   if v_item.status = 'void' then return; end if;
 
-  if (select status in ('paid', 'cancelled') from orders where id = v_item.order_id) then
+  if (select status = any (ended_states()) from orders where id = v_item.order_id) then
     raise exception 'Order is closed';
   end if;
   if v_item.status = 'draft' then
@@ -899,7 +902,7 @@ begin
     end if;
   end if;
   if coalesce(btrim(p_reason), '') = '' then raise exception 'A reason is required'; end if;
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   if is_paid_to_partner(v_order) then raise exception 'The guest has paid the partner: discounts are given there'; end if;
   if p_amount > 0 then perform refuse_locked_change(v_order.restaurant_id, 'pricing.discounts', 'discounts'); end if;
   select coalesce(sum(line_total), 0) into v_gross from order_items where order_id = p_order;
@@ -922,7 +925,7 @@ declare
 begin
   if not exists (select from orders where id = p_order) then raise exception 'Order not payable'; end if;
   v_order := staff_order(p_order);
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order not payable'; end if;
+  if v_order.status = any (ended_states()) then raise exception 'Order not payable'; end if;
   update orders set status = 'bill_requested', updated_at = now() where id = p_order;
   perform set_table_status(v_order.table_id, 'bill_requested');
 end $$;
@@ -932,7 +935,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders := staff_order(p_order_id);
 begin
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   update orders set is_held = p_is_held, notes = coalesce(nullif(btrim(p_note), ''), notes), updated_at = now()
   where id = p_order_id;
 end $$;
@@ -942,7 +945,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders := staff_order(p_order);
 begin
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   if v_order.customer_id is not distinct from p_customer then return; end if;
   if p_customer is not null and not exists (
     select from customers where id = p_customer and restaurant_id = v_order.restaurant_id) then

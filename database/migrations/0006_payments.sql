@@ -99,7 +99,7 @@ select publish_changes('payment_transactions', true), publish_changes('upi_bank_
 create or replace function order_balance(p_order uuid) returns numeric
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return (select case when status in ('paid', 'cancelled') then 0.00 else greatest(total - received, 0.00) end
+  return (select case when status = any (ended_states()) then 0.00 else greatest(total - received, 0.00) end
     from orders where id = p_order);
 end $$;
 drop function if exists balance_at_till(orders);
@@ -108,7 +108,7 @@ drop function if exists balance_at_till(orders);
 create or replace function open_bills(p_restaurant uuid) returns table (order_id uuid, due numeric)
 language sql stable security definer set search_path = public, pg_temp as $$
   select o.id, o.still_due from orders o
-  where o.restaurant_id = p_restaurant and o.status not in ('paid', 'cancelled')
+  where o.restaurant_id = p_restaurant and o.status <> all (ended_states())
     and not o.meta @> '{"awaiting_online_payment": true}'
     and (select has_restaurant_permission(p_restaurant, 'pos') or has_restaurant_permission(p_restaurant, 'cash'))
 $$;
@@ -358,7 +358,7 @@ begin
   end if;
 
   -- A dinner that is paid at noon stays open, and is cooked in time.
-  v_closed := v_order.channel <> 'direct_online' and v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001
+  v_closed := v_order.channel <> 'direct_online' and v_order.status <> all (ended_states()) and v_due - p_amount <= 0.001
     and not is_for_later(v_order);
   -- Closing it changes the order anyway.
   if p_tip > 0 or not v_closed then
@@ -368,14 +368,14 @@ begin
   end if;
   if v_closed then
     perform close_settled_order(v_order);
-  elsif v_order.channel = 'direct_online' and v_order.status not in ('paid', 'cancelled') then
+  elsif v_order.channel = 'direct_online' and v_order.status <> all (ended_states()) then
     -- Paid from afar, and not eaten yet: staff close it when they hand it over.
     perform note_store_payment(p_order);
   elsif v_order.status = 'served' and is_paid_to_partner(v_order) and due_at_till(v_order) <= 0.01 then
     -- The rider has the food already: only what staff had added kept it open.
     perform close_partner_order(v_order);
     v_closed := true;
-  elsif v_order.status not in ('paid', 'cancelled') then
+  elsif v_order.status <> all (ended_states()) then
     perform send_paid_dishes(p_order);
     perform end_announced(p_order);
   end if;
@@ -415,7 +415,7 @@ begin
     if found then return repeated_payment(v_payment); end if;
   end if;
 
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is already closed'; end if;
+  if v_order.status = any (ended_states()) then raise exception 'Order is already closed'; end if;
   if p_expected_due is not null then perform refuse_unseen_charge(v_order, p_expected_due); end if;
   if p_method is null or p_method <> all (payment_methods()) then
     raise exception 'Invalid payment method';
@@ -519,7 +519,7 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_due numeric := order_balance(p_order);
 begin
-  if (select status in ('paid', 'cancelled') from orders where id = p_order) then
+  if (select status = any (ended_states()) from orders where id = p_order) then
     raise exception 'Order is already closed';
   end if;
   if p_amount > v_due + 0.001 + cents_of_shares(p_order) then raise exception 'Amount exceeds balance due (%)', v_due; end if;
@@ -616,7 +616,7 @@ begin
 
   p_bank_amount := coalesce(p_bank_amount, v_tx.total_charged);
   -- What comes after the bill was paid goes back whole.
-  v_tip := case when (select status in ('paid', 'cancelled') from orders where id = v_tx.order_id) then 0
+  v_tip := case when (select status = any (ended_states()) from orders where id = v_tx.order_id) then 0
     else least(v_tx.tip, greatest(p_bank_amount - v_tx.amount, 0)) end;
   v_settled := settle_payment(v_tx.order_id, v_tx.method, p_bank_amount - v_tip, v_tip, v_tx.cash_tendered,
     v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id, v_tx.id, p_credit);
@@ -657,7 +657,7 @@ begin
   perform require_permission(v_order.restaurant_id, 'pos', 'Taking payments requires the till');
   perform refuse_unavailable(v_order.restaurant_id, 'payments', 'payments');
   perform refuse_missing_way(v_order.restaurant_id, 'till', 'upi');
-  if v_order.status not in ('paid', 'cancelled') then perform refuse_unseen_charge(v_order, p_expected_due); end if;
+  if v_order.status <> all (ended_states()) then perform refuse_unseen_charge(v_order, p_expected_due); end if;
   return collect_upi(v_order, p_amount, p_tip, false);
 end $$;
 

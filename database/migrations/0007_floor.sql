@@ -13,7 +13,7 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return coalesce((
     select table_status_of(status) from orders
-    where restaurant_id = p_restaurant and table_id = p_table and status not in ('paid', 'cancelled')
+    where restaurant_id = p_restaurant and table_id = p_table and status <> all (ended_states())
     order by opened_at desc limit 1), 'free');
 end $$;
 
@@ -45,7 +45,7 @@ declare
 begin
   -- Most tables are free, and who sits there is looked up in three tables.
   if not exists (select from orders where restaurant_id = p_restaurant and table_id = p_table
-    and status not in ('paid', 'cancelled') and id is distinct from p_own_order) then
+    and status <> all (ended_states()) and id is distinct from p_own_order) then
     return;
   end if;
   select o.id as order_id, o.order_no, t.id as table_id, t.label as "table", nullif(btrim(p.full_name), '') as opened_by,
@@ -54,7 +54,7 @@ begin
   from orders o
   join dining_tables t on t.id = o.table_id
   left join profiles p on p.id = o.opened_by
-  where o.restaurant_id = p_restaurant and o.table_id = p_table and o.status not in ('paid', 'cancelled')
+  where o.restaurant_id = p_restaurant and o.table_id = p_table and o.status <> all (ended_states())
     and o.id is distinct from p_own_order
   order by o.id is not distinct from p_theirs desc, o.opened_at desc limit 1;
   if found then
@@ -108,7 +108,7 @@ begin
   update service_calls c set status = 'done', handled_at = now()
   where table_id = new.id and status in ('open', 'ack') and case when order_id is null
     then old.status <> 'needs_cleaning' or created_at < old.status_since
-    else (select o.status in ('paid', 'cancelled') from orders o where o.id = c.order_id) end;
+    else (select o.status = any (ended_states()) from orders o where o.id = c.order_id) end;
   -- Of a party at two tables, those who sat here have paid and gone.
   perform note_party_tables(new.restaurant_id, party) from (
     select distinct party_of(o) as party from orders o
@@ -125,7 +125,7 @@ declare
   v_target dining_tables;
   v_since constant timestamptz := here_since(v_order);
 begin
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   if v_order.table_id = p_target_table_id then return; end if;
   perform from dining_tables where id in (v_order.table_id, p_target_table_id) order by id for no key update;
   select * into v_target from dining_tables where id = p_target_table_id and restaurant_id = v_order.restaurant_id;
@@ -163,10 +163,10 @@ begin
   perform from restaurant_counters where restaurant_id = v_target.restaurant_id for no key update;
   -- Whoever waits for the first order may find it gone, and take the next: so all are held, by id as everywhere.
   perform from orders
-  where restaurant_id = v_target.restaurant_id and table_id = p_source_table_id and status not in ('paid', 'cancelled')
+  where restaurant_id = v_target.restaurant_id and table_id = p_source_table_id and status <> all (ended_states())
   order by id for no key update;
   v_here := array(select id from orders
-    where restaurant_id = v_target.restaurant_id and table_id = p_source_table_id and status not in ('paid', 'cancelled')
+    where restaurant_id = v_target.restaurant_id and table_id = p_source_table_id and status <> all (ended_states())
     order by opened_at, order_no);
   if v_here = '{}' then raise exception 'This table has no open order'; end if;
   if not p_orders <@ v_here or p_orders = '{}' then raise exception 'These guests have left the table meanwhile'; end if;
@@ -248,7 +248,7 @@ begin
   if exists (
     select from orders o join dining_tables t on t.id = o.table_id
     where t.restaurant_id = old.restaurant_id and old.id in (t.id, t.floor_plan_id)
-      and o.status not in ('paid', 'cancelled')
+      and o.status <> all (ended_states())
   ) then
     raise exception 'This table has an open order.';
   end if;

@@ -66,7 +66,7 @@ declare
   v_problem text;
   v_discount numeric;
 begin
-  if p_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if p_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   select * into v_coupon from coupons
   where restaurant_id = p_order.restaurant_id and code = upper(btrim(p_code)) for no key update;
   if not found then raise exception 'There is no coupon “%”', left(upper(btrim(p_code)), 40); end if;
@@ -87,7 +87,7 @@ end $$;
 create or replace function drop_coupon(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if p_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if p_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   delete from coupon_redemptions where order_id = p_order.id;
   update orders set coupon_id = null, coupon_terms = null, coupon_discount = 0 where id = p_order.id;
   perform recalc_order(p_order.id, true);

@@ -704,7 +704,7 @@ end $$;
 create or replace function clear_points_of(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if p_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if p_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   perform return_redeemed_points(p_order.id);
   update orders set loyalty_discount = 0, loyalty_points_used = 0, meta = meta - 'point_value' where id = p_order.id;
   perform recalc_order(p_order.id, true);
@@ -728,7 +728,7 @@ declare
   v_offer text;
   v_guest record;
 begin
-  if p_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if p_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   if not (v_rules ->> 'enabled')::boolean then raise exception 'This restaurant has no points program'; end if;
   select name into v_offer from running_happy_hours(p_order.restaurant_id) where not allow_loyalty_points limit 1;
   if found then raise exception 'Points can''t be used during %', v_offer; end if;

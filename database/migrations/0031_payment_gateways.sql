@@ -467,7 +467,7 @@ begin
   return (
     select jsonb_build_object('restaurant', jsonb_build_object('name', r.name, 'currency', r.currency, 'locale', r.locale),
       'state', case when p.excess_returned_at is not null then 'returned' when p.excess > 0 then 'owed' when p.id is not null then 'paid'
-        when o.status in ('paid', 'cancelled') then 'ended' else 'waiting' end,
+        when o.status = any (ended_states()) then 'ended' else 'waiting' end,
       'is_from_terminal', o.meta ? 'order_terminal', 'was_cancelled', o.status = 'cancelled', 'order_no', o.order_no,
       'total', case when p.excess > 0 then p.excess else t.total_charged end, 'reference', coalesce(p.reference, t.transaction_ref))
     from payment_transactions t

@@ -332,7 +332,7 @@ begin
       is_proven = excluded.is_proven or (s.is_proven and s.party_id is not distinct from excluded.party_id);
     -- Who signs in first collects the points of the bill.
     update orders set customer_id = v_customer.id, updated_at = now()
-    where id = v_order and customer_id is null and status not in ('paid', 'cancelled');
+    where id = v_order and customer_id is null and status <> all (ended_states());
     if v_order is not null then perform remember_guests_order(v_session, v_order); end if;
   end if;
   perform give_birthday_points(v_customer.id, v_rules);
@@ -368,7 +368,7 @@ begin
     return new;
   end if;
   v_is_alone := not exists (select from orders
-    where restaurant_id = new.restaurant_id and table_id = new.table_id and status not in ('paid', 'cancelled') and id <> new.id);
+    where restaurant_id = new.restaurant_id and table_id = new.table_id and status <> all (ended_states()) and id <> new.id);
   if tg_when = 'AFTER' then
     update table_customer_sessions set party_id = party_of(new) where table_id = new.table_id and party_id is null and v_is_alone;
     insert into guest_session_orders
@@ -413,7 +413,7 @@ declare
 begin
   if v_table.restaurant_id is distinct from v_session.restaurant_id then raise exception 'Invalid table code'; end if;
   select id into v_order from orders
-  where id = (guests_order(v_table, p_phone)).id and status not in ('paid', 'cancelled') for no key update;
+  where id = (guests_order(v_table, p_phone)).id and status <> all (ended_states()) for no key update;
   if v_order is null then
     -- Who signs in after paying is no guest of the next party's.
     update table_customer_sessions set party_id = party_of(guests_order(v_table, p_phone))

@@ -61,7 +61,7 @@ declare
   v_discount numeric;
 begin
   if v_order.restaurant_id is distinct from p_restaurant_id then raise exception 'Order not found'; end if;
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   select * into v_restaurant from restaurants where id = p_restaurant_id;
   v_partner := v_restaurant.settings #> '{aggregators,magicpin}';
   v_due := v_order.still_due;

@@ -22,7 +22,7 @@ begin
   perform refuse_nameless_phone(v_table, p_phone);
   select * into v_order from orders where id = (guests_order(v_table, p_phone)).id for no key update;
   if awaits_party(v_order) then raise exception 'Your waiter comes to ask whose order this is. Then you can pay it here.'; end if;
-  if v_order.id is null or v_order.status in ('paid', 'cancelled') then
+  if v_order.id is null or v_order.status = any (ended_states()) then
     raise exception 'There is nothing to pay at this table any more';
   end if;
   -- His phone may still show the share that his friends have paid.

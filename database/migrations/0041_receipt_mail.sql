@@ -27,7 +27,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       select coalesce(sum(amount - excess), 0) as paid, coalesce(sum(returned + tip_returned), 0) as back
       from payments where order_id = p_order and status = 'completed') received
     cross join bill o cross join lateral (values (7, 'Refunded', -back),
-      (8, 'Still to pay', case when o.status not in ('paid', 'cancelled') and paid > 0 then greatest(o.total - paid, 0) else 0 end)
+      (8, 'Still to pay', case when o.status <> all (ended_states()) and paid > 0 then greatest(o.total - paid, 0) else 0 end)
     ) news (n, label, amount)
     where amount <> 0
   )

@@ -22,7 +22,7 @@ drop function if exists is_in_party(text, uuid);
 create or replace function join_party(p_phone text, p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if p_phone is null or length(p_phone) > 64 or p_order.table_id is null or p_order.status in ('paid', 'cancelled')
+  if p_phone is null or length(p_phone) > 64 or p_order.table_id is null or p_order.status = any (ended_states())
     or exists (select from party_phones where phone = p_phone and order_id = p_order.id and table_id = p_order.table_id)
     -- No party has more phones; somebody makes them up.
     or (select count(*) from party_phones where order_id = p_order.id) >= 100 then
@@ -43,7 +43,7 @@ begin
   select * into v_table from dining_tables where qr_token = p_token;
   select o.* into v_seen from party_phones p join orders o on o.id = p.order_id
   where p.phone = p_phone and p.table_id = v_table.id order by p.joined_at desc limit 1;
-  if not found or (v_seen.table_id = v_table.id and v_seen.status not in ('paid', 'cancelled')) then return v_table; end if;
+  if not found or (v_seen.table_id = v_table.id and v_seen.status <> all (ended_states())) then return v_table; end if;
   -- The party may have another bill by now: opened after paying, or when its guests went over one by one.
   select o.* into v_last from orders o
   where restaurant_id = v_table.restaurant_id and party_of(v_seen) in (id, party_id) and status <> 'cancelled'
@@ -90,7 +90,7 @@ begin
   return null;
 end $$;
 create or replace trigger trg_orders_moved_party after update of table_id on orders
-  for each row when (new.table_id <> old.table_id and new.status not in ('paid', 'cancelled'))
+  for each row when (new.table_id <> old.table_id and new.status <> all (ended_states()))
   execute function follow_moved_party();
 
 -- Staff say whose phone it was that ordered at a shared table: its dishes and its guest go on that party's bill. Without
@@ -106,7 +106,7 @@ begin
   v_bill := staff_order(p_bill);
   if v_order.status = 'cancelled' and v_order.meta ->> 'joined' = p_bill::text then return; end if;
   if not awaits_party(v_order) then raise exception 'Somebody has already said whose order this is'; end if;
-  if v_bill.table_id is distinct from v_order.table_id or v_bill.status in ('paid', 'cancelled') or awaits_party(v_bill) then
+  if v_bill.table_id is distinct from v_order.table_id or v_bill.status = any (ended_states()) or awaits_party(v_bill) then
     raise exception 'This party no longer has a bill here';
   end if;
   if exists (select from payments where order_id = p_order and status = 'completed' and amount > returned) then

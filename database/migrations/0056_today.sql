@@ -10,7 +10,7 @@ language sql stable set search_path = public, pg_temp as $$
         -- For pages of the version before.
         'due', still_due, 'meta', meta) order by opened_at, order_no), '[]')
       from orders where restaurant_id = r.id
-        and status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested')
+        and status <> all (ended_states())
         and not meta @> '{"awaiting_online_payment": true}'),
     'paid', (select json_build_object('orders', count(*), 'total', coalesce(sum(total), 0) - (
         select coalesce(sum(sales), 0) from money_given_back(r.id, today.starts, today.ends)),

@@ -99,7 +99,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), figures as materialized (
     select o.id as outlet_id, o.name, o.currency, coalesce(o.franchise_policies ->> 'ownership_model', 'FOFO') as ownership_model,
       coalesce(s.total, 0) as paid_sales, coalesce(s.orders, 0) as paid_orders,
-      (select count(*) from orders x where x.restaurant_id = o.id and x.status not in ('paid', 'cancelled')) as open_orders,
+      (select count(*) from orders x where x.restaurant_id = o.id and x.status <> all (ended_states())) as open_orders,
       round(s.total / nullif(s.orders, 0), 2) as avg_ticket,
       (select round(avg(f.rating), 1) from feedback f where f.restaurant_id = o.id) as avg_rating, o.territory_name,
       coalesce(i.open, 0) as open_receivables, coalesce(i.overdue, 0) as overdue_invoices, coalesce(i.collected, 0) as collected,

@@ -135,7 +135,7 @@ begin
   -- It may have been kept before they had numbers, and payments keys.
   perform number_older_counts();
   perform link_older_payments(p_restaurant);
-  update orders set received = null where restaurant_id = p_restaurant and status not in ('paid', 'cancelled');
+  update orders set received = null where restaurant_id = p_restaurant and status <> all (ended_states());
 end $$;
 
 create or replace function reset_demo_restaurant(p_restaurant_id uuid default null) returns void

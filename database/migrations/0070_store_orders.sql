@@ -115,7 +115,7 @@ language sql security definer set search_path = public, pg_temp as $$
     meta = meta || '{"cancel_reason": "Not paid"}'
   where id in (
     select o.id from orders o
-    where o.restaurant_id = p_restaurant and o.status not in ('paid', 'cancelled') and o.channel = 'direct_online'
+    where o.restaurant_id = p_restaurant and o.status <> all (ended_states()) and o.channel = 'direct_online'
       and o.meta @> '{"awaiting_online_payment": true}' and o.opened_at < now() - interval '1 hour' - clock_was_behind_by()
       and not exists (select from payment_transactions t where t.order_id = o.id and t.status = 'processing')
     order by o.id for no key update skip locked)

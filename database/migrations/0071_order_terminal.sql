@@ -44,7 +44,7 @@ language sql security definer set search_path = public, pg_temp as $$
   -- who has bought nothing.
   update orders set status = 'cancelled', closed_at = now(), updated_at = now(), subtotal = 0, tax_total = 0, total = 0,
     meta = meta - array['customer_phone', 'number_text'] || '{"cancel_reason": "Not paid"}'
-  where id = p_order and status not in ('paid', 'cancelled')
+  where id = p_order and status <> all (ended_states())
     and meta @> '{"order_terminal": true, "awaiting_online_payment": true}'
 $$;
 
@@ -53,7 +53,7 @@ create or replace function expire_kiosk_orders(p_restaurant uuid) returns void
 language sql security definer set search_path = public, pg_temp as $$
   select end_kiosk_order(id) from (
     select o.id from orders o
-    where o.restaurant_id = p_restaurant and o.status not in ('paid', 'cancelled')
+    where o.restaurant_id = p_restaurant and o.status <> all (ended_states())
       and o.meta @> '{"order_terminal": true, "awaiting_online_payment": true}'
       and not exists (select from payment_transactions t where t.order_id = o.id
         and (t.status = 'pending' and t.expires_at > now() - interval '1 minute'

@@ -73,7 +73,7 @@ begin
         p_source, p_party, v_party.guest_name, v_party.party_size, v_party.phone) end);
     end if;
     select coalesce(sum(guest_count), 0) into v_present from orders
-    where restaurant_id = v_restaurant and table_id = v_table.id and status not in ('paid', 'cancelled');
+    where restaurant_id = v_restaurant and table_id = v_table.id and status <> all (ended_states());
     v_free := greatest(0, v_table.seats - v_present);
     -- The tables fill up in the order in which they were chosen; whoever remains squeezes in at the last.
     v_guests := case when i = v_count then greatest(1, v_left) else greatest(1, least(v_left - (v_count - i), v_free)) end;
@@ -156,7 +156,7 @@ create or replace function bill_of_arrived(p_restaurant uuid, p_table uuid, p_so
   p_size integer, p_phone text, p_order uuid default null) returns uuid
 language sql stable security definer set search_path = public, pg_temp as $$
   select o.id from orders o
-  where o.restaurant_id = p_restaurant and o.table_id = p_table and o.status not in ('paid', 'cancelled')
+  where o.restaurant_id = p_restaurant and o.table_id = p_table and o.status <> all (ended_states())
     and (p_order is null or o.id = p_order)
     and not exists (select from listed_as(p_restaurant, party_of(o)) known
       where known.id <> p_party and (known.source = p_source or not (
@@ -171,7 +171,7 @@ language plpgsql security definer set search_path = public, pg_temp set plan_cac
 declare
   v_bills constant uuid[] := array(select id from orders where restaurant_id = p_restaurant and p_party in (id, party_id));
   v_open constant uuid[] := array(select table_id from orders
-    where id = any (v_bills) and table_id is not null and status not in ('paid', 'cancelled')
+    where id = any (v_bills) and table_id is not null and status <> all (ended_states())
     group by table_id order by min(opened_at), min(order_no));
   -- Whoever has paid may still sit there, and never comes back to a table.
   v_all constant uuid[] := v_open || array(select distinct table_id from orders o
@@ -198,7 +198,7 @@ declare
 begin
   if exists (select from order_items where order_id = p_order.id and status <> 'draft') then return; end if;
   select * into v_other from orders o
-  where restaurant_id = p_order.restaurant_id and status not in ('paid', 'cancelled') and id <> p_order.id
+  where restaurant_id = p_order.restaurant_id and status <> all (ended_states()) and id <> p_order.id
     and party_of(o) = party_of(p_order) order by opened_at, order_no limit 1;
   if found then
     -- It sits at another table by now (`note_party_tables`).

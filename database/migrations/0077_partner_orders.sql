@@ -141,7 +141,7 @@ declare
   v_is_direct boolean;
   v_cooking text;
 begin
-  if p_status in ('paid', 'cancelled') then perform hold_cash_count(p_order_id); end if;
+  if p_status = any (ended_states()) then perform hold_cash_count(p_order_id); end if;
   v_order := staff_order(p_order_id, 'kds', 'pos');
   v_is_direct := v_order.channel = 'direct_online';
   if p_status is null or p_status not in ('preparing', 'ready', 'paid', 'cancelled') then
@@ -573,7 +573,7 @@ declare
   v_paid numeric := (p_order.meta ->> 'partner_order_total')::numeric;
   v_dishes numeric := p_order.total - p_order.delivery_fee;
 begin
-  if p_order.status in ('paid', 'cancelled') or not p_order.meta ? 'partner_order_total' or not (
+  if p_order.status = any (ended_states()) or not p_order.meta ? 'partner_order_total' or not (
     p_order.meta @> '{"partner_faults": [{"reason": "empty"}]}' or p_order.meta @> '{"partner_faults": [{"reason": "unreadable"}]}') then
     return p_order;
   end if;

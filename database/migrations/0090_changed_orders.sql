@@ -14,10 +14,10 @@ begin
   if new.meta ? 'partner_faults' then new := with_partner_total(new); end if;
   -- Whoever changes payments and goes on with the bill sets this to null. Bills that were closed long ago lack it.
   if new.received is null or new.status <> old.status
-    and (new.status in ('paid', 'cancelled') or old.status in ('paid', 'cancelled')) then
+    and (new.status = any (ended_states()) or old.status = any (ended_states())) then
     new.received := (select coalesce(sum(amount - excess - returned), 0) from payments where order_id = new.id and status = 'completed');
   end if;
-  if new.status in ('paid', 'cancelled') then
+  if new.status = any (ended_states()) then
     -- It stays paid, whatever goes back to the guest, and also where a delivery partner has collected it.
     new.still_due := 0;
   else
@@ -36,7 +36,7 @@ create or replace trigger trg_orders_before_update before update on orders
 create or replace function orders_after_update() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if new.status <> old.status and new.status in ('paid', 'cancelled') then
+  if new.status <> old.status and new.status = any (ended_states()) then
     if new.status = 'cancelled' then perform let_go_of_cancelled(new, old.status = 'paid'); end if;
     if new.coupon_id is not null then perform forget_unused_coupon(new); end if;
     perform end_bill_calls(new);

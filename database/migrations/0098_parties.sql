@@ -11,7 +11,7 @@ do $$ begin
     -- Only now: later, whose guest somebody is may be for staff to say.
     update table_customer_sessions s set party_id = (
       select o.id from orders o
-      where o.restaurant_id = s.restaurant_id and o.table_id = s.table_id and o.status not in ('paid', 'cancelled')
+      where o.restaurant_id = s.restaurant_id and o.table_id = s.table_id and o.status <> all (ended_states())
       order by exists (select from guest_session_orders so join guest_sessions g on g.id = so.session_id
         where so.order_id = o.id and g.customer_id = s.customer_id) desc, o.opened_at limit 1);
   end if;
@@ -30,7 +30,7 @@ begin
   -- Most tables were cleaned.
   if not exists (select from dining_tables where id = new.table_id and status = 'needs_cleaning') then return new; end if;
   if exists (select from orders where restaurant_id = new.restaurant_id and table_id = new.table_id
-    and status not in ('paid', 'cancelled')) then
+    and status <> all (ended_states())) then
     return new;
   end if;
   select last.party into new.party_id from (

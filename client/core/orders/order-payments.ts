@@ -2,6 +2,7 @@ import { roundMoney } from "../money";
 import { formatVenueDateTime } from "../venue-time";
 import { isDirectOnlineOrder, isOnlineOrder, isPartnerOrder } from "./order-channels";
 import { metaOf, metaText } from "./order-meta";
+import { isOrderOver } from "./order-statuses";
 
 /** What an order row and its payments say about money: what came in, went back, and is still owed. */
 
@@ -37,8 +38,7 @@ export function isAwaitingOnlinePayment(order: MaybeOrder): boolean {
 export function isAwaitingStaffConfirmation(order: MaybeOrder): boolean {
   return (
     isDirectOnlineOrder(order) &&
-    order?.status !== "cancelled" &&
-    order?.status !== "paid" &&
+    !isOrderOver(order?.status) &&
     !isAwaitingOnlinePayment(order) &&
     Boolean(metaOf(order).awaiting_staff_confirmation)
   );

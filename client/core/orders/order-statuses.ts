@@ -1,6 +1,13 @@
-import type { Row } from "../../../backend/schema";
+import type { Listed, Row } from "../../../backend/schema";
 
-/** How the states of orders and their dishes read and look on every screen. */
+/** What the states of orders and their dishes mean, and how they read and look on every screen. */
+
+const ENDED: Record<Listed["ended_states"], true> = { paid: true, cancelled: true };
+/** Whether an order is over: nobody changes it any more. In all other states it is open. */
+export const isOrderOver = (status: string | null | undefined) =>
+  Object.hasOwn(ENDED, status ?? "");
+/** For questions that leave those out: `.not("status", "in", ENDED_STATES)`. */
+export const ENDED_STATES = `(${Object.keys(ENDED)})`;
 
 export const ORDER_ITEM_STATUS_LABELS: Record<Row<"order_items">["status"], string> = {
   draft: "Not sent",

@@ -1,3 +1,4 @@
+import type { Row } from "../../../backend/schema";
 import type { OnlineOrderStatus } from "./queries";
 
 export type Stage = { icon: string; title: string; text: string; tone: string };
@@ -6,6 +7,17 @@ type Order = Pick<
   OnlineOrderStatus["order"],
   "status" | "fulfillment_type" | "awaiting_staff_confirmation" | "estimated_prep_minutes"
 >;
+
+const STEPS: Record<Row<"orders">["status"], "kitchen" | "ready" | "over"> = {
+  open: "kitchen",
+  placed: "kitchen",
+  preparing: "kitchen",
+  ready: "ready",
+  served: "ready",
+  bill_requested: "ready",
+  paid: "over",
+  cancelled: "over",
+};
 
 /** Where a paid order stands, in the guest's words. */
 export function stageOf(order: Order, restaurant: string): Stage {
@@ -17,7 +29,8 @@ export function stageOf(order: Order, restaurant: string): Stage {
       tone: "tone-warning",
     };
   }
-  if (order.status === "placed" || order.status === "preparing") {
+  const step = STEPS[order.status];
+  if (step === "kitchen") {
     return {
       icon: "👨‍🍳",
       title: "Confirmed · Preparing in Kitchen",
@@ -25,7 +38,7 @@ export function stageOf(order: Order, restaurant: string): Stage {
       tone: "tone-info",
     };
   }
-  if (order.status === "ready" || order.status === "served") {
+  if (step === "ready") {
     const isPickup = order.fulfillment_type === "pickup";
     return {
       icon: isPickup ? "🛍️" : "🛵",

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { metaText } from "../../core/orders/order-meta";
+import { isOrderOver } from "../../core/orders/order-statuses";
 import { readTipSuggestions } from "../../core/payments/tips";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { ClosedDrawerNote } from "../cash-drawer/ClosedDrawerNote";
@@ -26,7 +27,7 @@ export function CheckoutDialog(props: CheckoutProps) {
   const referenceField = useRef<HTMLInputElement>(null);
 
   // Not while this till's own payment closes it.
-  const isClosed = ["paid", "cancelled"].includes(order.status) && !isBusy;
+  const isClosed = isOrderOver(order.status) && !isBusy;
   const problem = news?.isGood ? news.text : error || news?.text;
   const problemNote = problem && (
     <p

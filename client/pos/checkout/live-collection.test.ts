@@ -16,7 +16,7 @@ const session = {
 test("money counts as received only with a reference to find it by", () => {
   expect(readConfirmation({ status: "confirmed" }, session)).toBeNull();
   expect(readConfirmation({ status: "pending", utr_number: "123456789012" }, session)).toBeNull();
-  const reply = { status: "confirmed", transaction_ref: "UPI-AB12-7" };
+  const reply = { status: "confirmed", transaction_ref: "UPI-AB12-7" } as const;
   expect(
     readConfirmation({ ...reply, verification_source: "manager_manual_crosscheck" }, session),
   ).toMatchObject({

@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
+import { ENDED_STATES } from "../../core/orders/order-statuses";
 
 /** Orders that were set aside, the newest first. */
 export function useParkedOrders(restaurantId: string, enabled: boolean) {
@@ -12,7 +13,7 @@ export function useParkedOrders(restaurantId: string, enabled: boolean) {
         .select("*")
         .eq("restaurant_id", restaurantId)
         .eq("is_held", true)
-        .not("status", "in", "(paid,cancelled)")
+        .not("status", "in", ENDED_STATES)
         .order("opened_at", { ascending: false })
         .throwOnError();
       return data;

@@ -4,6 +4,7 @@ import {
   type DeliveryPartner,
 } from "../../core/orders/order-channels";
 import { metaText } from "../../core/orders/order-meta";
+import { isOrderOver } from "../../core/orders/order-statuses";
 import { entryOf } from "../../core/plain-object";
 
 /** How far partners' orders are, and which of them the portal shows. */
@@ -56,5 +57,5 @@ export function filterPartnerOrders<T extends Order>(
 /** A rider waits while the food that he came for isn't ready. */
 export function isOverdue(order: Order, now: number): boolean {
   const target = Date.parse(metaText(order, "target_ready_at"));
-  return target < now && !["ready", "served", "paid", "cancelled"].includes(order.status);
+  return target < now && !isOrderOver(order.status) && !["ready", "served"].includes(order.status);
 }

@@ -1,6 +1,7 @@
 import { roundMoney } from "../../core/money";
 import { isOnlineOrder } from "../../core/orders/order-channels";
 import { firedCourses } from "../../core/orders/order-meta";
+import { isOrderOver } from "../../core/orders/order-statuses";
 import {
   currentWorkflowStep,
   isPayFirst,
@@ -42,7 +43,7 @@ export function viewOrder(
   const drafts = live.filter(({ status }) => status === "draft");
   const qrDrafts = drafts.filter(({ source }) => source === "qr");
   const service = order ? serviceOfOrder(order) : idleService;
-  const isClosed = order?.status === "paid" || order?.status === "cancelled";
+  const isClosed = isOrderOver(order?.status);
 
   // What was typed a moment ago counts before the server has worked it out.
   const news = (column: "line_total" | "line_tax") =>
@@ -96,6 +97,6 @@ function journeyStatus(
 ): string {
   if (!order) return "open";
   if (qrDrafts.length > 0) return "awaiting_confirmation";
-  const isOpen = !["paid", "cancelled", "bill_requested"].includes(order.status);
-  return isOpen && live.some(({ status }) => status === "ready") ? "ready" : order.status;
+  const isEating = !isOrderOver(order.status) && order.status !== "bill_requested";
+  return isEating && live.some(({ status }) => status === "ready") ? "ready" : order.status;
 }

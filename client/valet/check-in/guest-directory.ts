@@ -3,6 +3,7 @@ import type { Database } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { type PhoneHome, phoneKey } from "../../core/guests/international-phone";
 import { metaText } from "../../core/orders/order-meta";
+import { isOrderOver } from "../../core/orders/order-statuses";
 
 type Tables = Database["public"]["Tables"];
 type Columns<Table extends keyof Tables, Column extends keyof Tables[Table]["Row"]> = Pick<
@@ -131,7 +132,7 @@ export function mergeValetGuests(
     const entryId = metaText(order, "entry_id");
     const listed = [`wait-${entryId}`, `res-${entryId}`].find((key) => entries.has(key));
     const key = keyOf(phone, listed ?? `ord-${party_id ?? id}`);
-    const isOpen = status !== "paid" && status !== "cancelled";
+    const isOpen = !isOrderOver(status);
     const tableLabel = labelOf(table_id);
     const dining = {
       tableId: table_id,
