@@ -52,6 +52,13 @@ async function setTerms(chain: Chain, outlet: Outlet, contract: object, ownershi
   await hq.from("restaurants").update(change).eq("id", outlet.id).throwOnError();
   return rowOf(outlet);
 }
+/** Whom the dialog offers under this name, or who has the store now. */
+async function ownerOf(chain: Chain, { id }: Outlet, name?: string) {
+  const hq = await chain.hq.as("franchise_admin");
+  const { data } = await hq.rpc("owners_of_outlet", { p_outlet_id: id }).throwOnError();
+  const isMeant = (owner: (typeof data)[number]) => (name ? owner.name === name : owner.is_holder);
+  return data.find(isMeant)?.account_id;
+}
 async function press(chain: Chain) {
   const hq = await chain.hq.as("franchise_admin");
   await hq.rpc("issue_monthly_statements", { p_franchisor_id: chain.hq.id }).throwOnError();
@@ -222,14 +229,15 @@ testClock("a wrong owner, put right on the same day, takes nothing", async () =>
     `update restaurants set settings = jsonb_set(settings, '{receipt,auto_print_on_payment}', 'true') where id = $1`,
     [store.id],
   );
-  const again = await setTerms(chain, store, { ...none, owner_name: "" }, "FOFO");
+  const ravi = await ownerOf(chain, store, "Ravi");
+  const again = await setTerms(chain, store, { ...fees, store_goes_to: ravi }, "FOFO");
   expect(again).toMatchObject({
     legal_name: "Partner LLP",
     franchise_contract: right.franchise_contract,
     settings: { ...partner, receipt: { ...partner.receipt, auto_print_on_payment: true } },
   });
 
-  // Who names another partner has sold it, on the same day, too.
+  // Somebody else gets nothing of his, on the same day, too.
   await setTerms(chain, store, none, "COCO");
   const sold = await setTerms(chain, store, { owner_name: "Mina" }, "FOFO");
   expect(sold).toMatchObject({ legal_name: null, franchise_contract: { owner_name: "Mina" } });
@@ -270,17 +278,28 @@ testClock("only what was typed goes back to the day that it holds from", async (
     { since: "2026-08-10", money: "AED", royalty: 9, fund: 2, own: false },
     { since: "2026-08-12", money: "AED", royalty: 9, fund: 3, own: false },
   ]);
-  // Nothing but the day: what stands there has held since then.
+  // Nothing but the day: what was typed last has held since then, as long as he has the store.
   await set("16", { terms_since: "2026-08-04" });
+  const later = { since: "2026-08-10", money: "AED", royalty: 9, fund: 3, own: false };
+  expect(await held()).toEqual([
+    { since: null, money: "INR", royalty: 0, fund: 2, own: true },
+    { since: "2026-08-05", money: "INR", royalty: 9, fund: 3, own: false },
+    later,
+  ]);
+  // He has had it for longer.
+  const partner = await ownerOf(chain, store);
+  await set("17", { terms_since: "2026-08-04", store_goes_to: partner });
   expect(await held()).toEqual([
     { since: null, money: "INR", royalty: 0, fund: 2, own: true },
     { since: "2026-08-04", money: "INR", royalty: 9, fund: 3, own: false },
-    { since: "2026-08-10", money: "AED", royalty: 9, fund: 3, own: false },
+    later,
   ]);
 });
 
 type Day = { own: boolean; money: string; royalty: number; fund: number; fixed: number };
-const asCharged = (day: Day): Day => (day.own ? { ...day, royalty: 0, fixed: 0 } : day);
+type OwnedDay = Day & { owner: number };
+const asCharged = ({ owner: _, ...day }: OwnedDay): Day =>
+  day.own ? { ...day, royalty: 0, fixed: 0 } : day;
 
 testClock("through random years, each day keeps the terms that were typed for it", async () => {
   // Each seed tells another year. What is typed late is typed for a day of the last seven weeks.
@@ -295,15 +314,19 @@ testClock("through random years, each day keeps the terms that were typed for it
   const chain = await sampleChain(back, "Random", names);
   for (const outlet of chain.outlets) {
     await pay(outlet, 10);
-    let now: Day = { own: false, money: "INR", royalty: 6, fund: 2, fixed: 0 };
-    const days: Day[] = [];
+    let now: OwnedDay = {
+      ...{ own: false, owner: 1, money: "INR" },
+      ...{ royalty: 6, fund: 2, fixed: 0 },
+    };
+    const days: OwnedDay[] = [];
     const story: string[] = [];
     for (let n = 0; n < 360; n += 1 + random(30)) {
       while (days.length < n) days.push(now);
       const kind = random(6);
-      const change: Partial<Day> =
+      const change: Partial<OwnedDay> =
         kind === 0
-          ? { own: !now.own }
+          ? // The company is always the same owner.
+            { own: !now.own, owner: now.own ? n + 1 : 0 }
           : kind === 1
             ? { money: now.money === "INR" ? "AED" : "INR" }
             : kind === 2
@@ -327,9 +350,13 @@ testClock("through random years, each day keeps the terms that were typed for it
           next.own ? "COCO" : "FOFO",
         ],
       );
-      // A store that was sold earlier than somebody wrote down was sold at the fees of its contract.
-      const fees = change.own === false ? { royalty: next.royalty, fixed: next.fixed } : {};
-      for (let d = since; d < n; d += 1) days[d] = { ...(days[d] as Day), ...change, ...fees };
+      // Who has had it for longer than was known has done so at his own fees. A fee alone changes nobody else's days.
+      const first = days.findLastIndex(({ owner }) => owner !== next.owner) + 1;
+      for (let d = change.owner === undefined ? Math.max(since, first) : since; d < n; d += 1) {
+        const { money } = days[d] as OwnedDay;
+        days[d] =
+          change.owner === undefined ? { ...(days[d] as OwnedDay), ...change } : { ...next, money };
+      }
       now = next;
       story.push(`${dayOf(n)} ${JSON.stringify(change)} since ${dayOf(since)}`);
     }

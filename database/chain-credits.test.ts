@@ -43,7 +43,7 @@ testClock("a fee with a zero too much comes back with its tax, whatever else is 
   expect(await creditsOf(hq, chain.hq.id)).toHaveLength(2);
   const owner = await chain.outlets[0]?.as("franchisee_owner");
   const credit = { outlet_id: gone, amount: 159_300 };
-  expect(await creditsOf(owner as typeof hq, gone)).toEqual([credit]);
+  expect(await creditsOf(owner as typeof hq, gone)).toMatchObject([credit]);
   const args = { p_restaurant_id: stays };
   expect((await owner?.rpc("franchise_credits", args))?.error).not.toBeNull();
 

@@ -23,45 +23,46 @@ beforeAll(async () => {
 afterAll(() => back.close());
 
 type Fees = { royalty: number; fund: number; fixed: number; perOrder: number; minimum: number };
-type Day = Fees & { isOwn: boolean; owner: number; sold: number; orders: number };
-type Supply = { id: string; day: string; amount: number; isDue: boolean };
+type Day = Fees & { owner: string; sold: number; orders: number };
+type Supply = { id: string; day: string; amount: number; owner: string };
 type Store = {
   id: string;
   name: string;
-  isOwn: boolean;
-  /** Each sale brings another one. */
-  owner: number;
+  /** The company, or the account of a partner. */
+  owner: string;
+  /** All who have had it, with what they paid last. */
+  partners: Map<string, Fees>;
   fees: Fees;
   days: Map<string, Day>;
   supplies: Supply[];
 };
+const COMPANY = "the company";
 
 const cents = (amount: number) => Math.round((amount + 1e-9) * 100) / 100;
 
-/** What a store's partners owe, one after the other, each for his own days. */
-function dueOf({ days, supplies }: Store, untilDay: string) {
+/** What a partner owes for his own days and orders. */
+function dueOf({ days, supplies }: Store, owner: string, untilDay: string) {
   let due = 0;
-  const past = [...days].filter(([day, { isOwn }]) => day < untilDay && !isOwn);
-  for (const owner of new Set(past.map(([, day]) => day.owner))) {
-    const run = past.filter(([, day]) => day.owner === owner);
-    for (const month of new Set(run.map(([day]) => day.slice(0, 7)))) {
-      const held = run.filter(([day]) => day.startsWith(month)).map(([, day]) => day);
-      const length = new Date(Date.UTC(Number(month.slice(0, 4)), Number(month.slice(5)), 0));
-      const sum = (of: (day: Day) => number) => held.reduce((all, day) => all + of(day), 0);
-      const monthly = (fee: "fixed" | "minimum") =>
-        cents(sum((day) => day[fee]) / length.getUTCDate());
-      due +=
-        Math.max(monthly("minimum"), cents(sum((day) => (day.sold * day.royalty) / 100))) +
-        cents(sum((day) => (day.sold * day.fund) / 100)) +
-        monthly("fixed") +
-        sum((day) => day.orders * day.perOrder);
-    }
+  const his = [...days].filter(([day, held]) => day < untilDay && held.owner === owner);
+  for (const month of new Set(his.map(([day]) => day.slice(0, 7)))) {
+    const held = his.filter(([day]) => day.startsWith(month)).map(([, day]) => day);
+    const length = new Date(Date.UTC(Number(month.slice(0, 4)), Number(month.slice(5)), 0));
+    const sum = (of: (day: Day) => number) => held.reduce((all, day) => all + of(day), 0);
+    const monthly = (fee: "fixed" | "minimum") =>
+      cents(sum((day) => day[fee]) / length.getUTCDate());
+    const royalty = cents(sum((day) => (day.sold * day.royalty) / 100));
+    due +=
+      // Without a minimum, what went back to guests takes its royalty along.
+      (monthly("minimum") ? Math.max(monthly("minimum"), royalty) : royalty) +
+      cents(sum((day) => (day.sold * day.fund) / 100)) +
+      monthly("fixed") +
+      sum((day) => day.orders * day.perOrder);
   }
-  return due + supplies.reduce((all, { amount, isDue }) => all + (isDue ? amount : 0), 0);
+  return supplies.reduce((all, one) => all + (one.owner === owner ? one.amount : 0), due);
 }
 
 testClock.each(WAYS)(
-  "half-year %i with %s: what is typed late holds from the day that was agreed",
+  "half-year %i with %s: each owner of a store owes for his own days, whenever they are written down",
   async (seed, way) => {
     let state = seed * 2_654_435_761;
     const random = (below: number) => {
@@ -87,8 +88,9 @@ testClock.each(WAYS)(
         `${new Date().toISOString().slice(0, 10)} ${store?.name ?? "Head office"} ${what}`,
       );
 
-    const agree = async (store: Store, since?: string) => {
-      const { fees } = store;
+    /** As the dialog sends it. */
+    const agree = async (store: Store, since?: string, isSale = false) => {
+      const { fees, owner } = store;
       await back.sql(
         `update restaurants set franchise_contract = $2,
           franchise_policies = franchise_policies || jsonb_build_object('ownership_model', $3::text) where id = $1`,
@@ -102,17 +104,24 @@ testClock.each(WAYS)(
             minimum_guarantee: fees.minimum,
             fee_tax_percent: 0,
             ...(since && { terms_since: since }),
+            ...(isSale && owner !== COMPANY && { store_goes_to: owner }),
           }),
-          store.isOwn ? "COCO" : "FOFO",
+          owner === COMPANY ? "COCO" : "FOFO",
         ],
       );
     };
-    const stores = chain.outlets.map(
-      ({ id }, index): Store => ({
-        ...{ id, name: NAMES[index] as string, isOwn: false, owner: 0, fees: newFees() },
-        ...{ days: new Map(), supplies: [] },
-      }),
+    const accounts = await back.sql<{ id: string; outlet_id: string }>(
+      "select id, outlet_id from franchise_accounts where franchisor_id = $1",
+      [chain.hq.id],
     );
+    const stores = chain.outlets.map(({ id }, index): Store => {
+      const owner = accounts.find((account) => account.outlet_id === id)?.id as string;
+      const fees = newFees();
+      return {
+        ...{ id, name: NAMES[index] as string, owner, fees, partners: new Map([[owner, fees]]) },
+        ...{ days: new Map(), supplies: [] },
+      };
+    });
     for (const store of stores) {
       await agree(store);
       tell(store, JSON.stringify(store.fees));
@@ -136,20 +145,20 @@ testClock.each(WAYS)(
       vi.setSystemTime(at);
       const sales = stores.map((store) => {
         const total = 100 * random(12);
-        store.days.set(day, {
-          ...store.fees,
-          isOwn: store.isOwn,
-          owner: store.owner,
-          sold: total,
-          orders: 1,
-        });
-        return { id: store.id, total, at: new Date(at).toISOString() };
+        // After a bad month more goes back to guests than comes in.
+        const refund = random(12) ? 0 : 100 * random(90);
+        const { fees, owner } = store;
+        store.days.set(day, { ...fees, owner, sold: total - refund, orders: 1 });
+        return { id: store.id, total, refund, at: new Date(at).toISOString() };
       });
       await back.database.exec(`begin;
         set local session_replication_role = 'replica';
         insert into orders (restaurant_id, order_no, channel, status, total, opened_at, closed_at)
         select id, extract(epoch from at), 'takeaway', 'paid', total, at, at
         from jsonb_to_recordset('${JSON.stringify(sales)}') s (id uuid, total numeric, at timestamptz);
+        insert into refunds (id, restaurant_id, order_id, payment_id, amount, sales, net, reason, method, returned_at)
+        select gen_random_uuid(), id, gen_random_uuid(), gen_random_uuid(), refund, refund, refund, 'Ill', 'cash', at
+        from jsonb_to_recordset('${JSON.stringify(sales)}') s (id uuid, refund numeric, at timestamptz) where refund > 0;
         commit`);
       if (random(3) > 0) continue;
       vi.setSystemTime(at + 3_600_000);
@@ -160,45 +169,69 @@ testClock.each(WAYS)(
           if (old >= since) store.days.set(old, { ...held, ...change });
         }
       };
-      if (event < 8) await press();
-      else if (event < 11) {
-        const isLate = random(3) > 0;
-        const since = isLate ? daysBefore(at, 1 + random(45)) : day;
-        store.isOwn = !store.isOwn;
-        store.owner += 1;
-        if (!store.isOwn && random(2)) store.fees = newFees();
+      const owner = store.owner;
+      const isPartners = owner !== COMPANY;
+      const goesTo = async (next: string, since = day) => {
+        const had = store.days.get(daysBefore(at, 1))?.owner;
+        store.owner = next;
+        if (next !== COMPANY) {
+          const last = store.partners.get(next);
+          store.fees = last && random(2) ? last : newFees();
+          // A raise is waived for days that he has paid: another story.
+          const his = [...store.days].filter(([one, held]) => one >= since && held.owner === next);
+          const isSame = (held: Fees) =>
+            Object.entries(store.fees).every(([fee, value]) => held[fee as keyof Fees] === value);
+          if (!his.every(([, held]) => isSame(held))) since = day;
+          store.partners.set(next, store.fees);
+        }
         const free = await back.sql<{ id: string }>(
           "select id from franchise_supply_orders where franchisee_id = $1 and invoice_id is null",
           [store.id],
         );
-        await agree(store, isLate ? since : undefined);
-        overlay(since, { isOwn: store.isOwn, owner: store.owner, ...(!store.isOwn && store.fees) });
-        if (isLate) {
-          for (const one of store.supplies) {
-            if (one.day >= since && free.some(({ id }) => id === one.id)) one.isDue = !store.isOwn;
-          }
+        await agree(store, since === day ? undefined : since, true);
+        overlay(since, { owner: next, ...store.fees });
+        // Supplies go along, unless he only has the store since noon.
+        for (const one of store.supplies) {
+          if (one.day < since || !free.some(({ id }) => id === one.id)) continue;
+          if (since < day || had === next) one.owner = next;
         }
         tell(
           store,
-          `${store.isOwn ? "goes to the company" : `is sold at ${JSON.stringify(store.fees)}`} since ${since}`,
+          `goes from ${owner} to ${next} at ${JSON.stringify(store.fees)} since ${since}`,
         );
-      } else if (event < 13 && !store.isOwn) {
+      };
+      const somebody = () =>
+        random(2)
+          ? crypto.randomUUID()
+          : (pick(...[...store.partners.keys()].filter((one) => one !== store.owner)) ??
+            crypto.randomUUID());
+      if (event < 7) await press();
+      else if (event < 11) {
+        const since = random(3) > 0 ? daysBefore(at, 1 + random(45)) : day;
+        await goesTo(isPartners && random(2) ? COMPANY : somebody(), since);
+        // Sold on at once, or a slip that is put right.
+        const next = random(6);
+        if (next < 2) await goesTo(store.owner === COMPANY || next ? somebody() : COMPANY);
+        else if (next < 4) await goesTo(owner, since);
+      } else if (event < 13 && isPartners) {
         store.fees = newFees();
         await agree(store);
         overlay(day, store.fees);
         tell(store, `has ${JSON.stringify(store.fees)}`);
-      } else if (event < 16 && !store.isOwn) {
-        // Somebody sees that less was agreed, since a day of the same owner.
+      } else if (event < 16 && isPartners) {
+        // Somebody sees that less was agreed, for longer than the owner has the store.
+        const first = [...store.days].findLast(([, held]) => held.owner !== owner)?.[0] ?? "";
         const since = daysBefore(at, 1 + random(40));
         const fee = pick("royalty", "fund", "fixed", "perOrder", "minimum") as keyof Fees;
         const value = pick(0, 0.5) * store.fees[fee];
-        const days = [...store.days].filter(([one]) => one >= since);
-        if (store.fees[fee] === 0 || days.some(([, held]) => held.isOwn || held[fee] < value))
-          continue;
+        const days = [...store.days].filter(([one]) => one >= since && one > first);
+        if (store.fees[fee] === 0 || days.some(([, held]) => held[fee] < value)) continue;
         store.fees = { ...store.fees, [fee]: value };
+        const isTwice = random(2) === 0;
+        if (isTwice) await agree(store);
         await agree(store, since);
-        overlay(since, { [fee]: value });
-        tell(store, `has ${fee} ${value} since ${since}`);
+        for (const [one, held] of days) store.days.set(one, { ...held, [fee]: value });
+        tell(store, `has ${fee} ${value} since ${since}${isTwice ? ", in two saves" : ""}`);
       } else if (event < 19) {
         const id = crypto.randomUUID();
         const amount = 10 * (1 + random(90));
@@ -207,8 +240,8 @@ testClock.each(WAYS)(
           values ($1, 'RICE', $2, $3, $4, $4)`,
           [id, chain.hq.id, store.id, amount],
         );
-        store.supplies.push({ id, day, amount, isDue: !store.isOwn });
-        tell(store, `orders ${amount}${store.isOwn ? " for the company" : ""}`);
+        store.supplies.push({ id, day, amount, owner });
+        tell(store, `orders ${amount} for ${owner}`);
       } else if (event < 21) {
         const client = await hq();
         const bills = await back.sql<{ id: string; total: number }>(
@@ -220,7 +253,7 @@ testClock.each(WAYS)(
         if (!bill) continue;
         await client.from("franchise_invoices").update({ status }).eq("id", bill.id).throwOnError();
         tell(store, `'s bill over ${bill.total} is ${status}`);
-      } else if (event < 22 && !store.isOwn) {
+      } else if (event < 22 && isPartners) {
         const client = await hq();
         const kind = pick(
           "royalty_only",
@@ -245,33 +278,33 @@ testClock.each(WAYS)(
     vi.setSystemTime(end);
     await press();
     for (const store of stores) {
-      const bills = await back.sql<{ total: number }>(
-        `select to_jsonb(i) - array['franchisor_id', 'notes', 'custom_items', 'invoice_number', 'former_outlet'] as bill, total_amount::float8 as total
+      const bills = await back.sql<{ owner: string; total: number }>(
+        `select account_id as owner, total_amount::float8 as total, royalty_amount, marketing_fund_amount, fixed_fee_amount,
+          per_order_fee_amount, supply_orders_amount, period_start, period_end, billing_type, created_at
         from franchise_invoices i where franchisee_id = $1 and status <> 'cancelled' order by created_at`,
         [store.id],
       );
-      const client = await hq();
-      const args = { p_restaurant_id: chain.hq.id };
-      const { data: credits } = await client.rpc("franchise_credits", args).throwOnError();
-      const credit = credits
-        .filter(({ outlet_id }: { outlet_id: string }) => outlet_id === store.id)
-        .reduce((sum: number, { amount }: { amount: number }) => sum + amount, 0);
-      const free = await back.sql<{ id: string }>(
-        "select id from franchise_supply_orders where franchisee_id = $1 and invoice_id is null",
+      // What waits because more was asked than is due.
+      const waiting = await back.sql<{ owner: string; amount: number }>(
+        `select owner, sum(amount)::float8 as amount from (
+          select account as owner, asked as amount from restaurants r, franchise_fees_due(r, 'combined', null, null, true, false) where r.id = $1
+          union all
+          select account_id, grand_total from franchise_supply_orders where franchisee_id = $1 and invoice_id is null
+        ) parts group by owner`,
         [store.id],
       );
-      const waiting = credit
-        ? store.supplies.filter(({ id }) => free.some((one) => one.id === id))
-        : [];
-      const due = dueOf(
-        { ...store, supplies: store.supplies.filter((one) => !waiting.includes(one)) },
-        "2026-07-01",
-      );
-      const billed = bills.reduce((sum, { total }) => sum + total, 0) - credit;
-      const told = `${seed} ${store.name}: due ${due}, billed ${billed}, credit ${credit}\n${story
-        .filter((line) => line.includes(` ${store.name} `) || line.includes("Head office"))
-        .join("\n")}\n${bills.map((bill) => JSON.stringify(bill)).join("\n")}`;
-      expect(Math.abs(due - billed), told).toBeLessThanOrEqual(0.1 + bills.length * 0.02);
+      for (const owner of store.partners.keys()) {
+        const his = bills.filter((bill) => bill.owner === owner);
+        const credit = waiting.find((one) => one.owner === owner)?.amount ?? 0;
+        const due = dueOf(store, owner, "2026-07-01");
+        const billed = his.reduce((sum, { total }) => sum + total, 0);
+        const told = `${seed} ${store.name} ${owner}: due ${due}, billed ${billed}, waiting ${credit}\n${story
+          .filter((line) => line.includes(` ${store.name} `) || line.includes("Head office"))
+          .join("\n")}\n${his.map((bill) => JSON.stringify(bill)).join("\n")}`;
+        expect(credit, told).toBeLessThanOrEqual(0);
+        const bound = 0.1 + his.length * 0.02;
+        expect(Math.abs(due - billed - credit), told).toBeLessThanOrEqual(bound);
+      }
     }
   },
 );

@@ -136,7 +136,9 @@ testClock(
     const creditsOf = async (who: typeof owner, p_restaurant_id: string) =>
       (await who?.rpc("franchise_credits", { p_restaurant_id }).throwOnError())?.data;
     expect(await creditsOf(owner, id)).toEqual([]);
-    expect(await creditsOf(await hq(), chain.hq.id)).toEqual([{ outlet_id: id, amount: 700 }]);
+    expect(await creditsOf(await hq(), chain.hq.id)).toMatchObject([
+      { outlet_id: id, amount: 700, of_former_partner: true },
+    ]);
     const held = "select credit_hold(r) as held from restaurants r where id = $1";
     expect(await back.sql(held, [id])).toEqual([{ held: false }]);
 
@@ -252,7 +254,15 @@ testClock(
     on("02-10");
     await save({}, "COCO");
     expect(await address()).toBeNull();
+    // A page of the version before doesn't say who has it.
     await save({});
+    expect(await address()).toBeNull();
+    const client = await hq();
+    const known = await client.rpc("owners_of_outlet", { p_outlet_id: id }).throwOnError();
+    const ravi = known.data.find(
+      (one: { is_own: boolean; is_holder: boolean }) => !one.is_own && !one.is_holder,
+    )?.account_id;
+    expect((await save({ store_goes_to: ravi })).error).toBeNull();
     expect(await address()).toBe("ravi@bank");
     await save({}, "COCO");
     for (const { user_id } of await partners()) expect(await end(user_id)).toBeUndefined();

@@ -75,7 +75,8 @@ declare
   v_secret restaurant_secrets;
 begin
   p_settings := without_secrets(p_settings);
-  for v_secret in select * from restaurant_secrets where restaurant_id = p_restaurant loop
+  -- Those of a partner who has sold the store lie there under other names (`hand_over_store`).
+  for v_secret in select * from restaurant_secrets where restaurant_id = p_restaurant and path in (select secret_settings()) loop
     p_settings := merge_settings(p_settings, nested_value(beside_secret(v_secret.path, 'has_%s'), 'true'));
     p_settings := merge_settings(p_settings, nested_value(beside_secret(v_secret.path, '%s_hint'),
       to_jsonb(case when length(v_secret.value) < 4 then '' else '••••' || right(v_secret.value, 4) end)));

@@ -28,16 +28,20 @@ begin
   if octet_length(p_password) > 72 then raise exception 'A password has at most 72 characters'; end if;
 end $$;
 
--- A restaurant without anybody who may do everything could not be opened again. A company leads its own stores from the head
--- office: the partner who has sold one back can go.
-create or replace function require_remaining_owner(p_restaurant uuid) returns void
+-- A restaurant without anybody who may do everything could not be opened again. A head office leads a company's own stores, and
+-- those that were sold until the buyer is there: the partner who has sold one can go.
+drop function if exists require_remaining_owner(uuid);
+create or replace function require_remaining_owner(p_restaurant uuid, p_without uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   -- Two owners may put each other out at the same moment: the second waits here, and finds that he is the last.
   perform from restaurants where id = p_restaurant for no key update;
   if not exists (select from memberships where restaurant_id = p_restaurant and active
       and role = any (owner_roles()))
-    and not exists (select from restaurants r where id = p_restaurant and parent_franchise_id is not null and is_own_store(r)) then
+    and not exists (select from restaurants r where id = p_restaurant and parent_franchise_id is not null and (is_own_store(r)
+      or exists (select from memberships m join franchise_accounts a on a.outlet_id = r.id and a.is_holder and a.closed_at is null
+        where m.restaurant_id = r.id and m.user_id = p_without and m.created_at < a.opened_at
+          and exists (select from franchise_accounts where outlet_id = r.id and kept is not null)))) then
     raise exception 'The restaurant needs an owner: give somebody else that role first';
   end if;
 end $$;
@@ -264,7 +268,7 @@ begin
   update memberships set role = p_role, category = nullif(btrim(p_category), '') where id = v_member.id;
   if p_role is distinct from v_member.role then
     if v_member.role = any (owner_roles()) then
-      perform require_remaining_owner(p_restaurant);
+      perform require_remaining_owner(p_restaurant, p_user);
     end if;
     perform write_audit(p_restaurant, 'team.role', 'profile', p_user, null,
       jsonb_build_object('from', v_member.role, 'to', p_role));
@@ -337,7 +341,7 @@ begin
     -- The roster shows who is missing there, not who won't come.
     delete from shifts where restaurant_id = p_restaurant and user_id = p_user and starts_at > now() and not p_active;
     if v_member.role = any (owner_roles()) then
-      perform require_remaining_owner(p_restaurant);
+      perform require_remaining_owner(p_restaurant, p_user);
     end if;
   else
     return;

@@ -243,6 +243,11 @@ create table if not exists franchise_accounts (
   -- For all months before this one his statements ask what is due. It only saves reading them again.
   agreed_until date
 );
+-- What he was called, and who sold there then, since he has handed the store on.
+alter table franchise_accounts add column if not exists name text;
+alter table franchise_accounts add column if not exists legal_name text;
+-- His contract, and what says who sells and where guests pay: gone with him, and back when he is.
+alter table franchise_accounts add column if not exists kept jsonb;
 create unique index if not exists franchise_accounts_holder_idx on franchise_accounts (outlet_id) where is_holder and closed_at is null;
 create index if not exists franchise_accounts_outlet_idx on franchise_accounts (outlet_id);
 alter table franchise_accounts enable row level security;
@@ -603,6 +608,9 @@ alter table franchise_invoices add column if not exists is_renewable boolean not
 -- Whose statement it is, for good. That of a partner who has sold the store is no matter of the next one's.
 alter table franchise_invoices add column if not exists account_id uuid;
 alter table franchise_invoices add column if not exists of_former_partner boolean not null default false;
+alter table franchise_invoices add column if not exists cancelled_at timestamptz;
+-- What he was called. His head office would ask the present one for his debts.
+alter table franchise_invoices add column if not exists former_partner text;
 create index if not exists franchise_invoices_chain_idx on franchise_invoices (franchisor_id, created_at desc);
 create index if not exists franchise_invoices_outlet_idx on franchise_invoices (franchisee_id, created_at desc);
 do $$ begin
@@ -979,6 +987,11 @@ begin
   return new;
 end $$;
 create or replace trigger guard_billed before update on franchise_supply_orders for each row execute function guard_billed_order();
+-- As his head office knows him, once the store is another one's.
+create or replace function former_partner(p_account franchise_accounts) returns text language sql immutable as $$
+  select nullif(concat_ws(' · ', p_account.name, nullif(p_account.legal_name, p_account.name)), '')
+  where not p_account.is_holder
+$$;
 -- Statements and supply orders belong to whoever has the outlet when they are written, whatever a page says.
 create or replace function note_account() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -991,6 +1004,22 @@ create or replace trigger note_account before insert on franchise_supply_orders
   for each row when (new.account_id is null or is_client_write()) execute function note_account();
 create or replace trigger note_account before insert on franchise_invoices
   for each row when (new.account_id is null or is_client_write()) execute function note_account();
+-- Whoever writes a statement, its head office reads whose it is. Runs after `note_account`, by its name.
+create or replace function note_former_partner() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_account franchise_accounts;
+begin
+  select * into v_account from franchise_accounts where id = new.account_id;
+  -- Those of a deleted outlet keep what they say.
+  if found then
+    new.of_former_partner := not v_account.is_holder;
+    new.former_partner := former_partner(v_account);
+  end if;
+  return new;
+end $$;
+create or replace trigger note_former_partner before insert on franchise_invoices
+  for each row execute function note_former_partner();
 create or replace trigger guard_outlet before update on franchise_audit_actions for each row
   execute function guard_outlet_columns('status', 'outlet_resolution_notes', 'outlet_resolved_at', 'updated_at');
 create or replace trigger guard_outlet before update on franchise_support_tickets for each row

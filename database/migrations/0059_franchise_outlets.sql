@@ -20,8 +20,8 @@ $$;
 
 -- Links between head office and outlet ---------------------------------------------------------
 
--- What ended for an outlet when it left a head office (`chain`), or when its owner changed (`owner`). Either may have been a
--- slip: put right on the same business day, it comes back. Later it never does.
+-- What ended for an outlet when it left a head office. That may have been a slip: put right on the same business day, it comes
+-- back. Later it never does. (`owner` stands in older databases for what is in `franchise_accounts` now.)
 create table if not exists franchise_ended_terms (
   outlet_id uuid not null references restaurants on delete cascade,
   franchisor_id uuid not null references restaurants on delete cascade,
@@ -33,16 +33,18 @@ create table if not exists franchise_ended_terms (
 alter table franchise_ended_terms enable row level security;
 revoke all on franchise_ended_terms from anon, authenticated;
 
-create or replace function keep_ended_terms(p_outlet restaurants, p_what text, p_before jsonb) returns void
+drop function if exists keep_ended_terms(restaurants, text, jsonb);
+create or replace function keep_ended_terms(p_outlet restaurants, p_before jsonb) returns void
 language sql security definer set search_path = public, pg_temp as $$
-  insert into franchise_ended_terms values (p_outlet.id, p_outlet.parent_franchise_id, p_what, now(), p_before)
+  insert into franchise_ended_terms values (p_outlet.id, p_outlet.parent_franchise_id, 'chain', now(), p_before)
   on conflict (outlet_id, franchisor_id, what) do update set ended_at = excluded.ended_at, before = excluded.before
 $$;
 -- With the head office that it has now.
-create or replace function terms_ended_today(p_outlet restaurants, p_what text) returns jsonb
+drop function if exists terms_ended_today(restaurants, text);
+create or replace function terms_ended_today(p_outlet restaurants) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select before from franchise_ended_terms
-  where outlet_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and what = p_what
+  where outlet_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and what = 'chain'
     and business_day(p_outlet.timezone, p_outlet.business_day_start, ended_at)
       = business_day(p_outlet.timezone, p_outlet.business_day_start, now())
 $$;
@@ -51,7 +53,7 @@ $$;
 -- same day, it never left.
 create or replace function first_day_in_chain(p_outlet restaurants) returns date
 language sql stable security definer set search_path = public, pg_temp as $$
-  select coalesce((terms_ended_today(p_outlet, 'chain') ->> 'joined')::date, today + case when exists (
+  select coalesce((terms_ended_today(p_outlet) ->> 'joined')::date, today + case when exists (
     select from franchise_ended_terms where outlet_id = p_outlet.id and what = 'chain'
       and business_day(p_outlet.timezone, p_outlet.business_day_start, ended_at) = today) then 1 else 0 end)
   from (select business_day(p_outlet.timezone, p_outlet.business_day_start, now()) as today) t
@@ -82,11 +84,12 @@ begin
   if p_old.id is not null and p_old.parent_franchise_id is distinct from p_new.parent_franchise_id then
     -- What it had agreed with another head office is no matter of the next one's, which begins anew.
     if p_old.parent_franchise_id is not null then
-      perform keep_ended_terms(p_old, 'chain', jsonb_build_object('contract', p_old.franchise_contract,
+      perform name_owner(p_old);
+      perform keep_ended_terms(p_old, jsonb_build_object('contract', p_old.franchise_contract,
         'joined', p_old.franchise_policies -> '_joined_on', 'policies', p_old.franchise_policies - array['_joined_on', '_hq_name', '_hq_currency'],
         'past_terms', (select jsonb_agg(to_jsonb(t)) from franchise_past_terms t where outlet_id = p_old.id)));
     end if;
-    v_ended := terms_ended_today(p_new, 'chain');
+    v_ended := terms_ended_today(p_new);
     p_new.franchise_contract := with_ended_terms(v_ended -> 'contract', p_new.franchise_contract, p_old.franchise_contract);
     p_new.franchise_policies := with_ended_terms(v_ended -> 'policies', p_new.franchise_policies, p_old.franchise_policies);
   end if;
@@ -160,9 +163,6 @@ begin
     p_new.legal_name := v_hq.legal_name;
     p_new.settings := with_tax_id(p_new.settings, v_hq.settings #>> '{receipt,tax_id}');
   end if;
-  if p_new.franchise_contract ->> 'owner_name' is not distinct from p_old.franchise_contract ->> 'owner_name' then
-    p_new.franchise_contract := p_new.franchise_contract - array['owner_name', 'owner_email', 'owner_phone'];
-  end if;
   return p_new;
 end $$;
 
@@ -172,31 +172,72 @@ create or replace function seller_settings(p_settings jsonb) returns jsonb langu
   where key in ('receipt', 'receipt_template', 'receipt_templates', 'payments')
 $$;
 
--- Who had the store this morning, when what was typed since is a slip that ends now. Who names another partner has sold it again.
-create or replace function returning_owner(p_new restaurants, p_old restaurants) returns jsonb
-language sql stable security definer set search_path = public, pg_temp as $$
-  select before from terms_ended_today(p_new, 'owner') before, nullif(btrim(p_new.franchise_contract ->> 'owner_name'), '') named
-  where named is null or named is not distinct from p_old.franchise_contract ->> 'owner_name'
-    or named is not distinct from before #>> '{contract,owner_name}'
+-- What was agreed with one owner is no matter of the next one's. `p_free` are keys that hold as they were saved.
+create or replace function terms_of_next_owner(p_kept jsonb, p_new jsonb, p_old jsonb, p_free text[]) returns jsonb
+language sql immutable as $$
+  select coalesce(with_ended_terms(p_kept - p_free, p_new - p_free, p_old - p_free), '{}')
+    || coalesce((select jsonb_object_agg(key, value) from jsonb_each(p_new) where key = any (p_free)), '{}')
 $$;
 
--- A sale takes what says who sells. It comes back with him who had it before (`p_returning`).
+-- By whom the head office knows the present owner.
+create or replace function owner_of_store(p_outlet restaurants) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(nullif(btrim(p_outlet.franchise_contract ->> 'owner_name'), ''), (
+    select string_agg(p.full_name, ', ' order by p.full_name) from memberships m join profiles p on p.id = m.user_id
+    where m.restaurant_id = p_outlet.id and m.active and m.invited_at is null and m.role = 'franchisee_owner' and btrim(p.full_name) <> ''))
+  where not is_own_store(p_outlet)
+$$;
+create or replace function name_owner(p_outlet restaurants) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update franchise_accounts set name = owner_of_store(p_outlet), legal_name = p_outlet.legal_name
+  where outlet_id = p_outlet.id and is_holder and closed_at is null
+$$;
+
+drop function if exists returning_owner;
 drop function if exists change_owner(restaurants, restaurants);
-create or replace function change_owner(p_new restaurants, p_old restaurants, p_returning jsonb) returns restaurants
+drop function if exists change_owner(restaurants, restaurants, jsonb);
+-- A store goes from one account to another. What says who sells, where guests pay and what was agreed goes with its owner, and
+-- comes back with him. The fees are those that the head office has just saved.
+create or replace function hand_over_store(p_new restaurants, p_old restaurants, p_from uuid, p_to uuid) returns restaurants
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_kept constant jsonb := (select kept from franchise_accounts where id = p_to);
+  v_fees constant text[] := array(select jsonb_object_keys(contract_fees(p_new)));
+  v_credit constant text[] := '{credit_limit, payment_terms_days, credit_hold_override}';
 begin
-  if p_returning is not null then
-    p_new.legal_name := p_returning ->> 'legal_name';
-    p_new.settings := merge_settings(p_new.settings, p_returning -> 'settings');
-    p_new.franchise_contract := with_ended_terms(p_returning -> 'contract', p_new.franchise_contract, p_old.franchise_contract);
-  else
-    p_new := sold_store(p_new, p_old);
+  p_new := sold_store(p_new, p_old);
+  perform name_owner(p_old);
+  update franchise_accounts set kept = jsonb_build_object('legal_name', p_old.legal_name, 'contract', p_old.franchise_contract,
+    'policies', p_old.franchise_policies, 'settings', changed_part(seller_settings(p_old.settings), seller_settings(p_new.settings)))
+  where id = p_from;
+  -- Whoever switches a gateway on again would sell into the seller's account.
+  update restaurant_secrets set path = p_from || '.' || path where restaurant_id = p_new.id and path like 'payments.%';
+  update restaurant_secrets set path = substr(path, length(p_to::text) + 2) where restaurant_id = p_new.id and path like p_to || '.%';
+
+  p_new.franchise_contract := terms_of_next_owner(v_kept -> 'contract', p_new.franchise_contract, p_old.franchise_contract, v_fees);
+  p_new.franchise_policies := terms_of_next_owner((
+    select jsonb_object_agg(key, value) from jsonb_each(v_kept -> 'policies') where key = any (v_credit)),
+    p_new.franchise_policies, p_old.franchise_policies, array(select jsonb_object_keys(p_new.franchise_policies) except select unnest(v_credit)));
+  if v_kept is not null then
+    p_new.legal_name := v_kept ->> 'legal_name';
+    p_new.settings := merge_settings(p_new.settings, v_kept -> 'settings');
   end if;
-  perform keep_ended_terms(p_old, 'owner', jsonb_build_object('legal_name', p_old.legal_name, 'contract', p_old.franchise_contract,
-    'settings', changed_part(seller_settings(p_old.settings), seller_settings(p_new.settings)),
-    'account', (select id from franchise_accounts where outlet_id = p_old.id and is_holder and closed_at is null)));
   return p_new;
 end $$;
+
+-- Whom a head office can name as the one who has a store: all who have had it since it joined, the present one first.
+create or replace function owners_of_outlet(p_outlet_id uuid)
+returns table (account_id uuid, is_own boolean, is_holder boolean, name text, first_day date, last_day date, contract jsonb)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select a.id, a.is_own, a.is_holder, case when a.is_holder then owner_of_store(o) else a.name end,
+    greatest((o.franchise_policies ->> '_joined_on')::date, business_day_of(o, (select max(lower(run)) from unnest(t.span) run))),
+    business_day_of(o, upper(t.span) - interval '1 microsecond'),
+    case when a.is_holder then o.franchise_contract else a.kept -> 'contract' end
+  from restaurants o cross join lateral accounts_over_time(o) t join franchise_accounts a on a.id = t.account
+  where o.id = p_outlet_id and has_restaurant_permission(o.parent_franchise_id, 'franchise_hq')
+  order by a.is_holder desc, upper(t.span) desc nulls last, a.opened_at desc
+$$;
+grant execute on function owners_of_outlet to authenticated;
 
 -- Whom a head office that takes a store back asks about: the partner still sees guests and sales there.
 create or replace function partners_of_outlet(p_outlet_id uuid) returns table (user_id uuid, name text)

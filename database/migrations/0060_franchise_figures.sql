@@ -114,16 +114,16 @@ language sql stable security definer set search_path = public, pg_temp as $$
       select sum(total_amount) filter (where status in ('issued', 'overdue') and total_amount > 0) as open,
         count(*) filter (where total_amount > 0 and (status = 'overdue' or status = 'issued' and due_date < o.today)) as overdue,
         sum(total_amount) filter (where status = 'paid') as collected
-      from franchise_invoices where franchisee_id = o.id and franchisor_id = p_hq_restaurant_id
+      from franchise_invoices where franchisee_id = o.id and franchisor_id = p_hq_restaurant_id and not of_former_partner
     ) i on true
     order by o.name
   ), former as (
-    -- An outlet that has left may still owe something.
-    select coalesce(sum(total_amount) filter (where status in ('issued', 'overdue')), 0) as open,
-      count(*) filter (where status = 'overdue' or status = 'issued' and due_date < restaurant_today(p_hq_restaurant_id)) as overdue,
+    -- An outlet that has left may still owe something, and so may who has sold his.
+    select coalesce(sum(total_amount) filter (where status in ('issued', 'overdue') and total_amount > 0), 0) as open,
+      count(*) filter (where total_amount > 0 and (status = 'overdue' or status = 'issued' and due_date < restaurant_today(p_hq_restaurant_id))) as overdue,
       coalesce(sum(total_amount) filter (where status = 'paid'), 0) as collected
     from franchise_invoices i where franchisor_id = p_hq_restaurant_id and p_hq_restaurant_id in (select my_chains())
-      and not exists (select from outlets where id = i.franchisee_id)
+      and (of_former_partner or not exists (select from outlets where id = i.franchisee_id))
   )
   select jsonb_build_object(
     -- Nobody here knows what another currency is worth: those sales are left out, and so are the orders that made them.

@@ -377,7 +377,6 @@ begin
   v_bill.franchisor_id := p_outlet.parent_franchise_id;
   v_bill.franchisee_id := p_outlet.id;
   v_bill.account_id := p_account;
-  v_bill.of_former_partner := not exists (select from franchise_accounts where id = p_account and is_holder);
   v_bill.billing_type := p_billing_type;
   v_bill.is_renewable := false;
   v_bill.tax_rate := coalesce(p_tax_rate, (p_terms ->> 'fee_tax_percent')::numeric);
@@ -529,23 +528,22 @@ end $$;
 
 -- What waits until a statement takes it off: a head office has asked its outlet for more than is due. For all outlets of a head
 -- office, or for one: who has it reads of no credit but his own.
-create or replace function franchise_credits(p_restaurant_id uuid) returns table (outlet_id uuid, amount numeric)
+drop function if exists franchise_credits(uuid);
+create or replace function franchise_credits(p_restaurant_id uuid)
+returns table (outlet_id uuid, amount numeric, of_former_partner boolean, former_partner text)
 language plpgsql stable security definer set search_path = public, pg_temp set jit = off as $$
 begin
   if not coalesce(p_restaurant_id in (select my_chains()) or has_restaurant_permission(p_restaurant_id, 'franchise_supply'), false) then
     raise exception 'This restaurant does not exist';
   end if;
   return query
-    select o.id, -sum(c.amount) from restaurants o cross join lateral (
-      select round_fee(sum(d.asked::float8 * (1 + coalesce(case when d.asked < 0 then d.asked_tax_rate end,
+    select o.id, -c.amount, not a.is_holder, former_partner(a) from restaurants o cross join lateral (
+      select d.account, round_fee(sum(d.asked::float8 * (1 + coalesce(case when d.asked < 0 then d.asked_tax_rate end,
         (d.terms ->> 'fee_tax_percent')::numeric)::float8 / 100)), min(d.terms ->> 'hq_currency')) as amount
-      from franchise_fees_due(o, 'combined', null, null, true, false) d
-      where o.id <> p_restaurant_id or d.account = (select a.id from franchise_accounts a where a.outlet_id = o.id and a.is_holder and a.closed_at is null)
-      group by d.account
-    ) c
+      from franchise_fees_due(o, 'combined', null, null, true, false) d group by d.account
+    ) c join franchise_accounts a on a.id = c.account and (o.id <> p_restaurant_id or a.is_holder)
     where p_restaurant_id in (o.id, o.parent_franchise_id) and o.parent_franchise_id is not null and c.amount < 0
-      and exists (select from franchise_invoices i where i.franchisee_id = o.id and i.franchisor_id = o.parent_franchise_id)
-    group by o.id;
+      and exists (select from franchise_invoices i where i.franchisee_id = o.id and i.franchisor_id = o.parent_franchise_id);
 end $$;
 grant execute on function franchise_credits to authenticated;
 
@@ -652,11 +650,10 @@ begin
   into v_order.subtotal, v_order.tax_total, v_order.grand_total
   from (select money_digits(currency) as digits from restaurants where id = v_order.franchisor_id) hq;
   v_base := coalesce(nullif(v_order.subtotal, 0), v_order.grand_total, 0);
-  insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, account_id, of_former_partner, billing_type,
+  insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, account_id, billing_type,
     period_start, period_end, supply_orders_amount, subtotal, tax_rate, tax_amount, total_amount, status, due_date, notes)
   select next_franchise_invoice_number(v_order.franchisor_id, coalesce(r.franchise_code, 'OUT')), v_order.franchisor_id,
-    v_order.franchisee_id, v_order.account_id, exists (select from franchise_accounts where id = v_order.account_id and not is_holder),
-    'supply_orders', date_trunc('month', v_today)::date, v_today, v_base, v_base,
+    v_order.franchisee_id, v_order.account_id, 'supply_orders', date_trunc('month', v_today)::date, v_today, v_base, v_base,
     -- Of rounded sums comes 8.87 where each item was sold with 8.875.
     case when v_base = 0 then 5 else coalesce(
       (select min(tax_rate) from franchise_supply_order_items where supply_order_id = p_order_id having count(distinct tax_rate) = 1),
@@ -676,6 +673,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_old franchise_invoices;
   v_new franchise_invoices;
+  v_other text;
 begin
   select * into v_old from franchise_invoices where id = p_invoice_id for update;
   if not found or not coalesce(may_run_chain(v_old.franchisor_id), false) then raise exception 'This statement does not exist'; end if;
@@ -685,7 +683,18 @@ begin
     raise exception '%', case when v_old.status = 'cancelled' then 'Another statement has taken these days and supplies, or the next one will'
       else 'Only a cancelled statement is written again' end;
   end if;
+  perform look_again(v_old.franchisee_id, (select min(month) from franchise_billed where invoice_id = v_old.id));
+  -- The month in which an outlet has come back is paid once: what this one left of it, the next has asked for.
+  select i.invoice_number into v_other from franchise_billed old
+  join franchise_billed b on b.fee = old.fee and b.month = old.month and b.asked > b.earned
+  join franchise_invoices i on i.id = b.invoice_id and i.status <> 'cancelled' and i.created_at > v_old.cancelled_at
+  where old.invoice_id = v_old.id and old.asked > old.earned and i.account_id <> v_old.account_id
+    and i.franchisee_id = v_old.franchisee_id and i.franchisor_id = v_old.franchisor_id limit 1;
+  if found then
+    raise exception '% has asked for the same month. Cancel it first, write this one again, and bill the outlet after that.', v_other;
+  end if;
   v_new := v_old;
+  v_new.cancelled_at := null;
   v_new.id := coalesce(p_id, gen_random_uuid());
   v_new.is_renewable := false;
   v_new.invoice_number := next_franchise_invoice_number(v_old.franchisor_id, to_char(v_old.period_end, 'YYYY'));
@@ -741,6 +750,7 @@ begin
   end if;
   if new.status = 'cancelled' and old.status <> 'cancelled' then
     new.is_renewable := not is_open_account(new.account_id);
+    new.cancelled_at := now();
   elsif is_client_write() then
     new.is_renewable := old.is_renewable;
   end if;

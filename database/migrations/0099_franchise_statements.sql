@@ -153,10 +153,11 @@ language sql stable as $$
   ) held window earlier as (order by held.until)
 $$;
 
--- Who had the store, one after the other. Who had it for no whole day comes before all, and may still have ordered something.
+-- Who had the store, and when. Who had it for no whole day comes before all, and may still have ordered something.
+drop function if exists accounts_over_time(restaurants);
 create or replace function accounts_over_time(p_outlet restaurants)
-returns table (account uuid, is_own boolean, is_holder boolean, span tstzrange) language sql stable as $$
-  select a.id, a.is_own, a.is_holder, coalesce(range_merge(range_agg(t.span)), 'empty')
+returns table (account uuid, is_own boolean, is_holder boolean, span tstzmultirange) language sql stable as $$
+  select a.id, a.is_own, a.is_holder, coalesce(range_agg(t.span), '{}')
   from franchise_accounts a left join terms_over_time(p_outlet) t on t.account = a.id
   where a.outlet_id = p_outlet.id and a.closed_at is null group by a.id
 $$;
@@ -174,16 +175,26 @@ end $$;
 drop trigger if exists keep_accounts_from_start on restaurants;
 drop trigger if exists keep_accounts on restaurants;
 drop function if exists keep_accounts();
--- An outlet that joins opens an account, and one that leaves closes its own. Back on the same day it never left.
+-- An outlet that joins opens an account, and one that leaves closes its own. Back on the same day it never left: then the next
+-- statement takes what a cancelled one has left.
 create or replace function keep_accounts(p_outlet restaurants) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_reopened uuid[];
 begin
   update franchise_accounts set closed_at = now() where outlet_id = p_outlet.id and closed_at is null;
-  update franchise_accounts set closed_at = null
-  where outlet_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and terms_ended_today(p_outlet, 'chain') is not null
-    and business_day_of(p_outlet, closed_at) = business_day_of(p_outlet, now());
-  if found then return; end if;
-  if p_outlet.parent_franchise_id is not null then
+  with reopened as (
+    update franchise_accounts set closed_at = null, agreed_until = null
+    where outlet_id = p_outlet.id and franchisor_id = p_outlet.parent_franchise_id and terms_ended_today(p_outlet) is not null
+      and business_day_of(p_outlet, closed_at) = business_day_of(p_outlet, now())
+    returning id
+  )
+  select array_agg(id) into v_reopened from reopened;
+  if v_reopened is not null then
+    update franchise_supply_orders set invoice_id = null, payment_status = 'unbilled'
+    where invoice_id in (select id from franchise_invoices where account_id = any (v_reopened) and is_renewable);
+    update franchise_invoices set is_renewable = false where account_id = any (v_reopened) and is_renewable;
+  elsif p_outlet.parent_franchise_id is not null then
     insert into franchise_accounts (outlet_id, franchisor_id, is_own) values (p_outlet.id, p_outlet.parent_franchise_id, is_own_store(p_outlet));
   end if;
 end $$;
@@ -198,7 +209,7 @@ returns table (account uuid, term text, span tstzmultirange) language sql stable
   )
   select b.account_id, t.term, case when t.is_monthly then coalesce((
       select range_agg(month_span(p_outlet, m)) from unnest(b.months) m
-      where isempty(month_span(p_outlet, m) * tstzmultirange(a.span) * tstzmultirange(tstzrange(
+      where isempty(month_span(p_outlet, m) * a.span * tstzmultirange(tstzrange(
         billed_day_begins(p_outlet, (p_outlet.franchise_policies ->> '_joined_on')::date), null)) - b.span)), '{}')
     else b.span end
   from billed b join accounts_over_time(p_outlet) a on a.account = b.account_id join (values
@@ -219,34 +230,66 @@ begin
   end if;
 end $$;
 
+-- Who has a store from now on. The head office says it in its contract as `store_goes_to`: one of `owners_of_outlet`, or an
+-- id that its page has made for somebody else; sent again, that one is there already. A page that doesn't ask leaves the store
+-- with its partner, and gives what was the company's to a new one.
+create or replace function next_owner(p_new restaurants, p_old restaurants, p_holder uuid) returns uuid
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_named constant uuid := nullif(btrim(p_new.franchise_contract ->> 'store_goes_to'), '');
+begin
+  if is_own_store(p_new) then
+    if is_own_store(p_old) then return p_holder; end if;
+    return coalesce((select id from franchise_accounts where outlet_id = p_new.id and is_own and closed_at is null
+      order by opened_at desc limit 1), gen_random_uuid());
+  end if;
+  if exists (select from franchise_accounts where id = v_named and (outlet_id <> p_new.id or is_own or closed_at is not null)) then
+    raise exception 'This partner has never had %', p_new.name;
+  end if;
+  return coalesce(v_named, case when is_own_store(p_old) then gen_random_uuid() else p_holder end);
+end $$;
+
 drop trigger if exists trg_restaurants_terms on restaurants;
 drop function if exists keep_past_terms();
--- New terms hold from today on, or from the day that the contract names as `terms_since`: so a wrong entry is corrected without
--- a trace, and a change that was typed late holds in time. Only what was changed goes back to that day; where nothing was, the
--- owner and the fees as they stand. Who has the store from that day pays by his own contract. An owner's raise that is typed late
--- is waived for the days that are on his bills.
+-- Who had a store on which day, and at which fees. New ones hold from today on, or from the day that the contract names as
+-- `terms_since`: so a wrong entry is corrected without a trace, and a change that was typed late holds in time.
+--
+-- On 20 June a head office writes down that Mina has had Ravi's store since the 11th, at 8 %. On the 25th it corrects her royalty:
+-- 7 %, "from the 1st". That is no sale, so it changes her days alone:
+--
+--                       since May     since 11 June   since 20 June   since 25 June
+--   until the 20th      Ravi, 6 %     Ravi, 6 %
+--   on the 20th         Ravi, 6 %     Mina, 8 %       Mina, 8 %
+--   on the 25th         Ravi, 6 %     Mina, 7 %       Mina, 7 %       Mina, 7 %
+--
+-- Had she been billed until the 24th and paid more instead, 9 %, those days would stay at 8 %: an owner's raise that is typed
+-- late is waived for the days that are on his bills.
 create or replace function keep_past_terms(p_new restaurants, p_old restaurants) returns restaurants
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_today constant date := business_day_of(p_new, now());
   v_now constant timestamptz := business_day_begins(p_new, v_today);
-  v_day constant date := coalesce(nullif(btrim(p_new.franchise_contract ->> 'terms_since'), '')::date, v_today);
+  v_day date := coalesce(nullif(btrim(p_new.franchise_contract ->> 'terms_since'), '')::date, v_today);
   v_since timestamptz;
   v_old restaurants := p_old;
-  v_account uuid;
-  v_returning jsonb;
+  v_holder uuid;
+  v_owner uuid;
+  -- Since when the present owner has it, without a day in between.
+  v_his_first timestamptz;
+  v_is_sale boolean;
+  v_was_his_yesterday boolean;
   v_terms jsonb;
+  v_fees jsonb;
+  -- What changes on days that were his already.
   v_typed jsonb;
-  -- Whether the store has another owner since that day.
-  v_is_handed_over boolean := is_own_store(p_new) <> is_own_store(p_old);
   v_past franchise_past_terms[];
 begin
-  p_new.franchise_contract := p_new.franchise_contract - 'terms_since';
   if p_new.parent_franchise_id is distinct from p_old.parent_franchise_id then
+    p_new.franchise_contract := p_new.franchise_contract - array['terms_since', 'store_goes_to'];
     if p_new.parent_franchise_id is not null then
       delete from franchise_past_terms where outlet_id = p_new.id;
       insert into franchise_past_terms
-      select * from jsonb_populate_recordset(null::franchise_past_terms, nullif(terms_ended_today(p_new, 'chain') -> 'past_terms', 'null'));
+      select * from jsonb_populate_recordset(null::franchise_past_terms, nullif(terms_ended_today(p_new) -> 'past_terms', 'null'));
     end if;
     return p_new;
   end if;
@@ -254,14 +297,12 @@ begin
   if not coalesce(p_old.franchise_policies, '{}') ? '_hq_currency' then return p_new; end if;
   perform refuse_terms_since(p_new, v_day, v_today);
   v_since := least(v_now, billed_day_begins(p_new, v_day));
-  select id into v_account from franchise_accounts where outlet_id = p_new.id and is_holder and closed_at is null;
-  if v_is_handed_over then
-    v_returning := returning_owner(p_new, p_old);
-    p_new := change_owner(p_new, p_old, v_returning);
-    -- He had it the day before, and nobody since.
-    v_account := coalesce((select account from terms_over_time(v_old)
-      where span @> v_since - interval '1 microsecond' and account = (v_returning ->> 'account')::uuid), gen_random_uuid());
-  end if;
+
+  select id into v_holder from franchise_accounts where outlet_id = p_new.id and is_holder and closed_at is null;
+  v_owner := next_owner(p_new, p_old, v_holder);
+  v_is_sale := v_owner <> v_holder or p_new.franchise_contract ? 'store_goes_to';
+  p_new.franchise_contract := p_new.franchise_contract - array['terms_since', 'store_goes_to'];
+  if v_owner <> v_holder then p_new := hand_over_store(p_new, p_old, v_holder, v_owner); end if;
   -- A new outlet begins with its head office's currency until its owner has set his own.
   if p_new.currency <> p_old.currency and not exists (select from orders where restaurant_id = p_new.id and status = 'paid') then
     update franchise_past_terms set terms = terms || jsonb_build_object('currency', p_new.currency) where outlet_id = p_new.id;
@@ -269,51 +310,48 @@ begin
     perform look_again(p_new.id, '-infinity');
   end if;
   v_terms := franchise_terms(p_new);
-  if v_since = v_now and v_terms = franchise_terms(v_old) then return p_new; end if;
+  if v_since = v_now and v_owner = v_holder and v_terms = franchise_terms(v_old) then return p_new; end if;
 
-  select jsonb_object_agg(key, value) - array['currency', 'hq_currency'] into v_typed from (
-    select key, value from jsonb_each(v_terms) where value is distinct from franchise_terms(v_old) -> key
-    union all
-    -- Of a company's own store the fees may be written down afterwards, for the days when it had a partner.
-    select key, value from jsonb_each(contract_fees(p_new)) where value <> contract_fees(p_old) -> key
-  ) changed;
-  if v_typed is null then
-    v_is_handed_over := true;
-    v_typed := v_terms - array['currency', 'hq_currency'];
-  elsif v_is_handed_over and not is_own_store(p_new) then
-    v_typed := v_typed || jsonb_build_object('royalty_percent', v_terms -> 'royalty_percent',
-      'fixed_monthly_fee', v_terms -> 'fixed_monthly_fee', 'minimum_guarantee', v_terms -> 'minimum_guarantee');
+  v_fees := v_terms - array['currency', 'hq_currency'];
+  select max(upper(span)) filter (where account <> v_holder), bool_or(account = v_owner and span @> v_now - interval '1 microsecond')
+  into v_his_first, v_was_his_yesterday from terms_over_time(v_old);
+  select jsonb_object_agg(key, value) into v_typed from jsonb_each(v_fees) where value <> franchise_terms(v_old) -> key;
+  if v_typed is null and contract_fees(p_new) = contract_fees(p_old) then
+    -- Nothing but a day: that of the fees that were changed last, or of the sale where none were since.
+    select jsonb_object_agg(key, value) into v_typed from jsonb_each(v_fees) where value <> (
+      select terms -> key from terms_over_time(v_old) where account = v_holder and upper(span) > coalesce(v_his_first, '-infinity')
+        and not terms @> v_fees order by span desc limit 1);
+    v_is_sale := v_is_sale or v_typed is null and v_since < v_his_first;
+  end if;
+  v_typed := case when v_is_sale then v_fees else coalesce(v_typed, '{}') end;
+  if v_since < v_his_first and not v_is_sale then
+    v_since := v_his_first;
+    v_day := business_day_of(p_new, v_since);
   end if;
 
   with held as materialized (
-    select * from terms_over_time(v_old)
+    select *, span * tstzrange(v_since, v_now) as since from terms_over_time(v_old)
   ), billed as materialized (
-    select * from days_on_bills(v_old) where v_since < v_now and not v_is_handed_over
-  ), changed as (
-    -- A company that changes what its own store would pay changes it from that day on, also for who buys the store.
-    select h.terms || case when not v_is_handed_over and h.terms @> '{"is_own": true}' and is_own_store(p_new)
-        then '{"until_changed": true}'::jsonb else '{}' end as terms, h.account, h.span * tstzrange(null, v_since) as span from held h
-    union all
-    select without_own_fees(typed || coalesce((select jsonb_object_agg(b.term, h.terms -> b.term) from billed b
-        where b.account = h.account and b.span @> part.span and (typed ->> b.term)::numeric > (h.terms ->> b.term)::numeric), '{}')),
-      case when v_is_handed_over then v_account else h.account end, part.span
+    select * from days_on_bills(v_old) where v_since < v_now and account = v_owner
+  ), his_own as (
+    -- Cut where his bills begin and end.
+    select h.terms, tstzrange(cut, lead(cut, 1, upper(h.since)) over (partition by h.span order by cut)) as span
     from held h cross join lateral (
-      select h.terms || case
-        -- What a partner before him had agreed on is no matter of his.
-        when v_is_handed_over and not is_own_store(p_new) and h.account <> v_account and not h.terms ? 'until_changed'
-          then v_terms - array['currency', 'hq_currency']
-        else v_typed end as typed
-    ) t cross join lateral (
-      -- Cut where bills begin and end.
-      select tstzrange(cut, lead(cut, 1, least(upper(h.span), v_now)) over (order by cut)) as span from (
-        select greatest(lower(h.span), v_since) as cut
-        union
-        select cut from billed b, unnest(b.span) s, lateral (values (lower(s)), (upper(s))) c (cut)
-        where b.account = h.account and h.span * tstzrange(v_since, v_now) @> cut
-      ) cuts
-    ) part where h.span && tstzrange(v_since, v_now)
+      select lower(h.since) as cut
+      union
+      select cut from billed b, unnest(b.span) s, lateral (values (lower(s)), (upper(s))) c (cut) where h.since @> cut
+    ) cuts where h.account = v_owner and not isempty(h.since)
+  ), changed as (
+    select terms, account, span * tstzrange(null, v_since) as span from held
     union all
-    select v_terms, v_account, tstzrange(v_now, null)
+    -- What was agreed with another one is no matter of his.
+    select terms || v_fees, v_owner, since from held where account <> v_owner
+    union all
+    select without_own_fees(terms || v_typed || coalesce((select jsonb_object_agg(b.term, terms -> b.term) from billed b
+      where b.span @> h.span and (v_typed ->> b.term)::numeric > (terms ->> b.term)::numeric), '{}')), v_owner, span
+    from his_own h
+    union all
+    select v_terms, v_owner, tstzrange(v_now, null)
   )
   select array_agg(row(p_new.id, until, terms, account, coalesce(
     (select next_day from franchise_past_terms where outlet_id = p_new.id and until = c.until),
@@ -329,18 +367,19 @@ begin
   insert into franchise_past_terms select * from unnest(v_past);
 
   perform look_again(p_new.id, v_day);
-  if not exists (select from franchise_accounts where id = v_account and is_holder) then
-    update franchise_accounts set is_holder = false where outlet_id = p_new.id and closed_at is null and is_holder;
+  if v_owner <> v_holder then
+    update franchise_accounts set is_holder = false where id = v_holder;
     insert into franchise_accounts (id, outlet_id, franchisor_id, is_own, agreed_until)
-    select v_account, p_new.id, p_new.parent_franchise_id, is_own_store(p_new), case when count(*) = count(agreed_until) then min(agreed_until) end
+    select v_owner, p_new.id, p_new.parent_franchise_id, is_own_store(p_new), case when count(*) = count(agreed_until) then min(agreed_until) end
     from franchise_accounts where outlet_id = p_new.id and closed_at is null
     on conflict (id) do update set is_holder = true;
-    update franchise_invoices i set of_former_partner = not a.is_holder from franchise_accounts a
-    where i.franchisee_id = p_new.id and a.id = i.account_id and a.closed_at is null and i.of_former_partner = a.is_holder;
+    update franchise_invoices i set of_former_partner = not a.is_holder, former_partner = former_partner(a) from franchise_accounts a
+    where i.franchisee_id = p_new.id and a.id = i.account_id and a.id in (v_holder, v_owner);
   end if;
-  -- Supplies go with the store, by the same day. What is on a statement stays there.
-  if v_is_handed_over and v_since < v_now then
-    update franchise_supply_orders set account_id = v_account
+  -- Supplies go with the store, by the same day; who is back on the day on which he sold it never did. What is on a statement
+  -- stays there.
+  if v_is_sale and (v_since < v_now or v_was_his_yesterday) then
+    update franchise_supply_orders set account_id = v_owner
     where franchisee_id = p_new.id and franchisor_id = p_new.parent_franchise_id and invoice_id is null and created_at >= v_since;
   end if;
   return p_new;
@@ -433,7 +472,7 @@ language sql stable as $$
     from owners o cross join months m join franchise_prices(p_outlet) p on p.account = o.account
       and p.fee = any (fees_of_statement(p_billing_type)) and p.first_day < m.next_month and p.next_day > m.month
     left join asked a on (select is_narrow from question) and a.account = o.account and a.fee = p.fee and a.month = m.month
-    cross join lateral (select (m.days + coalesce(a.span, '{}')) * tstzmultirange(o.span) as days) taken
+    cross join lateral (select (m.days + coalesce(a.span, '{}')) * o.span as days) taken
     where not isempty(taken.days)
   ), parts as materialized (
     -- What is agreed for the rest of a month counts with the days that are over.
@@ -445,21 +484,22 @@ language sql stable as $$
       else s.gross::float8 * p.rate::float8 / 100 end, p.currency), 0) as earned
     from parts p left join sold s on p.rate > 0 and s.part = p.part
   ), sums as (
-    select w.*, sum(w.earned) over so_far + coalesce(c.earned, 0) as earned_so_far, coalesce(c.asked, 0) as carried,
+    select w.*, sum(w.earned) over so_far + coalesce(c.earned, 0) as earned_so_far, c.asked as carried,
       round_fee((case when w.is_last then w.whole_month else sum(w.monthly) over so_far end)::float8, w.currency) as monthly_so_far
     from (select *, row_number() over (partition by account, fee, month order by held_from desc nulls last) = 1 as is_last from worth) w left join carried c on c.account = w.account and c.fee = w.fee and c.month = w.month
     window so_far as (partition by w.account, w.fee, w.month order by w.held_from nulls first)
   ), due as (
     -- The last days of a month bring it to its sum.
     select *, case when fee in ('marketing_fund', 'per_order_fee') then earned_so_far when fee = 'fixed_fee' then greatest(carried, monthly_so_far)
-      when is_last then greatest(carried, earned_so_far, monthly_so_far) else greatest(carried, earned_so_far) end as due
+      -- What went back to guests takes its royalty along, where no minimum is guaranteed.
+      when is_last then greatest(carried, earned_so_far, nullif(monthly_so_far, 0)) else greatest(carried, earned_so_far) end as due
     from sums
   ), book as (
     select coalesce(d.account, a.account) as account, case when d.account is null then '-infinity' else d.held_from end as held_from,
       coalesce(d.terms, franchise_terms(p_outlet)) as terms, coalesce(d.fee, a.fee) as fee, coalesce(d.month, a.month) as month,
       coalesce(d.part, '{}') - coalesce(a.span, '{}') as span, d.rate, a.tax_rate, coalesce(d.is_last, true) as is_last,
       case when d.is_last then d.earned_so_far - coalesce(a.earned, 0) else 0 end as earned,
-      coalesce(d.is_last and d.fee = 'royalty' and d.monthly_so_far > d.earned_so_far, false) as is_guarantee,
+      coalesce(d.is_last and d.fee = 'royalty' and nullif(d.monthly_so_far, 0) > d.earned_so_far, false) as is_guarantee,
       coalesce(a.asked, 0) + coalesce(d.carried, 0) as asked, coalesce(d.due, 0) as due,
       lag(d.due) over (partition by d.account, d.fee, d.month order by d.held_from nulls first) as due_before
     from due d full join asked a on a.account = d.account and a.fee = d.fee and a.month = d.month
@@ -507,7 +547,7 @@ begin
     with known as materialized (
       select k.fee, range_agg(k.span) as span from (
         select b.fee, range_agg(case b.fee when 'fixed_fee' then b.span + month_span(v_outlet, b.month) else b.span end)
-          * tstzmultirange(a.span) as span
+          * a.span as span
         from accounts_over_time(v_outlet) a join franchise_invoices i on i.account_id = a.account and i.status <> 'cancelled'
         join franchise_billed b on b.invoice_id = i.id
         where i.franchisee_id = v_outlet.id group by b.fee, a.account, a.span

@@ -22,6 +22,7 @@ import { ownershipOf } from "../outlets/terms";
 import {
   balanceOf,
   feeModelLabel,
+  formerPartnerOf,
   isCreditNote,
   isOfThisStay,
   type Statement,
@@ -312,6 +313,11 @@ export function HqBillingTab(inputs: HqInputs) {
                         >
                           {statementLabel(statement)}
                         </span>
+                        {formerPartnerOf(statement) && (
+                          <span className="chip tone-neutral max-w-full whitespace-normal">
+                            {formerPartnerOf(statement)}
+                          </span>
+                        )}
                       </span>
                       <span className="block text-muted text-sm">
                         {feeModelLabel(statement.billing_type)}
@@ -394,6 +400,7 @@ export function HqBillingTab(inputs: HqInputs) {
           }
         >
           <div className="grid gap-3">
+            {formerPartnerOf(collecting) && <p>{formerPartnerOf(collecting)}</p>}
             {isCreditNote(collecting) ? (
               <strong>{`To pay to ${outletName(collecting)}: ${money(-collecting.total_amount)}`}</strong>
             ) : (

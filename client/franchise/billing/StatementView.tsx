@@ -1,7 +1,7 @@
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import { Modal } from "../../core/ui/Modal";
-import { isCreditNote, type Statement } from "./fees";
+import { formerPartnerOf, isCreditNote, type Statement } from "./fees";
 
 type Props = {
   statement: Statement;
@@ -61,6 +61,7 @@ export function StatementView({ statement, hqName, outletName, currency, onClose
           </h3>
           <p>{statement.invoice_number}</p>
           <p>{`Billed to: ${outletName}`}</p>
+          {formerPartnerOf(statement) && <p>{formerPartnerOf(statement)}</p>}
           <p className="text-muted text-sm">
             {`Period: ${statement.period_start} – ${statement.period_end} · Outlet Sales: ${money(statement.outlet_gross_sales)} (${statement.outlet_order_count} orders)`}
           </p>

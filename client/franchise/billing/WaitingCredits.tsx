@@ -1,5 +1,6 @@
 import { formatMoney } from "../../core/money";
 import type { HqInputs, OutletInputs } from "../console/inputs";
+import { formerPartnerOf } from "./fees";
 import { useWaitingCredits } from "./queries";
 
 /** What the head office has asked too much, for both sides. */
@@ -12,9 +13,19 @@ export function WaitingCredits(inputs: HqInputs | OutletInputs) {
     <section className="card tone-info grid gap-2 p-4">
       <h3 className="font-bold">↩️ Waiting as Credit</h3>
       <ul className="grid gap-1">
-        {credits.map(({ outlet_id, amount }) => (
-          <li key={outlet_id} className="flex flex-wrap justify-between gap-x-4">
-            {isHq ? <span translate="no">{nameOf(outlet_id)}</span> : <span>Your credit</span>}
+        {credits.map(({ outlet_id, amount, ...credit }) => (
+          <li
+            key={`${outlet_id} ${credit.former_partner} ${amount}`}
+            className="flex flex-wrap justify-between gap-x-4"
+          >
+            {isHq ? (
+              <span>
+                <span translate="no">{nameOf(outlet_id)}</span>
+                {formerPartnerOf(credit) && <span> · {formerPartnerOf(credit)}</span>}
+              </span>
+            ) : (
+              <span>Your credit</span>
+            )}
             <strong>{formatMoney(amount, inputs.currency)}</strong>
           </li>
         ))}

@@ -58,6 +58,17 @@ export const feeModelLabel = (id: string) => {
 
 type Sum = Pick<Statement, "status" | "total_amount">;
 
+/** Whose it is, where the store is another one's by now: nobody asks the present partner for it, or pays it out to him. */
+export const formerPartnerOf = ({
+  of_former_partner,
+  former_partner,
+}: Pick<Statement, "of_former_partner"> & { former_partner: string | null }) =>
+  of_former_partner
+    ? former_partner
+      ? `Former partner: ${former_partner}`
+      : "A former partner"
+    : null;
+
 /** Where no next statement will take off what was asked too much, the head office pays it out. */
 export const isCreditNote = ({ total_amount }: Pick<Statement, "total_amount">) => total_amount < 0;
 

@@ -1,4 +1,7 @@
 export const TEXTS = {
+  "Former partner: {x}": "पहले के पार्टनर: {x}",
+  "{x} has asked for the same month. Cancel it first, write this one again, and bill the outlet after that.":
+    "{x} में यही महीना माँगा गया है। पहले उसे रद्द करें, इसे फिर से बनाएँ, और उसके बाद आउटलेट का बिल बनाएँ।",
   "A rebate cannot be below zero": "वापसी शून्य से कम नहीं हो सकती",
   "No number is left for this bill": "इस बिल के लिए नंबर नहीं बचा",
   "The period ends before it begins": "समय शुरू होने से पहले ख़त्म है",

@@ -1,4 +1,7 @@
 export const TEXTS = {
+  "Former partner: {x}": "이전 가맹점주: {x}",
+  "{x} has asked for the same month. Cancel it first, write this one again, and bill the outlet after that.":
+    "{x}이(가) 같은 달을 이미 청구했습니다. 먼저 그 청구서를 취소하고, 이 청구서를 다시 발행한 뒤 매장에 청구하세요.",
   "A rebate cannot be below zero": "환급은 0보다 작을 수 없습니다",
   "No number is left for this bill": "이 청구서에 쓸 번호가 없습니다",
   "The period ends before it begins": "기간의 끝이 시작보다 빠릅니다",

@@ -2,17 +2,20 @@ import { useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { useRowForm } from "../../core/forms/row-form";
+import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { venueBusinessDate } from "../../core/venue-time";
 import type { HqInputs } from "../console/inputs";
-import { endPartnership, pushMasterMenu, usePartners } from "./queries";
+import { endPartnership, pushMasterMenu, usePartners, useStoreOwners } from "./queries";
+import { StoreOwnerFields } from "./StoreOwner";
 import {
   contractDraft,
   FRANCHISE_PRICE_TIERS,
   FRANCHISE_STORE_FORMATS,
+  feesFrom,
   firstDayOf,
   type OutletPolicies,
   ownershipOf,
@@ -42,6 +45,9 @@ const SWITCHES: [keyof OutletPolicies, string][] = [
   ],
 ];
 
+const TAX_HINT =
+  "Holds for statements to come. One that is written keeps its rate: choose below from which day the right one held, cancel the statement, and press again.";
+
 type Props = HqInputs & {
   outlet: Restaurant;
   isBusy: boolean;
@@ -63,11 +69,39 @@ export function OutletTermsDialog(props: Props) {
   const withMenu = props.withMenu && canSyncMenu;
   const tier = FRANCHISE_PRICE_TIERS.find(({ id }) => id === policies.price_tier);
   const change = (part: Partial<OutletPolicies>) => setPolicies({ ...policies, ...part });
-  const isTakenBack = policies.ownership_model === "COCO" && ownershipOf(outlet).id !== "COCO";
   const { data: partners = [] } = usePartners(outlet.id);
   const [staying, setStaying] = useState<readonly string[]>([]);
 
-  const terms = termsToStore(outlet, policies, contract);
+  const { data: owners } = useStoreOwners(outlet.id);
+  const [newOwner] = useState(newId);
+  const [sale, setSale] = useState({ owner: "", since: "" });
+  const holder = owners?.find((one) => one.is_holder);
+  const formerly = owners?.filter((one) => !one.is_own) ?? [];
+  const isPartners = policies.ownership_model !== "COCO";
+  const wasPartners = ownershipOf(outlet).id !== "COCO";
+  const owner = sale.owner || (wasPartners && holder?.account_id) || "";
+  const isSold = isPartners !== wasPartners || (isPartners && owner !== (holder?.account_id ?? ""));
+  const firstDay = holder?.first_day ?? undefined;
+  // He may have had it for longer than was written down.
+  const isMoved = !isSold && sale.since !== "" && sale.since !== firstDay;
+
+  function choose(id: string) {
+    const { owner_name } = contractDraft(outlet);
+    const chosen = owners?.find((one) => one.account_id === id);
+    setSale({ owner: id, since: "" });
+    setContract({
+      ...{ ...contract, ...feesFrom(chosen?.contract), terms_since: undefined },
+      owner_name: id === newOwner ? "" : owner_name,
+    });
+  }
+
+  const terms = termsToStore(outlet, policies, {
+    ...contract,
+    ...((isSold || isMoved) && {
+      terms_since: sale.since || undefined,
+      store_goes_to: isPartners ? owner : holder?.account_id,
+    }),
+  });
   const saveTerms = useRowForm("restaurants", storedTerms(outlet), {
     franchise_code: code.trim().toUpperCase() || outlet.franchise_code,
     territory_name: territory.trim() || outlet.territory_name,
@@ -76,11 +110,17 @@ export function OutletTermsDialog(props: Props) {
   });
 
   async function saveOutletGovernance() {
+    if (isPartners && isSold) {
+      if (!owner) return showToast("Choose who has this store from now on", "err");
+      if (owner === newOwner && !contract.owner_name.trim()) {
+        return showToast("Enter the name of the new partner", "err");
+      }
+    }
     setIsBusy(true);
     try {
       const { error } = await saveTerms();
       if (error) throw new Error(error.message);
-      for (const { user_id } of isTakenBack ? partners : []) {
+      for (const { user_id } of wasPartners && isSold ? partners : []) {
         if (!staying.includes(user_id)) await endPartnership(outlet.id, user_id);
       }
       if (withMenu) await pushMasterMenu(hq.id, outlet.id);
@@ -99,6 +139,7 @@ export function OutletTermsDialog(props: Props) {
     }
   }
 
+  const today = venueBusinessDate(outlet.timezone, outlet.business_day_start);
   const fees = [
     ["royalty_percent", "Royalty %"],
     ["marketing_fund_percent", "Ad-Fund %"],
@@ -115,7 +156,11 @@ export function OutletTermsDialog(props: Props) {
       wide
       sheet
       footer={
-        <CancelOrConfirm onCancel={onClose} onConfirm={saveOutletGovernance} disabled={isBusy}>
+        <CancelOrConfirm
+          onCancel={onClose}
+          onConfirm={saveOutletGovernance}
+          disabled={isBusy || !owners}
+        >
           {isBusy ? "Saving…" : "✓ Save Outlet Settings"}
         </CancelOrConfirm>
       }
@@ -138,7 +183,10 @@ export function OutletTermsDialog(props: Props) {
           <SelectField
             label="Ownership Model"
             value={policies.ownership_model}
-            onChange={({ target }) => change({ ownership_model: target.value })}
+            onChange={({ target }) => {
+              change({ ownership_model: target.value });
+              if (!wasPartners && formerly.length === 0) choose(newOwner);
+            }}
           >
             <option value="FOFO">FOFO (Franchisee)</option>
             <option value="COCO">COCO (Company-Owned)</option>
@@ -177,7 +225,22 @@ export function OutletTermsDialog(props: Props) {
             </label>
           ))}
         </fieldset>
-        {policies.ownership_model !== "COCO" && (
+        <StoreOwnerFields
+          {...{ isPartners, newOwner }}
+          partners={formerly}
+          chosen={owner}
+          onChoose={choose}
+          name={contract.owner_name}
+          onName={(owner_name) => setContract({ ...contract, owner_name })}
+          since={{
+            value: sale.since || (isSold ? "" : (firstDay ?? "")),
+            min: firstDayOf(outlet),
+            max: isSold ? today : firstDay,
+            hint: isSold ? "Empty: from today. The days before are the seller's." : undefined,
+          }}
+          onSince={(since) => setSale({ owner, since })}
+        />
+        {isPartners && (
           <fieldset className="card grid gap-3 p-3 sm:grid-cols-2">
             <legend className="font-semibold">🧾 Commercial &amp; Royalty Agreement</legend>
             {fees.map(([key, label]) => (
@@ -187,11 +250,25 @@ export function OutletTermsDialog(props: Props) {
                 min={0}
                 value={contract[key]}
                 onChange={(text) => setContract({ ...contract, [key]: Number(text) })}
+                hint={key === "fee_tax_percent" ? TAX_HINT : undefined}
               />
             ))}
+            {!isSold && !isMoved && (
+              <Field
+                label="Fees hold from"
+                type="date"
+                min={firstDay}
+                max={today}
+                value={contract.terms_since ?? ""}
+                onChange={({ target }) =>
+                  setContract({ ...contract, terms_since: target.value || undefined })
+                }
+                hint="Empty: from today. Earlier days are billed at the old fees. To correct a wrong entry, choose the day from which it held."
+              />
+            )}
           </fieldset>
         )}
-        {isTakenBack && partners.length > 0 && (
+        {wasPartners && isSold && partners.length > 0 && (
           <fieldset className="card grid gap-2 p-3">
             <legend className="font-semibold">Who leaves the team with this sale?</legend>
             <p className="text-muted text-sm">
@@ -216,17 +293,6 @@ export function OutletTermsDialog(props: Props) {
             ))}
           </fieldset>
         )}
-        <Field
-          label="Owner & fees hold from"
-          type="date"
-          min={firstDayOf(outlet)}
-          max={venueBusinessDate(outlet.timezone, outlet.business_day_start)}
-          value={contract.terms_since ?? ""}
-          onChange={({ target }) =>
-            setContract({ ...contract, terms_since: target.value || undefined })
-          }
-          hint="Empty: from today. Earlier days are billed at the old terms. To correct a wrong entry, choose the day from which it held."
-        />
         <label className="flex items-center gap-2">
           <input
             type="checkbox"

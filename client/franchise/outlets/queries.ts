@@ -12,6 +12,22 @@ export function usePartners(outletId: string) {
   });
 }
 
+export type StoreOwner = Awaited<ReturnType<typeof ownersOf>>[number];
+
+async function ownersOf(outletId: string) {
+  const args = { p_outlet_id: outletId };
+  return (await supabase.rpc("owners_of_outlet", args).throwOnError()).data;
+}
+
+/** Who has a store, and who has had it before. */
+export const useStoreOwners = (outletId: string) =>
+  useQuery({
+    queryKey: ["franchise", "owners", outletId],
+    queryFn: () => ownersOf(outletId),
+    // A store may have been sold a minute ago.
+    staleTime: 0,
+  });
+
 export async function endPartnership(outletId: string, partnerId: string) {
   const args = { p_restaurant: outletId, p_user: partnerId, p_active: false };
   const { error } = await supabase.rpc("set_staff_active", args);

@@ -92,6 +92,8 @@ export type OutletContract = {
   agreement_end?: string;
   /** From which day on the saved terms hold, when not from today: the server keeps what held before, and not this. */
   terms_since?: string;
+  /** The account of whoever has the store from that day on, an old one or a new one. The server keeps it elsewhere. */
+  store_goes_to?: string;
 };
 
 /** What a contract asks for that says nothing else, in percent. The server's `franchise_terms` bills the same. */
@@ -178,6 +180,19 @@ export function contractDraft(outlet: Outlet): OutletContract {
     owner_name: String(stored.owner_name || ""),
     owner_email: String(stored.owner_email || ""),
     owner_phone: String(stored.owner_phone || ""),
+  };
+}
+
+/** The fees that a partner begins with: those that he had, or the usual ones. */
+export function feesFrom(contract: unknown) {
+  const { royalty_percent, marketing_fund_percent, fixed_monthly_fee, ...draft } = contractDraft({
+    franchise_policies: null,
+    franchise_contract: recordOf(contract),
+  });
+  const { per_order_fee, minimum_guarantee, fee_tax_percent } = draft;
+  return {
+    ...{ royalty_percent, marketing_fund_percent, fixed_monthly_fee },
+    ...{ per_order_fee, minimum_guarantee, fee_tax_percent },
   };
 }
 

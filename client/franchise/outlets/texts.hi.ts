@@ -110,9 +110,29 @@ export const TEXTS = {
   "Who leaves the team with this sale?": "इस बिक्री के साथ टीम कौन छोड़ता है?",
   "Whoever stays sees this store's guests and sales, and leads it as before.":
     "जो रहता है वह इस स्टोर के मेहमान और बिक्री देखता रहता है, और इसे पहले की तरह चलाता है।",
-  "Owner & fees hold from": "मालिक और फ़ीस कब से लागू",
-  "Empty: from today. Earlier days are billed at the old terms. To correct a wrong entry, choose the day from which it held.":
-    "ख़ाली: आज से। पहले के दिनों का बिल पुरानी शर्तों से बनता है। ग़लत भरा हो तो वह दिन चुनें जिससे वह लागू था।",
+  "Who has this store?": "यह स्टोर किसका है?",
+  "The present partner": "मौजूदा पार्टनर",
+  "A former partner": "पहले का पार्टनर",
+  "The partner until {x}": "{x} तक का पार्टनर",
+  "{x}, as before": "{x}, पहले की तरह",
+  "Somebody else": "कोई और",
+  "Choose…": "चुनें…",
+  Partner: "पार्टनर",
+  "Name of the new partner": "नए पार्टनर का नाम",
+  "Enter the name of the new partner": "नए पार्टनर का नाम लिखें",
+  "Choose who has this store from now on": "चुनें कि अब से यह स्टोर किसका है",
+  "Has the store since": "स्टोर कब से उनके पास है",
+  "Fees hold from": "फ़ीस कब से लागू",
+  "Empty: from today. The days before are the seller's.": "ख़ाली: आज से। उससे पहले के दिन बेचने वाले के हैं।",
+  "Empty: from today. Earlier days are billed at the old fees. To correct a wrong entry, choose the day from which it held.":
+    "ख़ाली: आज से। पहले के दिनों का बिल पुरानी फ़ीस से बनता है। ग़लत भरा हो तो वह दिन चुनें जिससे वह लागू था।",
+  "Account, contract, receipts and payments begin anew. To let the new partner sign in, add them under Team at this store.":
+    "खाता, करार, रसीदें और भुगतान नए सिरे से शुरू होते हैं। नया पार्टनर साइन इन कर सके, इसके लिए उन्हें इस स्टोर की टीम में जोड़ें।",
+  "Legal name, tax number, contract and payments come back.":
+    "कानूनी नाम, टैक्स नंबर, करार और भुगतान के खाते वापस आ जाते हैं।",
+  "Holds for statements to come. One that is written keeps its rate: choose below from which day the right one held, cancel the statement, and press again.":
+    "आगे के बिलों पर लागू। बना हुआ बिल अपनी दर रखता है: नीचे चुनें कि सही दर किस दिन से थी, बिल रद्द करें और फिर से बनाएँ।",
+  "This partner has never had {x}": "{x} कभी इस पार्टनर का नहीं था",
   "Those who lead the chain launch outlets and set their terms.":
     "चेन का नेतृत्व करने वाले ही आउटलेट खोलते और शर्तें तय करते हैं।",
 };

@@ -115,9 +115,30 @@ export const TEXTS = {
   "Who leaves the team with this sale?": "이 매각으로 누가 팀을 떠나나요?",
   "Whoever stays sees this store's guests and sales, and leads it as before.":
     "남는 사람은 이 매장의 손님과 매출을 계속 보고, 전처럼 매장을 이끕니다.",
-  "Owner & fees hold from": "소유자와 수수료 적용 시작일",
-  "Empty: from today. Earlier days are billed at the old terms. To correct a wrong entry, choose the day from which it held.":
-    "비워 두면 오늘부터입니다. 이전 날짜는 이전 조건으로 청구됩니다. 잘못 입력한 값을 고치려면 그 값이 적용된 날짜를 고르세요.",
+  "Who has this store?": "이 매장은 누구의 것인가요?",
+  "The present partner": "현재 가맹점주",
+  "A former partner": "이전 가맹점주",
+  "The partner until {x}": "{x}까지의 가맹점주",
+  "{x}, as before": "{x}, 이전과 같음",
+  "Somebody else": "다른 사람",
+  "Choose…": "선택…",
+  Partner: "가맹점주",
+  "Name of the new partner": "새 가맹점주 이름",
+  "Enter the name of the new partner": "새 가맹점주의 이름을 입력하세요",
+  "Choose who has this store from now on": "이제부터 누가 이 매장을 맡는지 선택하세요",
+  "Has the store since": "매장을 맡은 날",
+  "Fees hold from": "수수료 적용 시작일",
+  "Empty: from today. The days before are the seller's.":
+    "비워 두면 오늘부터입니다. 그 전 날들은 판 사람의 몫입니다.",
+  "Empty: from today. Earlier days are billed at the old fees. To correct a wrong entry, choose the day from which it held.":
+    "비워 두면 오늘부터입니다. 이전 날은 옛 수수료로 청구됩니다. 잘못 입력했다면 실제로 적용된 날을 고르세요.",
+  "Account, contract, receipts and payments begin anew. To let the new partner sign in, add them under Team at this store.":
+    "계정, 계약, 영수증, 결제가 새로 시작됩니다. 새 가맹점주가 로그인하려면 이 매장의 팀에 추가하세요.",
+  "Legal name, tax number, contract and payments come back.":
+    "상호, 사업자 번호, 계약, 결제 계좌가 다시 돌아옵니다.",
+  "Holds for statements to come. One that is written keeps its rate: choose below from which day the right one held, cancel the statement, and press again.":
+    "앞으로의 청구서에 적용됩니다. 이미 발행된 청구서는 세율이 그대로입니다. 아래에서 올바른 세율의 적용일을 고르고, 청구서를 취소한 뒤 다시 발행하세요.",
+  "This partner has never had {x}": "이 가맹점주는 {x}을(를) 맡은 적이 없습니다",
   "Those who lead the chain launch outlets and set their terms.":
     "체인을 이끄는 사람이 매장을 열고 조건을 정합니다.",
 };

@@ -1,0 +1,218 @@
+import { afterAll, beforeAll, expect, vi } from "vitest";
+import type { TestBackend } from "../backend/testing";
+import { sampleChain } from "./sample-chain";
+import { openAtTime, testClock } from "./sample-clock";
+
+let back: TestBackend;
+beforeAll(async () => {
+  back = await openAtTime("2026-01-05T06:00:00Z");
+});
+afterAll(() => back.close());
+
+const on = (day: string) => vi.setSystemTime(`2026-${day}T06:00:00Z`);
+
+async function openStore(name: string, fees: object) {
+  on("01-05");
+  const chain = await sampleChain(back, name, ["Store"]);
+  const [store] = chain.outlets as [(typeof chain)["hq"]];
+  const { id } = store;
+  const hq = () => chain.hq.as("franchise_admin");
+  const none = { royalty_percent: 0, marketing_fund_percent: 0, fee_tax_percent: 0 };
+  const save = async (contract: object, ownership_model = "FOFO") => {
+    const [row] = await back.sql("select franchise_policies from restaurants where id = $1", [id]);
+    const change = {
+      franchise_policies: { ...(row?.franchise_policies as object), ownership_model },
+      franchise_contract: { ...none, ...fees, ...contract },
+    };
+    return (await hq()).from("restaurants").update(change).eq("id", id);
+  };
+  const owners = async () =>
+    (await (await hq()).rpc("owners_of_outlet", { p_outlet_id: id }).throwOnError()).data;
+  const bills = () =>
+    back.sql<{ id: string; total: number; partner: string | null }>(
+      `select id, total_amount::float8 as total, former_partner as partner from franchise_invoices
+      where franchisee_id = $1 and status <> 'cancelled' order by created_at, total_amount`,
+      [id],
+    );
+  /** What the press writes. */
+  const press = async () => {
+    const before = await bills();
+    const args = { p_franchisor_id: chain.hq.id };
+    await (await hq()).rpc("issue_monthly_statements", args).throwOnError();
+    const isNew = ({ id }: { id: string }) => !before.some((old) => old.id === id);
+    return (await bills()).filter(isNew).map(({ total }) => total);
+  };
+  const move = async (parent?: string) => {
+    const [row] = await back.sql("select client_id, name from restaurants where id = $1", [id]);
+    const args = {
+      ...{ p_restaurant_id: id, p_client_id: row?.client_id, p_name: row?.name },
+      ...{ p_account_type: parent ? "franchisee" : "restaurant", p_parent_franchise_id: parent },
+      p_currency: "INR",
+    };
+    await (await back.as("ada")).rpc("platform_save_outlet", args).throwOnError();
+  };
+  const cancel = async (bill?: { id: string }) => {
+    const statements = (await hq()).from("franchise_invoices");
+    await statements.update({ status: "cancelled" }).eq("id", bill?.id).throwOnError();
+  };
+  await save({});
+  return { chain, store, id, hq, save, owners, bills, press, move, cancel };
+}
+
+testClock(
+  "whoever buys a store gets nothing of the seller's, and only he gets it back",
+  async () => {
+    const { chain, store, id, hq, save, owners, bills, press } = await openStore("Hands", {
+      fixed_monthly_fee: 3100,
+    });
+    await save({ owner_name: "Ravi" });
+    await back.sql(
+      `update restaurants set legal_name = 'Ravi Foods', settings = settings || '{"payments": {"upi": {"vpa": "ravi@bank"}},
+      "receipt": {"tax_id": "27RAVI"}}', franchise_policies = franchise_policies || '{"credit_hold_override": true}' where id = $1`,
+      [id],
+    );
+    const key = "payments.stripe.secret_key";
+    await back.sql("select store_restaurant_secret($1, $2, 'sk_live_ravi')", [id, key]);
+    const sells = async () => {
+      const [row] = await back.sql(
+        `select legal_name as name, upi_address(id) as upi, settings #>> '{receipt,tax_id}' as tax, restaurant_secret(id, $2) as key,
+        franchise_policies -> 'credit_hold_override' as free, franchise_contract ->> 'owner_name' as owner
+      from restaurants where id = $1`,
+        [id, key],
+      );
+      return row;
+    };
+    const ravis = await sells();
+    expect(ravis).toMatchObject({ name: "Ravi Foods", upi: "ravi@bank", key: "sk_live_ravi" });
+    on("02-11");
+    await press();
+
+    // Back to the company, and on to Mina, on the same day.
+    const mina = crypto.randomUUID();
+    await save({}, "COCO");
+    const nobodys = { name: null, upi: null, tax: null, key: null, free: null };
+    const sale = { owner_name: "Mina", store_goes_to: mina };
+    expect((await save(sale)).error).toBeNull();
+    expect(await sells()).toEqual({ ...nobodys, owner: "Mina" });
+    // The answer was lost, and the page sends it again.
+    await save(sale);
+    expect((await owners()).map(({ name }: { name: string }) => name)).toEqual([
+      "Mina",
+      "Ravi",
+      null,
+    ]);
+
+    // From Mina to Tom, without the company.
+    on("02-21");
+    await save({ owner_name: "Tom", store_goes_to: crypto.randomUUID() });
+    expect(await sells()).toEqual({ ...nobodys, owner: "Tom" });
+    on("03-01");
+    await press();
+    expect(await bills()).toMatchObject([
+      { total: 6200, partner: "Ravi · Ravi Foods" },
+      { total: -1992.86, partner: "Ravi · Ravi Foods" },
+      { total: 885.71, partner: null },
+      { total: 1107.14, partner: "Mina" },
+    ]);
+
+    // Ravi buys it back.
+    const ravi = (await owners()).find(({ name }: { name: string }) => name === "Ravi")?.account_id;
+    await save({ store_goes_to: ravi });
+    expect(await sells()).toEqual(ravis);
+    expect((await bills()).map(({ partner }) => partner)).toEqual([null, null, "Tom", "Mina"]);
+
+    // Nobody else says who has it, and nobody else's account takes it.
+    for (const role of ["franchisee_owner", "waiter"]) {
+      const client = await store.as(role);
+      expect((await client.rpc("owners_of_outlet", { p_outlet_id: id })).data ?? []).toEqual([]);
+    }
+    const other = await openStore("Elsewhere", {});
+    on("03-01");
+    const theirs = (await other.owners())[0]?.account_id;
+    expect((await save({ store_goes_to: theirs })).error?.message).toMatch("has never had");
+    const stranger = { p_outlet_id: other.id };
+    expect((await (await hq()).rpc("owners_of_outlet", stranger)).data).toEqual([]);
+    expect(chain.hq.id).not.toBe(other.chain.hq.id);
+  },
+);
+
+testClock.each([
+  { was: { fixed_monthly_fee: 3000 }, is: { fixed_monthly_fee: 6000 }, more: 3000 },
+  { was: { royalty_percent: 6 }, is: { royalty_percent: 8 }, more: 2000 },
+])("a raise to $is asks for the same in one save or two", async ({ was, is, more }) => {
+  const asked = [];
+  for (const isTwice of [false, true]) {
+    const { id, save, press } = await openStore(`${Object.keys(is)[0]} ${isTwice}`, was);
+    const sell = () =>
+      back.sql(
+        `insert into orders (restaurant_id, channel, status, total, opened_at, closed_at)
+        values ($1, 'takeaway', 'paid', 100000, now(), now())`,
+        [id],
+      );
+    on("02-10");
+    await sell();
+    on("03-01");
+    await press();
+    on("03-10");
+    await sell();
+    on("03-20");
+    if (isTwice) await save(is);
+    await save({ ...is, terms_since: "2026-02-01" });
+    on("04-01");
+    asked.push(await press());
+  }
+  const due = Object.values(was)[0] === 6 ? 6000 + more : 3000 + more;
+  expect(asked).toEqual([[due], [due]]);
+});
+
+testClock("a month in which an outlet was away is asked for once", async () => {
+  const { chain, hq, bills, press, move, cancel } = await openStore("Away", {
+    fixed_monthly_fee: 2800,
+  });
+  on("02-01");
+  expect(await press()).toEqual([2800]);
+  on("02-10");
+  await move();
+  const last = (await bills()).at(-1);
+  expect(last?.total).toBe(2800);
+  on("02-20");
+  await move(chain.hq.id);
+  const [outlet] = chain.outlets;
+  const terms = {
+    franchise_contract: { fixed_monthly_fee: 2800, royalty_percent: 0, fee_tax_percent: 0 },
+  };
+  await (await hq()).from("restaurants").update(terms).eq("id", outlet?.id).throwOnError();
+  await cancel(last);
+  on("03-01");
+  expect(await press()).toEqual([2800]);
+  const again = async () => {
+    const args = { p_invoice_id: last?.id as string };
+    return (await hq()).rpc("renew_franchise_statement", args);
+  };
+  expect((await again()).error?.message).toMatch("has asked for the same month");
+  await cancel((await bills()).at(-1));
+  expect((await again()).error).toBeNull();
+  expect(await press()).toEqual([]);
+});
+
+testClock(
+  "who has left by mistake still owes the month whose statement was cancelled",
+  async () => {
+    const { chain, hq, bills, press, move, cancel } = await openStore("Slip", {
+      fixed_monthly_fee: 2800,
+    });
+    on("02-10");
+    await press();
+    const first = await bills();
+    expect(first.map(({ total }) => total)).toEqual([5600]);
+    await cancel(first[0]);
+    await move();
+    const last = (await bills()).at(-1);
+    await cancel(last);
+    await move(chain.hq.id);
+    const args = { p_invoice_id: last?.id as string };
+    expect((await (await hq()).rpc("renew_franchise_statement", args)).error).not.toBeNull();
+    expect(await press()).toEqual([5600]);
+    expect(await press()).toEqual([]);
+  },
+);
