@@ -85,6 +85,63 @@ journey(
   },
 );
 
+journey(
+  "a store that is sold on sells in its buyer's name, and its seller's statements say so",
+  async ({ address, openDevice }) => {
+    const desk = await openDevice({ viewport: { width: 1440, height: 900 } });
+    await signIn(desk, "demo.franchisor");
+    const client = await signInBehindTheScenes(address, "demo.franchisor");
+    const store = async () =>
+      (
+        await client
+          .from("restaurants")
+          .select("legal_name, franchise_contract")
+          .eq("name", "Saffron Street Station")
+          .single()
+          .throwOnError()
+      ).data;
+    const before = await store();
+    expect(before.legal_name).toBeTruthy();
+
+    const open = async () => {
+      await desk.goto("/franchise?tab=outlets");
+      const row = desk.locator(".kv-list > *").filter({ hasText: "Saffron Street Station" });
+      await row.getByRole("button", { name: /Settings & Locks/ }).click();
+      await desk.getByLabel("Has the store since").waitFor();
+    };
+    const save = async () => {
+      await desk.getByRole("button", { name: "Save Outlet Settings" }).click();
+      await desk.getByRole("dialog").waitFor({ state: "hidden" });
+    };
+    const model = desk.getByRole("combobox", { name: /^Ownership Model/ });
+    const partner = desk.getByRole("combobox", { name: /^Partner/ });
+    await open();
+    await model.selectOption("COCO");
+    await save();
+    await open();
+    await model.selectOption("FOFO");
+    await desk.getByRole("button", { name: "Save Outlet Settings" }).click();
+    await desk.getByText("Choose who has this store from now on").waitFor();
+    await partner.selectOption({ label: "Somebody else" });
+    await desk.getByLabel("Name of the new partner").fill("Mina");
+    await save();
+    expect(await store()).toMatchObject({
+      legal_name: null,
+      franchise_contract: { owner_name: "Mina", royalty_percent: 6 },
+    });
+
+    await desk.goto("/franchise?tab=finance");
+    await desk
+      .getByText(/^Former partner: /)
+      .first()
+      .waitFor();
+    await open();
+    await partner.selectOption({ index: 1 });
+    await save();
+    expect(await store()).toMatchObject(before);
+  },
+);
+
 journey("a cook passes a course on a phone and signs a procedure", async ({ openDevice }) => {
   const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
   await signIn(phone, "demo.station");

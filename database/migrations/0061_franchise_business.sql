@@ -448,7 +448,7 @@ begin
   v_bill.notes := nullif(btrim(p_notes), '');
   v_bill.created_at := clock_timestamp();
   v_bill.invoice_number := next_franchise_invoice_number(v_bill.franchisor_id, to_char(v_bill.period_end, 'YYYY'));
-  insert into franchise_invoices select v_bill.*;
+  insert into franchise_invoices select v_bill.* returning * into v_bill;
   insert into franchise_billed (invoice_id, fee, month, span, earned, asked)
   select v_bill.id, d.fee, d.month, range_agg(d.span), sum(d.earned), sum(d.asked)
   from jsonb_to_recordset(p_due) d (fee text, month date, span tstzmultirange, earned numeric, asked numeric) group by d.fee, d.month;
@@ -475,7 +475,8 @@ declare
   -- Whether all that a partner owes, or is owed, is on his statements by then.
   v_is_even boolean := p_billing_type = 'combined' and p_only_partners and not p_only_home and coalesce(p_from, p_to) is null;
 begin
-  perform look_again(p_outlet.id, 'infinity');
+  -- Dates leave out what went back to guests on other days: the next press finds it.
+  perform look_again(p_outlet.id, case when coalesce(p_from, p_to) is null then 'infinity' else '-infinity' end::date);
   for v_part in
     with fees as materialized (
       select d.account, d.held_from, d.terms, jsonb_agg(to_jsonb(d)) as due, sum(d.asked) as charges
@@ -704,7 +705,7 @@ begin
     + coalesce(v_old.due_date - (v_old.created_at at time zone 'UTC')::date, 10) end;
   v_new.created_at := clock_timestamp();
   perform set_config('chain.writes_terms', 'yes', true);
-  insert into franchise_invoices select v_new.*;
+  insert into franchise_invoices select v_new.* returning * into v_new;
   perform set_config('chain.writes_terms', '', true);
   insert into franchise_billed (invoice_id, fee, month, span, earned, asked)
   select v_new.id, fee, month, span, earned, asked from franchise_billed where invoice_id = v_old.id;

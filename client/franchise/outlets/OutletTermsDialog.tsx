@@ -205,6 +205,21 @@ export function OutletTermsDialog(props: Props) {
             options={FRANCHISE_PRICE_TIERS}
           />
         </div>
+        <StoreOwnerFields
+          {...{ isPartners, newOwner }}
+          partners={formerly}
+          chosen={owner}
+          onChoose={choose}
+          name={contract.owner_name}
+          onName={(owner_name) => setContract({ ...contract, owner_name })}
+          since={{
+            value: sale.since || (isSold ? "" : (firstDay ?? "")),
+            min: firstDayOf(outlet),
+            max: isSold ? today : firstDay,
+            hint: isSold ? "Empty: from today. The days before are the seller's." : undefined,
+          }}
+          onSince={(since) => setSale({ owner, since })}
+        />
         <fieldset className="card grid gap-2 p-3">
           <legend className="font-semibold">
             🔒 What is this outlet allowed to customize locally?
@@ -225,21 +240,6 @@ export function OutletTermsDialog(props: Props) {
             </label>
           ))}
         </fieldset>
-        <StoreOwnerFields
-          {...{ isPartners, newOwner }}
-          partners={formerly}
-          chosen={owner}
-          onChoose={choose}
-          name={contract.owner_name}
-          onName={(owner_name) => setContract({ ...contract, owner_name })}
-          since={{
-            value: sale.since || (isSold ? "" : (firstDay ?? "")),
-            min: firstDayOf(outlet),
-            max: isSold ? today : firstDay,
-            hint: isSold ? "Empty: from today. The days before are the seller's." : undefined,
-          }}
-          onSince={(since) => setSale({ owner, since })}
-        />
         {isPartners && (
           <fieldset className="card grid gap-3 p-3 sm:grid-cols-2">
             <legend className="font-semibold">🧾 Commercial &amp; Royalty Agreement</legend>
