@@ -96,7 +96,7 @@ journey(
         await client
           .from("restaurants")
           .select("legal_name, franchise_contract")
-          .eq("name", "Saffron Street Station")
+          .eq("name", "Saffron Street Harbour")
           .single()
           .throwOnError()
       ).data;
@@ -105,7 +105,7 @@ journey(
 
     const open = async () => {
       await desk.goto("/franchise?tab=outlets");
-      const row = desk.locator(".kv-list > *").filter({ hasText: "Saffron Street Station" });
+      const row = desk.locator(".kv-list > *").filter({ hasText: "Saffron Street Harbour" });
       await row.getByRole("button", { name: /Settings & Locks/ }).click();
       await desk.getByLabel("Has the store since").waitFor();
     };
