@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openSession } from "../backend/auth/sessions";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { readSchema } from "./files";
 
 let backend: TestBackend;
 const ids: Record<string, string> = {};
@@ -105,6 +106,34 @@ test("a kitchen's printer gets the stations where none works, however it was con
   expect(await stationsOf()).toMatchObject({ "By hand 192.0.2.4": "bar,dessert,kitchen" });
   for (const table of ["kitchen_stations", "network_hardware", "printers"])
     await owner.from(table).delete().eq("restaurant_id", ids.here).throwOnError();
+});
+
+test("a printer from before comes to the stations' list once, and no kitchen begins to print by itself", async () => {
+  const owner = await backend.as("owner");
+  const restaurant_id = ids.here;
+  const station = { restaurant_id, name: "Kitchen", code: "kitchen" };
+  await owner.from("kitchen_stations").insert(station).throwOnError();
+  const device = { name: "Pass", device_type: "kitchen_printer", connection_protocol: "raw_tcp" };
+  await backend.sql("alter table network_hardware disable trigger printer_connected");
+  await owner
+    .from("network_hardware")
+    .insert({ restaurant_id, ...device })
+    .throwOnError();
+  await backend.sql("alter table network_hardware enable trigger printer_connected");
+  const name = "0161_older_printers.sql";
+  const update = async () => {
+    await backend.sql(readSchema().migrations.find((file) => file.name === name)?.sql ?? "");
+    return (await owner.from("printers").select("name").throwOnError()).data;
+  };
+  await backend.sql("delete from _migrations where name = $1", [name]);
+  expect(await update()).toEqual([{ name: "Pass" }]);
+  const stations = owner.from("kitchen_stations").select("assigned_printer_ids").throwOnError();
+  expect((await stations).data).toEqual([{ assigned_printer_ids: [] }]);
+  await backend.sql("insert into _migrations (name) values ($1)", [name]);
+  await owner.from("printers").delete().eq("restaurant_id", restaurant_id).throwOnError();
+  expect(await update()).toEqual([]);
+  for (const table of ["kitchen_stations", "network_hardware"])
+    await owner.from(table).delete().eq("restaurant_id", restaurant_id).throwOnError();
 });
 
 test("sample devices come once, for demos only, and a printer goes without its drawer", async () => {
