@@ -145,9 +145,12 @@ const sellerOf = ({ grocery_sellers: seller }: BoughtOrder) =>
 const PAID_BY: Record<string, string> = { upi: "UPI", card: "Card", bank_escrow: "Bank transfer" };
 
 const PaymentChip = ({ order }: { order: BoughtOrder }) => (
-  <span className="chip first-letter:uppercase">
-    {`${order.payment_status} • ${PAID_BY[order.payment_method] ?? order.payment_method}`}
-  </span>
+  <>
+    <span className="chip first-letter:uppercase">
+      {`${order.payment_status} • ${PAID_BY[order.payment_method] ?? order.payment_method}`}
+    </span>
+    {order.flags.called_off && <span className="chip tone-danger">Called off</span>}
+  </>
 );
 
 /** What had run out before the payment came. */

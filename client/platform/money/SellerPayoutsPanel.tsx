@@ -185,7 +185,7 @@ export function SellerPayoutsPanel() {
           )}
           {owedBack > 0 && (
             <p className="mt-1 text-sm text-warning">
-              {`Sellers owe you ${rupees(owedBack)} for orders that were called off after their payout. It stands under Platform Invoices.`}
+              {`Sellers owe you ${rupees(owedBack)} for orders that were called off after their payout. You find it under Seller Billing.`}
             </p>
           )}
         </div>

@@ -385,7 +385,7 @@ export const TEXTS = {
     "क्या ऑर्डर #{x} {x2} के पास पहुँच गया? इसके विक्रेता को पैसे मिल चुके हैं।",
   "Call off order #{x}? {x2} gets {n} back, and the seller owes you the {n2} of his payout.":
     "ऑर्डर #{x} रद्द करें? {x2} को {n} वापस मिलेंगे, और विक्रेता को अपने भुगतान के {n2} आपको लौटाने होंगे।",
-  "Sellers owe you {n} for orders that were called off after their payout. It stands under Platform Invoices.":
-    "भुगतान के बाद रद्द हुए ऑर्डर के लिए विक्रेताओं को आपको {n} लौटाने हैं। यह प्लेटफ़ॉर्म इनवॉइस में है।",
+  "Sellers owe you {n} for orders that were called off after their payout. You find it under Seller Billing.":
+    "भुगतान के बाद रद्द हुए ऑर्डर के लिए विक्रेताओं को आपको {n} लौटाने हैं। यह विक्रेता बिलिंग में है।",
   "Seller was paid": "विक्रेता को पैसे मिल चुके हैं",
 };

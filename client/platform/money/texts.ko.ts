@@ -393,7 +393,7 @@ export const TEXTS = {
     "주문 #{x}이(가) {x2}에 도착했나요? 판매자는 이미 지급받았습니다.",
   "Call off order #{x}? {x2} gets {n} back, and the seller owes you the {n2} of his payout.":
     "주문 #{x}을(를) 취소할까요? {x2}은(는) {n}을(를) 돌려받고, 판매자는 지급받은 {n2}을(를) 돌려줘야 합니다.",
-  "Sellers owe you {n} for orders that were called off after their payout. It stands under Platform Invoices.":
-    "지급 후 취소된 주문 때문에 판매자들이 {n}을(를) 돌려줘야 합니다. 플랫폼 청구서에서 볼 수 있습니다.",
+  "Sellers owe you {n} for orders that were called off after their payout. You find it under Seller Billing.":
+    "지급 후 취소된 주문 때문에 판매자들이 {n}을(를) 돌려줘야 합니다. 판매자 청구에서 볼 수 있습니다.",
   "Seller was paid": "판매자 지급 완료",
 };
