@@ -419,16 +419,19 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_paid numeric;
   v_returned numeric;
-  v_total numeric := p_order.total;
+  v_due numeric;
+  v_seen orders;
 begin
   if p_order.id is null or p_order.status = 'cancelled' or awaits_party(p_order) then return null; end if;
-  p_order := seen_by_guests(p_order);
+  v_seen := seen_by_guests(p_order);
+  v_due := due_from_guests(p_order, v_seen);
+  p_order := v_seen;
   -- What came on top belongs to whoever paid it.
   select coalesce(sum(amount - excess), 0), coalesce(sum(returned), 0) into v_paid, v_returned
   from payments where order_id = p_order.id and status = 'completed';
   return jsonb_build_object('id', p_order.id, 'order_no', p_order.order_no, 'status', p_order.status,
     'subtotal', p_order.subtotal, 'tax_total', p_order.tax_total, 'discount_total', p_order.discount_total,
-    'total', p_order.total, 'paid', v_paid, 'returned', v_returned, 'balance', greatest(p_order.still_due - (v_total - p_order.total), 0),
+    'total', p_order.total, 'paid', v_paid, 'returned', v_returned, 'balance', v_due,
     'loyalty_discount', p_order.loyalty_discount, 'loyalty_points_used', p_order.loyalty_points_used,
     -- At which step it is, and nothing else: a table's code doesn't show whose car it is.
     'car', (select status from cars_at_table(p_order.restaurant_id, p_order.table_id, party_of(p_order))

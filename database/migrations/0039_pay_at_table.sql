@@ -6,10 +6,13 @@ create index if not exists payment_transactions_phone_idx on payment_transaction
   where meta ? 'phone' and status in ('pending', 'processing');
 
 -- What guests can pay by themselves.
-create or replace function due_from_guests(p_order orders) returns numeric
-language sql stable security definer set search_path = public, pg_temp as $$
-  select greatest(p_order.still_due - (p_order.total - (seen_by_guests(p_order)).total), 0)
-$$;
+drop function if exists due_from_guests(orders);
+create or replace function due_from_guests(p_order orders, p_seen orders default null) returns numeric
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if p_seen.id is null then p_seen := seen_by_guests(p_order); end if;
+  return greatest(p_order.still_due - (p_order.total - p_seen.total), 0);
+end $$;
 
 -- The open bill of a table, held, on which this much must be due.
 create or replace function guests_bill(p_token text, p_amount numeric default 0, p_phone text default null) returns orders

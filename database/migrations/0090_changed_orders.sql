@@ -17,6 +17,9 @@ begin
     and (new.status = any (ended_states()) or old.status = any (ended_states())) then
     new.received := (select coalesce(sum(amount - excess - returned), 0) from payments where order_id = new.id and status = 'completed');
   end if;
+  -- What is still to pay is `still_due`, and nobody works it out anew. Some ask for something else: `order_balance` with what
+  -- a delivery partner has collected, `due_at_till` beyond it before he is known to have, `due_from_guests` without what
+  -- staff are still typing, and `dueWith` at the till with dishes that are on their way here.
   if new.status = any (ended_states()) then
     -- It stays paid, whatever goes back to the guest, and also where a delivery partner has collected it.
     new.still_due := 0;
