@@ -111,6 +111,38 @@ test("a PIN is compared with the team's alone, however many people the server kn
   await back.sql("delete from staff_pins where user_id = $1", [stranger]);
 });
 
+test("a terminal of thousands takes a PIN at once, also one from before they lay in heaps", async () => {
+  const crowd = await sampleRestaurant(back, "Crowd");
+  const waiter = await crowd.as("waiter");
+  await waiter.rpc("set_staff_pin", { p_pin: "2580" }).throwOnError();
+  const enter = async () => {
+    const args = { p_restaurant_id: crowd.id, p_pin: "2580" };
+    return (await waiter.rpc("verify_staff_pin", args).throwOnError()).data.ok;
+  };
+  await back.sql(
+    `with people as (
+      insert into auth.users (id, email) select gen_random_uuid(), 'crowd-' || n || '@test.local' from generate_series(1, 3000) n returning id
+    )
+    insert into memberships (user_id, restaurant_id, role) select id, $1, 'waiter' from people`,
+    [crowd.id],
+  );
+  await back.sql(
+    `insert into staff_pins (user_id, heap, pin_hash)
+    select user_id, row_number() over () % 64, hash from memberships, (select extensions.crypt('none', extensions.gen_salt('bf', 5)) as hash) one
+    where restaurant_id = $1 and user_id not in (select user_id from staff_pins)`,
+    [crowd.id],
+  );
+  const start = performance.now();
+  expect(await enter()).toBe(true);
+  expect(performance.now() - start).toBeLessThan(3000);
+
+  const own = [await back.userId("waiter-crowd")];
+  await back.sql("update staff_pins set heap = null where user_id = $1", own);
+  expect(await enter()).toBe(true);
+  const [known] = await back.sql("select heap from staff_pins where user_id = $1", own);
+  expect(known?.heap).not.toBeNull();
+});
+
 test("only those who lead the team set a colleague's PIN, and nobody but an owner an owner's", async () => {
   const owner = await back.userId("owner-corner");
   await back.sql(

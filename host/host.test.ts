@@ -32,6 +32,16 @@ async function signIn({ address }: RunningHost, password = PASSWORD) {
   return client;
 }
 
+/** A wrong password, from a place where nobody has signed in. */
+async function guess({ address }: RunningHost) {
+  const answer = await fetch(`${address}/backend/live/auth/v1/token?grant_type=password`, {
+    method: "POST",
+    headers: { "x-forwarded-for": "10.0.0.9" },
+    body: JSON.stringify({ email: "owner@dizodad.local", password: "guess" }),
+  });
+  return answer.status;
+}
+
 describe.each(server ? ["server", "embedded"] : ["embedded"])("on the %s database", (kind) => {
   test("a host that is killed while it writes keeps all that it answered, and starts again", async () => {
     const settings: Record<string, string> = {
@@ -56,11 +66,15 @@ describe.each(server ? ["server", "embedded"] : ["embedded"])("on the %s databas
     };
     const writers = [1, 2, 3, 4].map(write);
     while (answered.length < 200) await new Promise((resolve) => setTimeout(resolve, 5));
+    const guesses = [];
+    for (let n = 0; n < 11; n++) guesses.push(await guess(host));
+    expect(guesses).toEqual([...Array(10).fill(400), 429]);
     await endHost(host, "SIGKILL");
     isKilled = true;
     await Promise.all(writers);
 
     const again = await runHost(settings);
+    expect(await guess(again)).toBe(429);
     const { data: kept } = await (await signIn(again))
       .from("menu_categories")
       .select("name")

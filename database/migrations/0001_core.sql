@@ -851,6 +851,8 @@ end $$;
 create or replace function my_restaurants_with(variadic p_keys text[]) returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
 begin
+  -- Each is asked for at each restaurant, also those that somebody has made up.
+  if cardinality(p_keys) > 30 then raise exception 'There are not so many permissions'; end if;
   return query select id from my_restaurants() id
     -- An administrator may do everything, and has thousands to ask about.
     where (select is_platform_admin()) or exists (select from unnest(p_keys) key where has_restaurant_permission(id, key));
@@ -878,6 +880,7 @@ declare
   v_key text;
   v_is_locked boolean := false;
 begin
+  if cardinality(p_keys) > 30 then raise exception 'There are not so many permissions'; end if;
   foreach v_key in array p_keys loop
     if has_restaurant_permission(p_restaurant, v_key) then
       -- Daily work goes on whatever the head office decides; what is set up once can be its own to change.

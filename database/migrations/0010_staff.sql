@@ -244,6 +244,12 @@ create table if not exists staff_pins (
   changes_today integer not null default 1,
   today_since timestamptz not null default now()
 );
+-- Which of 64 heaps the PIN lies in, so that a terminal compares it with a few of the team's. It tells less than the hash, which
+-- a computer opens in seconds. Null until an older PIN is entered again.
+alter table staff_pins add column if not exists heap smallint;
+create or replace function pin_heap(p_pin text) returns smallint language sql immutable as $$
+  select get_byte(sha256(convert_to('pin ' || p_pin, 'UTF8')), 0)::smallint % 64::smallint
+$$;
 alter table staff_pins enable row level security;
 revoke all on staff_pins from anon, authenticated;
 
@@ -326,12 +332,13 @@ begin
     with team as materialized (
       select distinct on (m.user_id) m.id, s.pin_hash
       from unnest(p_restaurant || p_elsewhere) place, pin_holders(place) m join staff_pins s on s.user_id = m.user_id
-      where (p_user is null or m.user_id = p_user) and (v_others_until is null or m.user_id = auth.uid()
+      where coalesce(s.heap = pin_heap(p_pin), true) and (p_user is null or m.user_id = p_user) and (v_others_until is null or m.user_id = auth.uid()
         or exists (select from terminal_regulars where terminal_id = v_terminal and user_id = m.user_id))
       order by m.user_id, place <> p_restaurant)
     select id from team where pin_hash = extensions.crypt(p_pin, pin_hash));
   if cardinality(v_found) = 1 then
     select * into member from memberships where id = v_found[1];
+    update staff_pins set heap = pin_heap(p_pin) where user_id = member.user_id and heap is null;
     insert into terminal_regulars (terminal_id, user_id) values (v_terminal, member.user_id)
     on conflict (terminal_id, user_id) do update set seen_at = now() where not is_recent(terminal_regulars.seen_at, '1 day');
     -- Most terminals begin anew within weeks.
@@ -450,17 +457,17 @@ begin
   end if;
   if exists (
     with colleagues as materialized (
-      select pin_hash from staff_pins where user_id <> v_user and user_id in (
+      select pin_hash from staff_pins where user_id <> v_user and coalesce(heap = pin_heap(p_pin), true) and user_id in (
         select theirs.user_id from memberships own join memberships theirs using (restaurant_id)
         where own.user_id = v_user and own.active and theirs.active))
     select from colleagues where pin_hash = extensions.crypt(p_pin, pin_hash)) then
     raise exception 'Choose a different PIN';
   end if;
 
-  insert into staff_pins (user_id, set_by, pin_hash)
+  insert into staff_pins (user_id, set_by, heap, pin_hash)
   -- Four digits gain nothing from a slow hash, and a terminal compares the whole team's.
-  values (v_user, auth.uid(), extensions.crypt(p_pin, extensions.gen_salt('bf', 5)))
-  on conflict (user_id) do update set pin_hash = excluded.pin_hash, set_by = excluded.set_by,
+  values (v_user, auth.uid(), pin_heap(p_pin), extensions.crypt(p_pin, extensions.gen_salt('bf', 5)))
+  on conflict (user_id) do update set heap = excluded.heap, pin_hash = excluded.pin_hash, set_by = excluded.set_by,
     changes = case when is_recent(v_pin.changes_since, '1 hour') then v_pin.changes + 1 else 1 end,
     changes_since = case when is_recent(v_pin.changes_since, '1 hour') then v_pin.changes_since else now() end,
     changes_today = case when is_recent(v_pin.today_since, '1 day') then v_pin.changes_today + 1 else 1 end,

@@ -864,13 +864,18 @@ end $$;
 create or replace trigger keep_master_category before insert or update on menu_categories
   for each row when (is_client_write()) execute function keep_master_category();
 
-create or replace function sync_master_menu_to_franchisees(p_franchisor_id uuid, p_franchisee_id uuid default null)
+-- A chain's whole menu would keep everybody else on the server waiting. So it leaves in turns: whoever names an outlet in
+-- `p_after` (zeros at first) has it brought to some of those behind it, and hears in `next` where to go on.
+drop function if exists sync_master_menu_to_franchisees(uuid, uuid);
+create or replace function sync_master_menu_to_franchisees(p_franchisor_id uuid, p_franchisee_id uuid default null,
+  p_after uuid default null)
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_hq restaurants;
   v_outlet restaurants;
   v_outlets uuid[];
-  v_dishes integer;
+  v_dishes integer := (select count(*) from menu_items where restaurant_id = p_franchisor_id);
+  v_next uuid;
 begin
   select * into v_hq from restaurants where id = p_franchisor_id and account_type = 'franchise_company';
   if not found or not has_restaurant_access(p_franchisor_id) then raise exception 'This head office does not exist'; end if;
@@ -886,14 +891,21 @@ begin
   end if;
   -- Prices of another currency would be plainly wrong.
   v_outlets := array(select id from restaurants where parent_franchise_id = p_franchisor_id and currency = v_hq.currency
-    and (p_franchisee_id is null or id = p_franchisee_id) order by id);
+    and (p_franchisee_id is null or id = p_franchisee_id) and (p_after is null or id > p_after) order by id);
+  if p_after is not null and cardinality(v_outlets) > greatest(1, 2000 / greatest(v_dishes, 50)) then
+    v_outlets := v_outlets[:greatest(1, 2000 / greatest(v_dishes, 50))];
+    v_next := v_outlets[cardinality(v_outlets)];
+  -- Pages of the version before know of no turns.
+  elsif p_after is null and cardinality(v_outlets) > 1 and cardinality(v_outlets) * greatest(v_dishes, 50) > 10000 then
+    raise exception 'This menu goes to many outlets, and leaves in turns now. Reload this page, and push it again.';
+  end if;
   v_dishes := push_master_menu(p_franchisor_id, v_outlets);
   -- Taking away needs no price.
-  if p_franchisee_id is null then
+  if p_franchisee_id is null and v_next is null then
     perform take_back_master_menu(p_franchisor_id, array(
       select id from restaurants where parent_franchise_id = p_franchisor_id and currency <> v_hq.currency order by id));
   end if;
-  return jsonb_build_object('items_synced', v_dishes, 'outlets_synced', cardinality(v_outlets));
+  return jsonb_strip_nulls(jsonb_build_object('items_synced', v_dishes, 'outlets_synced', cardinality(v_outlets), 'next', v_next));
 end $$;
 
 -- A new outlet ---------------------------------------------------------------------------------------------------
