@@ -446,7 +446,7 @@ export type Database = {
       payment_gateways: { Args: never; Returns: ("stripe" | "razorpay" | "cashfree")[] };
       payment_methods: { Args: never; Returns: ("cash" | "card" | "upi" | "magicpin")[] };
       payment_states: { Args: never; Returns: ("completed" | "failed" | "refunded")[] };
-      payroll_clock_ins: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null; p_run_type?: string | null; p_user_id?: string | null }; Returns: { id: string; user_id: string; clock_in: string; clock_out: string; day: string; is_salaried: boolean }[] };
+      payroll_clock_ins: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null; p_run_type?: string | null; p_user_id?: string | null; p_knows_terms?: boolean | null }; Returns: { id: string; user_id: string; clock_in: string; clock_out: string; day: string; is_salaried: boolean }[] };
       payroll_leavers: { Args: { p_restaurant_id: string | null }; Returns: { user_id: string; full_name: string; role: string; left_on: string }[] };
       payroll_overlaps: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null }; Returns: { user_id: string; overlap: Json }[] };
       person_at_terminal: { Args: never; Returns: string };

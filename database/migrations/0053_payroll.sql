@@ -342,9 +342,11 @@ $$;
 
 -- The clock-ins that a run has to pay: those of its days, and those of earlier runs' days that no payslip has paid, also
 -- where such a run has left the person out. What came before the restaurant's first run, or was left for a year, stays as it
--- is. A run out of turn takes those of its days, paid or not.
+-- is. A run out of turn takes those of its days, paid or not. Pages from before the update would settle what somebody worked
+-- before his present joining date, and pay nothing for it: who doesn't say that he knows of earlier terms gets none of that.
+drop function if exists payroll_clock_ins(uuid, date, date, text, uuid);
 create or replace function payroll_clock_ins(p_restaurant_id uuid, p_start date, p_end date, p_run_type text default 'regular',
-  p_user_id uuid default null)
+  p_user_id uuid default null, p_knows_terms boolean default false)
 returns table (id uuid, user_id uuid, clock_in timestamptz, clock_out timestamptz, day date, is_salaried boolean)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 #variable_conflict use_column
@@ -383,7 +385,8 @@ begin
         from payroll_runs r join payroll_slips s on s.payroll_run_id = r.id and s.payment_status = 'paid'
         where r.restaurant_id = p_restaurant_id and r.run_type = 'regular' and p_run_type <> 'adhoc' group by r.id) run
     ), terms as materialized (
-      select f.user_id, term_days(f.restaurant_id, f.user_id) as days from staff_payroll_profiles f
+      select f.user_id, term_days(f.restaurant_id, f.user_id)
+        * datemultirange(daterange(case when not p_knows_terms then f.joining_date end, null)) as days from staff_payroll_profiles f
       where f.restaurant_id = p_restaurant_id and f.user_id = coalesce(p_user_id, f.user_id)
     )
     select e.id, e.user_id, e.clock_in, e.clock_out, day, coalesce(day <@ p.salaried, false)
@@ -508,7 +511,7 @@ begin
   perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
   if p_end < p_start then raise exception 'A pay period ends after it starts'; end if;
   return payroll_overlap(p_restaurant_id, p_user_id, p_start, p_end, (
-    select min(day) from payroll_clock_ins(p_restaurant_id, p_start, p_end, p_user_id => p_user_id)));
+    select min(day) from payroll_clock_ins(p_restaurant_id, p_start, p_end, p_user_id => p_user_id, p_knows_terms => true)));
 end $$;
 
 -- The same for everybody about whom there is something to say, in one answer.
@@ -520,7 +523,8 @@ begin
   if p_end < p_start then raise exception 'A pay period ends after it starts'; end if;
   return query
     with late as materialized (
-      select c.user_id, min(c.day) as day from payroll_clock_ins(p_restaurant_id, p_start, p_end) c where c.day < p_start group by 1
+      select c.user_id, min(c.day) as day from payroll_clock_ins(p_restaurant_id, p_start, p_end, p_knows_terms => true) c
+      where c.day < p_start group by 1
     )
     select people.user_id, found.overlap from (
       select s.user_id from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
@@ -583,7 +587,7 @@ begin
       and ((coalesce(pay_of(f.restaurant_id, f.user_id) ->> 'per', 'monthly') = 'monthly' and since.day <= f.left_on
           and not isempty(employed_days(f.restaurant_id, f.user_id, since.day, f.left_on)))
         or exists (
-          select from payroll_clock_ins(f.restaurant_id, least(since.day, f.left_on), f.left_on, p_user_id => f.user_id) c
+          select from payroll_clock_ins(f.restaurant_id, least(since.day, f.left_on), f.left_on, p_user_id => f.user_id, p_knows_terms => true) c
           group by c.day
           having sum(c.clock_out - c.clock_in) > case when bool_or(c.is_salaried)
             then coalesce(terms.daily_working_hours, 8) * interval '1 hour' else '0' end))
@@ -662,7 +666,7 @@ begin
   if p_run.run_type = 'adhoc' then
     update payroll_slips set days_paid_for = '{}' where payroll_run_id = p_run.id;
   elsif exists (select from payroll_slips where payroll_run_id = p_run.id and pay_type = 'daily') then
-    with clock_ins as materialized (select * from payroll_clock_ins(p_run.restaurant_id, p_run.period_start, p_run.period_end))
+    with clock_ins as materialized (select * from payroll_clock_ins(p_run.restaurant_id, p_run.period_start, p_run.period_end, p_knows_terms => true))
     update payroll_slips s set wage_days = array(select distinct c.day from clock_ins c where c.id = any (s.paid_entries) and not c.is_salaried)
     where s.payroll_run_id = p_run.id and s.pay_type = 'daily' and s.payment_status = 'unpaid';
   end if;

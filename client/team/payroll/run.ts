@@ -36,7 +36,7 @@ export const fetchClockIns = (
   allRows<ClockInOf>(
     client.rpc("payroll_clock_ins", {
       ...{ p_restaurant_id: restaurantId, p_start: start, p_end: end },
-      p_run_type: isAdHoc ? "adhoc" : "regular",
+      ...{ p_run_type: isAdHoc ? "adhoc" : "regular", p_knows_terms: true },
     }),
   );
 
