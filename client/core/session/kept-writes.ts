@@ -49,8 +49,13 @@ const keepers = new Set<() => Promise<unknown>>();
 /** `bring` tries once whatever is kept. */
 export const keepsWrites = (bring: () => Promise<unknown>) => void keepers.add(bring);
 
+let handOvers = 0;
+/** Tells whether the terminal has been locked or handed on since. */
+export const countHandOvers = () => handOvers;
+
 /** Before a terminal goes into other hands, so that what was tapped there goes out in the name of whoever did it. */
 export async function bringKeptWrites() {
+  handOvers++;
   const all = Promise.all([...keepers].map((bring) => bring()));
   const patience = new Promise((resolve) => setTimeout(resolve, LAST_TAPS_MS));
   await Promise.race([all.then(() => writesToArrive(LAST_TAPS_MS)), patience]);

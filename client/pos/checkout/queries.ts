@@ -4,6 +4,7 @@ import type { Database } from "../../../backend/schema";
 import { followTables } from "../../core/backend/follow-tables";
 import { supabase } from "../../core/backend/supabase";
 import { type PaymentWay, phonesWayBack } from "../../core/payments/ways";
+import { countHandOvers } from "../../core/session/kept-writes";
 import type { CrosscheckReply, LiveUpiSession, StatusReply } from "./live-collection";
 
 export type PaymentTransaction = Database["public"]["Tables"]["payment_transactions"]["Row"];
@@ -87,10 +88,13 @@ export async function payOrder(tender: Tender) {
         p_expected_due: tender.due,
       })
       .abortSignal(AbortSignal.timeout(10_000));
+  const before = countHandOvers();
   let answer = await pay();
   for (const pauseMs of [500, 2000]) {
     if (answer.status !== 0) break;
     await new Promise((resolve) => setTimeout(resolve, pauseMs));
+    // The books name who has taken the money, and not who stands there next.
+    if (countHandOvers() !== before) break;
     answer = await pay();
   }
   return ask<TenderReply>(Promise.resolve(answer));
