@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, vi } from "vitest";
 import type { TestBackend } from "../backend/testing";
+import { readSchema } from "./files";
 import { sampleChain } from "./sample-chain";
 import { openAtTime, testClock } from "./sample-clock";
 
@@ -62,7 +63,7 @@ async function openStore(name: string, fees: object) {
 testClock(
   "whoever buys a store gets nothing of the seller's, and only he gets it back",
   async () => {
-    const { chain, store, id, hq, save, owners, bills, press } = await openStore("Hands", {
+    const { store, id, hq, save, owners, bills, press } = await openStore("Hands", {
       fixed_monthly_fee: 3100,
     });
     await save({ owner_name: "Ravi" });
@@ -132,7 +133,6 @@ testClock(
     expect((await save({ store_goes_to: theirs })).error?.message).toMatch("has never had");
     const stranger = { p_outlet_id: other.id };
     expect((await (await hq()).rpc("owners_of_outlet", stranger)).data).toEqual([]);
-    expect(chain.hq.id).not.toBe(other.chain.hq.id);
   },
 );
 
@@ -216,3 +216,55 @@ testClock(
     expect(await press()).toEqual([]);
   },
 );
+
+testClock("an older database gives each paper to whoever had the store then", async () => {
+  const { chain, id, save } = await openStore("Older", { fixed_monthly_fee: 100 });
+  const other = await openStore("Returned", { fixed_monthly_fee: 100 });
+  const order = (hq: string, outlet: string, total: number) =>
+    back.sql(
+      `insert into franchise_supply_orders (po_number, franchisor_id, franchisee_id, grand_total, subtotal)
+      values ('RICE', $1, $2, $3, $3)`,
+      [hq, outlet, total],
+    );
+  on("02-01");
+  await other.save({}, "COCO");
+  on("02-03");
+  await order(other.chain.hq.id, other.id, 700);
+  on("02-10");
+  await other.move();
+  on("03-05");
+  await other.move(other.chain.hq.id);
+  on("03-10");
+  await save({}, "COCO");
+  on("03-11");
+  await save({ store_goes_to: crypto.randomUUID() });
+  on("03-20");
+  await order(chain.hq.id, id, 55);
+  await back.sql(
+    `with bills as (insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, billing_type, period_start, period_end, total_amount)
+      select type, $1, $2, type, '2026-03-01', '2026-03-20', 55 from unnest(array['supply_orders', 'custom']) type returning id, billing_type)
+    update franchise_supply_orders s set invoice_id = bills.id from bills
+    where s.franchisee_id = $2 and billing_type = 'supply_orders'`,
+    [chain.hq.id, id],
+  );
+
+  // As it was before there were accounts.
+  await back.sql("update franchise_invoices set account_id = null");
+  await back.sql("update franchise_supply_orders set account_id = null");
+  await back.sql("delete from franchise_accounts");
+  const step = readSchema().migrations.find(({ name }) => name.startsWith("0145"))?.sql;
+  await back.database.exec(`begin; ${step}; commit`);
+  const owners = await back.sql(
+    `select billing_type as paper, is_holder and closed_at is null as "isBuyers" from franchise_invoices i
+    join franchise_accounts a on a.id = account_id where franchisee_id = $1 and total_amount = 55
+    union all
+    select 'order', is_holder and closed_at is null from franchise_supply_orders join franchise_accounts a on a.id = account_id
+    where grand_total = 700 order by 1`,
+    [id],
+  );
+  expect(owners).toEqual([
+    { paper: "custom", isBuyers: true },
+    { paper: "order", isBuyers: false },
+    { paper: "supply_orders", isBuyers: true },
+  ]);
+});

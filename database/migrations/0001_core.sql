@@ -237,6 +237,8 @@ begin
     execute format('alter table %s alter column %I type numeric', p_table, p_column);
   end if;
 end $$;
+-- A trigger of older databases names this column, and would hold it.
+drop trigger if exists lead_outlets on restaurants;
 select keep_decimals('restaurants', 'default_tax_rate');
 
 create table if not exists tax_rates (

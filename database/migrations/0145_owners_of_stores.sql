@@ -18,11 +18,18 @@ do $$ begin
   ), owners as (
     select outlet, owner, range_merge(range_agg(span)) as span, bool_or(is_own) as is_own from numbered group by outlet, owner
   )
-  select gen_random_uuid() as account, (outlet).id as outlet_id, * from (
+  select gen_random_uuid() as account, (outlet).id as outlet_id, o.*,
+    -- What is older than an outlet's return is of its earlier stay.
+    coalesce((select ended_at from franchise_ended_terms e where e.outlet_id = (outlet).id and what = 'chain'
+      and franchisor_id = (outlet).parent_franchise_id
+      and ended_at < business_day_begins(outlet, ((outlet).franchise_policies ->> '_joined_on')::date)), '-infinity') as was_away
+  from (
     select * from owners
     union all
-    -- A partner may have ordered something before the company took the store over on his first day.
-    select outlet, 0, 'empty', false from owners where owner = 1 and is_own
+    -- Whoever had it before on the first day may have ordered something.
+    select outlet, 0, 'empty', not is_own from owners where owner = 1 and exists (select from franchise_supply_orders s
+      where franchisee_id = (outlet).id and (to_jsonb(s) ->> 'for_own_store')::boolean <> is_own
+        and created_at >= business_day_begins(outlet, ((outlet).franchise_policies ->> '_joined_on')::date))
   ) o;
 
   insert into franchise_accounts (id, outlet_id, franchisor_id, is_own, is_holder, opened_at)
@@ -31,18 +38,24 @@ do $$ begin
   from owners_of_stores;
   update franchise_past_terms t set account_id = o.account, next_day = business_day_of(o.outlet, t.until), terms = t.terms - 'partner'
   from owners_of_stores o where o.outlet_id = t.outlet_id and o.span @> t.until - interval '1 microsecond';
-  update franchise_invoices i set account_id = o.account
-  from owners_of_stores o
-  where i.account_id is null and i.franchisee_id = o.outlet_id and i.franchisor_id = (o.outlet).parent_franchise_id
-    and o.span @> business_day_begins(o.outlet, i.period_start) + interval '12 hours'
-    -- What it was billed before it left and came back is settled.
-    and (i.period_start, i.created_at) is not null and not coalesce(i.period_start < ((o.outlet).franchise_policies ->> '_joined_on')::date
-      and i.created_at < business_day_begins(o.outlet, ((o.outlet).franchise_policies ->> '_joined_on')::date), false);
   -- On the day on which a store changed hands, who had it before may have ordered something.
   update franchise_supply_orders s set account_id = coalesce((select before.account from owners_of_stores before
     where before.outlet_id = o.outlet_id and before.owner = o.owner - 1 and (to_jsonb(s) ->> 'for_own_store')::boolean <> o.is_own), o.account)
   from owners_of_stores o
-  where s.account_id is null and s.franchisee_id = o.outlet_id and s.franchisor_id = (o.outlet).parent_franchise_id and o.span @> s.created_at;
+  where s.account_id is null and s.franchisee_id = o.outlet_id and s.franchisor_id = (o.outlet).parent_franchise_id
+    and o.span @> s.created_at and s.created_at > o.was_away;
+  -- A bill over fees is of whoever had its first day. One over supplies alone goes with them, and any other was written to
+  -- whoever had the store then: its dates are those of the month.
+  update franchise_invoices i set account_id = coalesce((select min(account_id::text)::uuid from franchise_supply_orders s
+    where s.invoice_id = i.id and not f.has_fees), o.account)
+  from owners_of_stores o, franchise_invoices b cross join lateral (select coalesce(b.royalty_amount, 0) <> 0
+    or coalesce(b.marketing_fund_amount, 0) <> 0 or coalesce(b.fixed_fee_amount, 0) <> 0 or coalesce(b.per_order_fee_amount, 0) <> 0) f (has_fees)
+  where i.account_id is null and i.franchisee_id = o.outlet_id and i.franchisor_id = (o.outlet).parent_franchise_id
+    and b.id = i.id
+    and o.span @> case when f.has_fees then business_day_begins(o.outlet, i.period_start) + interval '12 hours' else i.created_at end
+    -- What it was billed before it left and came back is settled.
+    and (i.period_start, i.created_at) is not null and not coalesce(i.period_start < ((o.outlet).franchise_policies ->> '_joined_on')::date
+      and i.created_at < business_day_begins(o.outlet, ((o.outlet).franchise_policies ->> '_joined_on')::date), false);
 
   -- Who has left a head office has an account there that is closed.
   with left_over as (
