@@ -82,6 +82,7 @@ const SAMPLES = [
   "Welcome to ¤",
   "Your guest account",
   "¤ is your code for ¤. It holds for 15 minutes.",
+  "¤: Your Order Number is #¤ (¤). Items: ¤. Paid: ¤.¤ Please watch for #¤ at the counter!",
   "Paid by ¤",
   "Hi ¤, your table at ¤ is ready! Please come to the host stand.",
   "Variables: {customer_name}, {restaurant_name}, {tag_number}, {car_make}, {license_plate}, {car_url}",

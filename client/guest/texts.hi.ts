@@ -65,4 +65,5 @@ export const TEXTS = {
   Car: "गाड़ी",
   "Dishes that say “Ask us” may contain it, too.":
     "जिन डिश पर “हमसे पूछें” लिखा है, उनमें भी यह हो सकता है।",
+  "Tax included ({n}%)": "इसमें टैक्स ({n}%)",
 };

@@ -65,4 +65,5 @@ export const TEXTS = {
   Car: "차량",
   "Dishes that say “Ask us” may contain it, too.":
     "“직원에게 문의”라고 적힌 메뉴에도 들어 있을 수 있습니다.",
+  "Tax included ({n}%)": "세금 포함 ({n}%)",
 };

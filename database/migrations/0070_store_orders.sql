@@ -330,7 +330,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       'delivery_address', o.meta -> 'delivery_address', 'delivery_fee', o.delivery_fee, 'total', o.total,
       'tax_total', case when exists (
         select from order_items where order_id = o.id and line_total > unit_price * qty) then o.tax_total else 0 end, 'discount_total', o.discount_total,
-      'taxes', (select coalesce(jsonb_agg(by_rate order by rate) filter (where tax > 0), '[]') from order_taxes(o.id) by_rate),
+      'taxes', (select coalesce(jsonb_agg(by_rate order by rate), '[]') from order_taxes(o.id) by_rate),
       'original_paid_amount', paid.original, 'refunded_amount', paid.returned, 'net_paid_amount', paid.original - paid.returned,
       'refund_on_its_way', exists (select from refunds where order_id = o.id and returned_at is null),
       'cancel_reason', o.meta -> 'cancel_reason', 'removed_items', coalesce(o.meta -> 'removed_items', '[]')),

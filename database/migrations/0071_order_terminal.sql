@@ -129,7 +129,7 @@ create or replace function kiosk_payment(p_transaction uuid) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select case when o.status = 'paid' then jsonb_build_object('paid', true, 'order_id', o.id, 'order_no', o.order_no,
       'subtotal', o.subtotal, 'tax_total', o.tax_total, 'total', o.total, 'method', t.method,
-      'taxes', (select jsonb_agg(by_rate order by rate) from order_taxes(o.id) by_rate),
+      'taxes', (select coalesce(jsonb_agg(by_rate order by rate), '[]') from order_taxes(o.id) by_rate),
       'reference', coalesce(p.reference, t.transaction_ref), 'paid_at', coalesce(p.created_at, o.closed_at))
     else jsonb_build_object('paid', false, 'status', t.status, 'gateway_step', t.meta -> 'gateway_step',
       'ended', p.id is not null or o.status = 'cancelled' or t.created_at < now() - interval '15 minutes',

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { roundMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { taxesOnReceipt } from "../../core/taxes";
+import { IncludedTaxes } from "../menu/IncludedTaxes";
 import type { Money } from "../menu/menu-context";
 import { secondsUntil, useNow } from "../payment/use-now";
 import type { OrderTerminalConfig } from "./config";
@@ -87,6 +88,7 @@ export function ConfirmedStep({ order, restaurant, config, print, sms, money, on
           <span>{`Total Paid (${order.method.toUpperCase()})`}</span>
           {money(order.total)}
         </p>
+        <IncludedTaxes taxes={order.taxes} money={money} />
       </section>
       <button type="button" className="btn kv-menu-btn btn-op" onClick={onEnd}>
         {`Done — Next Customer (${secondsLeft}s)`}

@@ -2,6 +2,7 @@ import { type CSSProperties, type ReactNode, useState } from "react";
 import { formatMoney } from "../../core/money";
 import { menuThemeVariables, type RestaurantBranding } from "../../core/theme/restaurant-branding";
 import { useAttempt } from "../account/use-attempt";
+import { IncludedTaxes } from "../menu/IncludedTaxes";
 import { accentOf, useBrowserBars } from "../page/guest-look";
 import { visitGateway } from "../payment/gateway-page";
 import { PaymentDialog } from "./PaymentDialog";
@@ -142,12 +143,7 @@ export function OrderTracking({ token, store, branding, status, ...on }: Props) 
             <span>Order Total</span>
             <span>{money(order.total)}</span>
           </p>
-          {order.taxes.map(({ rate, tax }) => (
-            <p key={rate} className="flex justify-between gap-3 text-muted text-sm">
-              <span>{`Tax included (${rate}%)`}</span>
-              <span>{money(tax)}</span>
-            </p>
-          ))}
+          <IncludedTaxes taxes={order.taxes} money={money} />
         </section>
       </main>
     </div>

@@ -57,7 +57,6 @@ export const TEXTS = {
   "↻ Refresh Status": "↻ स्थिति ताज़ा करें",
   "Customer & Phone": "ग्राहक और फ़ोन",
   "Order Total": "ऑर्डर का कुल",
-  "Tax included ({n}%)": "इसमें टैक्स ({n}%)",
   "✓ Paid Online · {n}": "✓ ऑनलाइन भुगतान · {n}",
   "✕ Order Cancelled · Refunded": "✕ ऑर्डर रद्द · पैसा वापस",
   "Refunded: {n}": "वापस: {n}",

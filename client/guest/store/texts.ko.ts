@@ -56,7 +56,6 @@ export const TEXTS = {
   "↻ Refresh Status": "↻ 상태 새로고침",
   "Customer & Phone": "고객 및 전화번호",
   "Order Total": "주문 합계",
-  "Tax included ({n}%)": "세금 포함 ({n}%)",
   "✓ Paid Online · {n}": "✓ 온라인 결제됨 · {n}",
   "✕ Order Cancelled · Refunded": "✕ 주문 취소 · 환불됨",
   "Refunded: {n}": "환불: {n}",
