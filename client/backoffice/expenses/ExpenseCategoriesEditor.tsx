@@ -19,7 +19,7 @@ export function ExpenseCategoriesEditor({ cats, onChanged }: Props) {
 
   async function change(
     { id }: ExpenseCategory,
-    changes: Partial<ExpenseCategory>,
+    changes: Partial<Pick<ExpenseCategory, "active" | "monthly_budget">>,
     success: string,
   ) {
     const { ok } = await runWithToast(() => changeRow("expense_categories", id, changes), success);

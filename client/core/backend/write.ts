@@ -17,8 +17,25 @@ type Answer = { data: { id: string }[] | null; error: { message: string } | null
  * written out on the spot, not of a row that was read, changed for a screen, and is written back.
  */
 type Exactly<Columns, Row> = Row & { [Key in Exclude<keyof Row, keyof Columns>]: never };
+type Last<Name> = (Name extends Name ? (one: () => Name) => 0 : 0) extends (all: infer All) => 0
+  ? All extends () => infer One
+    ? One
+    : never
+  : never;
+type Count<Names, Counted extends 0[] = []> = [Names] extends [never]
+  ? Counted["length"]
+  : Count<Exclude<Names, Last<Names>>, [...Counted, 0]>;
 /** What must still hold for the write to happen: a column's value, or one of several. */
 type Condition = Record<string, string | number | boolean | readonly string[]>;
+type Options = { refusal?: string; where?: Condition };
+/**
+ * A tap changes one thing and what goes with it, beside the time. Whoever writes more columns has a form, and forms write
+ * with `useRowForm`: as a whole they would take back what a colleague has saved since they were opened.
+ */
+type Tapped<Row> =
+  Count<Exclude<keyof Row, `${string}_at`>> extends 0 | 1 | 2 | 3
+    ? [options?: Options]
+    : [isForm: "This is a form: write it with useRowForm"];
 
 export const REFUSED = "This was not saved: you may not change it, or it is gone";
 
@@ -26,12 +43,13 @@ export const REFUSED = "This was not saved: you may not change it, or it is gone
  * Row rules turn a write that is not allowed into one that changes nothing and reports no error. These
  * functions read back what they changed, and answer with `refusal` when that was nothing.
  */
-export async function changeRow<Name extends Table, Row extends Tables[Name]["Update"]>(
+export async function changeRow<Name extends Table, const Row extends Tables[Name]["Update"]>(
   table: Name,
   id: string | number,
   change: Exactly<Tables[Name]["Update"], Row>,
-  { refusal = REFUSED, where = {} }: { refusal?: string; where?: Condition } = {},
+  ...options: Tapped<Row>
 ): Promise<Written> {
+  const [{ refusal = REFUSED, where = {} } = {}] = options as [Options?];
   let query = supabase
     .from(table as "orders")
     .update(change as Tables["orders"]["Update"])

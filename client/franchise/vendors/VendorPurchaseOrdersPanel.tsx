@@ -21,6 +21,7 @@ import { WideTable } from "../console/WideTable";
 import { type ApprovedVendor, collectApprovedVendors, contactsIn } from "./approved-vendors";
 
 type Order = HqInputs["vendorOrders"][number];
+type Step = Partial<Pick<Order, "status" | "delivered_at" | "lot_number" | "rebate_status">>;
 const TONES: Partial<Record<Row<"franchise_vendor_orders">["status"], string>> = {
   delivered: "tone-success",
   dispatched: "tone-info",
@@ -111,7 +112,7 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
     setIsOpen(false);
   }
 
-  const updateVendorOrder = (order: Order, patch: Partial<Order>) =>
+  const updateVendorOrder = (order: Order, patch: Step) =>
     write(async () => {
       const where = { status: order.status, rebate_status: order.rebate_status };
       await done(changeRow("franchise_vendor_orders", order.id, patch, { where }));
@@ -128,7 +129,7 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
   );
 
   function action(order: Order) {
-    const [label, patch]: [string, () => Partial<Order>] | [] = outlet
+    const [label, patch]: [string, () => Step] | [] = outlet
       ? order.status === "delivered" || order.status === "cancelled"
         ? []
         : [

@@ -110,6 +110,13 @@ export function useLiveReviews(restaurantId: string) {
   );
 }
 
+type Columns = Tables["feedback"]["Update"];
+type Change =
+  | Pick<Columns, "assigned_to">
+  | Pick<Columns, "recovery_status" | "status">
+  | Pick<Columns, "response_draft" | "response_draft_source" | "response_approved_at">
+  | Pick<Columns, "response_copied_at" | "response_posted_at">;
+
 /** The server adds who took a step and when, and moves the stage along. */
 export function useReviewWrites() {
   const changed = useRecordsChanged();
@@ -119,7 +126,7 @@ export function useReviewWrites() {
     if (ok) await refreshReviews();
     return ok;
   }
-  const change = (id: string, columns: Tables["feedback"]["Update"], success: string) =>
+  const change = (id: string, columns: Change, success: string) =>
     run(() => changeRow("feedback", id, columns), success);
 
   return {

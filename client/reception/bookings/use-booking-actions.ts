@@ -5,13 +5,14 @@ import { usePartySeating } from "../seating/use-party-seating";
 import { useRefreshReception } from "../use-refresh";
 import type { Booking } from "./booking";
 
+type Step = Partial<Pick<Booking, "status" | "arrived_at" | "follow_up_status" | "follow_up_at">>;
 export type BookingStatus = "no_show" | "cancelled" | "confirmed";
 
 /** What a host does with a booked party. A colleague may have been faster: then nothing is overwritten. */
 export function useBookingActions(keepArrival: (id: string) => void) {
   const refresh = useRefreshReception();
   const seating = usePartySeating();
-  const change = async (booking: Booking, change: Partial<Booking>, success: string) => {
+  const change = async (booking: Booking, change: Step, success: string) => {
     const { ok } = await runWithToast(
       () =>
         changeRow("reservations", booking.id, change, {

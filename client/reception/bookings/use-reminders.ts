@@ -9,6 +9,17 @@ import { formatVenueDateTime } from "../../core/venue-time";
 import { hasSmsGateway, isCustomSmtpIncomplete, textParty } from "../message-services";
 import { type Booking, reservationEmail, reservationPhone } from "./booking";
 
+type Reminder = Partial<
+  Pick<
+    Booking,
+    | "reminder_status"
+    | "reminder_channel"
+    | "reminder_error"
+    | "reminder_sent_at"
+    | "reminder_due_at"
+  >
+>;
+
 /** Sends, schedules and skips the reminder of one booking. */
 export function useReminders(booking: Booking, restaurant: Restaurant, onRefresh: () => void) {
   const [sending, setSending] = useState<"email" | "sms">();
@@ -16,7 +27,7 @@ export function useReminders(booking: Booking, restaurant: Restaurant, onRefresh
   const email = reservationEmail(booking);
   const phone = reservationPhone(booking);
   const canMail = useCanSendMail(restaurant) !== false;
-  const store = (change: Partial<Booking>) => changeRow("reservations", booking.id, change);
+  const store = (change: Reminder) => changeRow("reservations", booking.id, change);
 
   async function mail() {
     const args = { p_reservation_id: booking.id };

@@ -27,11 +27,18 @@ async function readTicket({ data, error }: Written, failure: string): Promise<Su
   return normalizeSupportTicket(row.data);
 }
 
-const changeTicket = async (
-  ticketId: string,
-  change: Tables["support_tickets"]["Update"],
-  failure: string,
-) =>
+type Columns = Tables["support_tickets"]["Update"];
+type Request = Pick<
+  Columns,
+  "feedback_requested" | "feedback_requested_at" | "feedback_requested_by"
+>;
+type Step =
+  | (Pick<Columns, "status"> & Request)
+  | Request
+  | Pick<Columns, "feedback_rating" | "feedback_comment" | "feedback_submitted_at">
+  | Pick<Columns, "assigned_to" | "assigned_name" | "priority">;
+
+const changeTicket = async (ticketId: string, change: Step, failure: string) =>
   readTicket(await changeRow("support_tickets", ticketId, change, { refusal: failure }), failure);
 
 /** The change of the ticket stands, also where its line in the thread fails. */

@@ -6,7 +6,7 @@ import { Icon } from "../../core/ui/Icon";
 import { Switch } from "../../core/ui/Switch";
 import { submits } from "../../core/ui/submits";
 import { BayChip } from "./BayChip";
-import { addBay, changeZone, type SaveLayout } from "./queries";
+import { addBay, type SaveLayout, switchZone } from "./queries";
 import { ToneSelect } from "./ToneSelect";
 import { capacityOf, describeCapacity, type ValetBay, type ValetZone } from "./zones";
 
@@ -76,7 +76,7 @@ export function ZoneCard({ zone, bays, isEdited, onEdit, onUp, onDown, isSaving,
             checked={zone.active}
             onChange={(active) =>
               save(
-                () => changeZone(zone, { active }),
+                () => switchZone(zone, active),
                 `"${zone.name}" ${active ? "activated" : "deactivated"}`,
               )
             }

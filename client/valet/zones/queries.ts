@@ -72,8 +72,8 @@ export const addZone = (restaurantId: string, { name, capacity, tone, bayPrefix 
     p_bay_prefix: bayPrefix,
   });
 
-export const changeZone = ({ id }: ValetZone, change: Partial<ValetZone>) =>
-  changeRow("valet_zones", id, change);
+export const switchZone = ({ id }: ValetZone, active: boolean) =>
+  changeRow("valet_zones", id, { active });
 
 export const sortZones = (restaurantId: string, zones: string[]) =>
   supabase.rpc("sort_valet_zones", { p_restaurant_id: restaurantId, p_zones: zones });

@@ -38,10 +38,9 @@ export function usePhotoRun(restaurant: Restaurant, onPhotos: () => Promise<unkn
       .select("image_path, images")
       .eq("id", id)
       .maybeSingle();
-    const { error: refusal } = await changeRow("menu_items", id, {
-      image_path: data?.image_path ?? path,
-      images: [...(data?.images ?? []), path],
-    });
+    const images = [...(data?.images ?? []), path];
+    const change = { image_path: data?.image_path ?? path, images };
+    const { error: refusal } = await changeRow("menu_items", id, change);
     if (refusal) throw new Error(refusal.message);
     return path;
   }

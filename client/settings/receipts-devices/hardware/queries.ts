@@ -1,7 +1,8 @@
 import { type QueryClient, useQuery } from "@tanstack/react-query";
 import type { Database } from "../../../../backend/schema";
 import { supabase } from "../../../core/backend/supabase";
-import { addRow, changeRow, deleteRow } from "../../../core/backend/write";
+import { addRow, deleteRow } from "../../../core/backend/write";
+import { saveForm } from "../../../core/forms/row-form";
 import { DEFAULT_PORTS, pingPrinter, probePrintServices, reachesPrinters } from "../../../printing";
 import { isSameDevice } from "./same-device";
 
@@ -71,11 +72,16 @@ export async function registerHardware(device: NewHardware) {
     .eq("device_type", device.device_type);
   if (error) return { data: null, error };
   const before = known.find((one) => isSameDevice(one, device));
+  // The wizard has asked for all of it anew.
   const written = before
-    ? await changeRow("network_hardware", before.id, device, { refusal: REFUSED })
+    ? await saveForm(
+        "network_hardware",
+        { id: before.id },
+        { row: device, shown: {}, opened: before },
+      )
     : await addRow("network_hardware", device, REFUSED);
   if (written.error) return { data: null, error: written.error };
-  const [{ id } = { id: "" }] = written.data;
+  const [{ id } = { id: "" }] = before ? [before] : (written.data as { id: string }[]);
   const stored = await supabase.from("network_hardware").select("*").eq("id", id).single();
   return stored.error ? { data: null, error: stored.error } : { data: stored.data, error: null };
 }
