@@ -49,6 +49,7 @@ export const useExpensesOfMonth = (restaurantId: string, month: string) =>
 
 /** It brings its own id: sent again after a lost reply, it is still one expense, and says what the form says now. */
 export const addExpense = (expense: Database["public"]["Tables"]["expenses"]["Insert"]) =>
+  // biome-ignore lint/plugin: a new expense, however often it is sent.
   supabase.from("expenses").upsert(expense);
 
 export function useRefreshExpenses() {

@@ -73,6 +73,7 @@ export function CoursePlayer(props: Props) {
       completed_at: patch.completed_at ?? own?.completed_at ?? null,
       updated_at: new Date().toISOString(),
     };
+    // biome-ignore lint/plugin: one person's own result.
     const { error } = await supabase
       .from("franchise_course_progress")
       .upsert(row, { onConflict: "course_id,outlet_id,staff_name" });

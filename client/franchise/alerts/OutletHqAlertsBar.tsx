@@ -83,6 +83,7 @@ export function OutletHqAlertsBar() {
   const owner = { franchisor_id: hqId, outlet_id: restaurant.id };
 
   async function acknowledge(bulletin: { id: string; bulletin_code: string }) {
+    // biome-ignore lint/plugin: said once, however often it is sent.
     const { error } = await supabase.from("franchise_bulletin_reads").upsert(
       {
         ...owner,
@@ -184,6 +185,7 @@ function QuarantineDialog({ recall, owner, staffName, onClose, onDone }: Quarant
 
   async function confirm() {
     setIsBusy(true);
+    // biome-ignore lint/plugin: said once, however often it is sent.
     const { error } = await supabase.from("franchise_lot_recall_acks").upsert(
       {
         ...owner,

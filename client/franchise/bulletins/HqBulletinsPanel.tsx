@@ -96,6 +96,7 @@ export function HqBulletinsPanel(inputs: HqInputs | OutletInputs) {
     if (!currentOutlet) return;
     await write(async () => {
       await done(
+        // biome-ignore lint/plugin: said once, however often it is sent.
         supabase.from("franchise_bulletin_reads").upsert(
           {
             bulletin_id: id,

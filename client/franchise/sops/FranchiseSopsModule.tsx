@@ -294,6 +294,7 @@ function SopDetail(props: SopInputs & { sop: Sop; onEdit: () => void }) {
     if (!name) return notify("Enter your full name to sign off on this SOP", "err");
     await write(async () => {
       await done(
+        // biome-ignore lint/plugin: said once, however often it is sent.
         supabase.from("franchise_sop_acknowledgments").upsert(
           {
             sop_id: sop.id,

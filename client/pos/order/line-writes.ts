@@ -6,6 +6,7 @@ const PATIENCE_MS = 12_000;
 
 export const lineWrites = (supabase: DataProvider): LineWrites => ({
   enter: (lines) =>
+    // biome-ignore lint/plugin: new lines, however often they are sent.
     supabase
       .from("order_items")
       .upsert(

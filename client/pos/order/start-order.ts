@@ -34,6 +34,7 @@ export async function startOrder(
   const isRetry = lastTry?.wish === wish && Date.now() - lastTry.at < RETRY_MS;
   const id = isRetry && lastTry ? lastTry.id : newId();
   lastTry = { wish, id, at: Date.now() };
+  // biome-ignore lint/plugin: a new order, however often it is sent.
   const answer = await supabase
     .from("orders")
     .upsert({ id, ...order }, { onConflict: "id", ignoreDuplicates: true })

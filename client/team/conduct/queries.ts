@@ -91,6 +91,7 @@ export type NewBreakage = Pick<
 /** It brings its own id: sent again after a lost reply, it is still one charge on somebody's wages. */
 export const addBreakage = async (
   breakage: NewBreakage & { restaurant_id: string; user_id: string },
+  // biome-ignore lint/plugin: a new charge, however often it is sent.
 ) => supabase.from("staff_breakages").upsert(breakage);
 
 export function useBreakageWrites(restaurantId: string) {
