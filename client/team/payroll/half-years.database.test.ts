@@ -84,10 +84,11 @@ async function halfYear(seed: number) {
 
     const left = addDaysToDateKey(from, random.number(5, 70));
     const returned = addDaysToDateKey(left, random.number(2, 40));
-    if (returned > "2026-11-15" || random.chance(0.5)) continue;
+    if (returned > "2026-11-15" || random.chance(0.4)) continue;
+    const isGone = people.length > 1 && random.chance(0.2);
     person.stays = [
       { from, to: left },
-      { from: returned, to: LAST },
+      { from: isGone ? "9999" : returned, to: LAST },
     ];
     const isResigned = random.chance(0.6);
     const isTakenOff = !isResigned || random.chance(0.3);
@@ -104,6 +105,7 @@ async function halfYear(seed: number) {
         );
       }
     });
+    if (isGone) continue;
     const isDatedAnew = !isTakenOff || random.chance(0.5);
     const isInTwoSteps = random.chance(0.3);
     on(returned, "08:00", async () => {
@@ -207,16 +209,31 @@ async function halfYear(seed: number) {
       });
     }
   }
+  const isPaidTwice = random.chance(0.3);
   for (const month of MONTHS) {
-    const made = `${month}-${random.number(24, 30)}`;
-    const leftOut = random.chance(0.3) ? random.pick(people.slice(1)) : undefined;
-    let run: SampleRun | undefined;
-    on(made, "16:00", async () => {
+    const end = `${month}-${lengthOf(month)}`;
+    const periods = isPaidTwice
+      ? [
+          { from: `${month}-01`, to: `${month}-15`, made: random.number(11, 15) },
+          { from: `${month}-16`, to: end, made: random.number(25, 30) },
+        ]
+      : [{ from: `${month}-01`, to: end, made: random.number(24, 30) }];
+    for (const { from, to, made } of periods) {
+      const leftOut = random.chance(0.3) ? random.pick(people.slice(1)) : undefined;
       const payees = people.filter((one) => one !== leftOut);
-      run = await makeRun(`${month}-01`, `${month}-${lengthOf(month)}`, false, payees);
-    });
-    const payday = random.chance(0.6) ? made : addDaysToDateKey(made, random.number(1, 8));
-    on(payday, "17:00", async () => run && pay(run));
+      let run: SampleRun | undefined;
+      on(`${month}-${made}`, "16:00", async () => {
+        run = await makeRun(from, to, false, payees);
+      });
+      // Somebody makes it once more, and the first one is forgotten.
+      if (random.chance(0.2)) {
+        on(`${month}-${made}`, "16:20", async () => {
+          run = await makeRun(from, to, false, payees);
+        });
+      }
+      const days = random.chance(0.6) ? 0 : random.number(1, 8);
+      on(addDaysToDateKey(`${month}-${made}`, days), "17:00", async () => run && pay(run));
+    }
   }
   // A server of before gets the update: its payslips told without keeping what.
   if (random.chance(0.5)) {
@@ -256,7 +273,9 @@ async function halfYear(seed: number) {
     const plates = broken.filter((one) => one.person === person);
     for (const { id, amount } of plates) {
       const taken = own.flatMap(({ lines }) => lines).filter((line) => line.breakage_id === id);
-      if (taken.length !== 1) fault(`a plate for ${amount} was taken ${taken.length} times`);
+      // What is more than a leaver gets stays open.
+      const isFine = taken.length === 1 || (taken.length === 0 && person.stays[1]?.from === "9999");
+      if (!isFine) fault(`a plate for ${amount} was taken ${taken.length} times`);
     }
 
     const [wages, advances] = ["regular", "adhoc"].map((type) =>
@@ -274,13 +293,14 @@ async function halfYear(seed: number) {
     const earned = {
       hourly: PAY.hourly * sum(worked.map(({ hours }) => hours)),
       daily: PAY.daily * worked.length,
-      monthly: sum(salary) + (10 / 31) * PAY.monthly,
+      monthly: sum(salary) + (isHere(person, LAST) ? (10 / 31) * PAY.monthly : 0),
     }[person.job];
+    const kept = own.flatMap(({ lines }) => lines).filter(({ breakage_id }) => breakage_id);
     const owed =
-      earned - sum(plates.map(({ amount }) => amount)) - sum(wages.map(({ held }) => held));
+      earned - sum(kept.map(({ amount }) => amount)) - sum(wages.map(({ held }) => held));
     // Nobody pays money back: what is taken off beyond somebody's wages stays with him.
     const got = sum(own.map(({ net }) => net)) - sum(wages.map(({ over }) => over));
-    if (Math.abs(got - owed) > 8) fault(`got ${got} and is owed ${owed.toFixed(2)}`);
+    if (Math.abs(got - owed) > own.length) fault(`got ${got} and is owed ${owed.toFixed(2)}`);
   }
   expect(faults, story.join("\n")).toEqual([]);
 }
