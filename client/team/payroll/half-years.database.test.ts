@@ -305,6 +305,7 @@ async function halfYear(seed: number) {
   expect(faults, story.join("\n")).toEqual([]);
 }
 
+// `SEEDS=1-300` plays more of them.
 const [from = 1, to = 3] = (process.env.SEEDS ?? "").split("-").filter(Boolean).map(Number);
 // The embedded database asks this process for the time; a server has a clock of its own.
 test
