@@ -19,6 +19,13 @@ export function refuseCostly(selection: Selection, role: string) {
   throw new Unacceptable(400, "This request searches through too many texts");
 }
 
+/** Whether it reads every letter of a value; to find out which of two texts comes first, the database does. */
+export const readsLetters = (condition: Condition): boolean =>
+  costOfCondition(condition).searches > 0 ||
+  (condition.kind === "compare"
+    ? /^[gl]te?$/.test(condition.operator)
+    : condition.conditions.some(readsLetters));
+
 type Cost = { all: number; searches: number };
 
 function costOf({ conditions, order, embedded }: Selection): Cost {

@@ -1,5 +1,5 @@
 import type { Catalog, Relation } from "./catalog";
-import { refuseCostly } from "./cost";
+import { readsLetters, refuseCostly } from "./cost";
 import { RestError } from "./errors";
 import {
   type Condition,
@@ -167,14 +167,26 @@ export class Reading {
   conditions(source: Source, selection: Selection, isShared = false): string[] {
     const exists = ({ item, selection: inner }: Selection["embedded"][number]) =>
       `exists (${this.related(source, item, inner, isShared)})`;
+    const [key, ...otherKeys] = source.relation.primaryKey;
+    const isAskedOnce = isShared && key && !otherKeys.length;
+    const long = selection.conditions.filter((one) => isAskedOnce && readsLetters(one));
+    const others = selection.conditions.filter((one) => !long.includes(one));
     return [
-      ...selection.conditions.map((condition) => {
+      ...others.map((condition) => {
         const related = relatedIn(selection, source, condition);
         if (!related) return conditionSql(this.statement, source, condition);
         return condition.isNegated ? exists(related) : `not ${exists(related)}`;
       }),
+      ...(long.length ? [this.askedOnce(source, quote(key ?? ""), long)] : []),
       ...selection.embedded.filter(({ item }) => item.isInner).map(exists),
     ];
+  }
+
+  /** Thousands of rows may lead to one with long texts. Those are read once, and not again for each. */
+  private askedOnce({ relation, alias }: Source, key: string, conditions: Condition[]): string {
+    const same = new Source(relation, this.statement.alias());
+    const where = conditions.map((one) => conditionSql(this.statement, same, one)).join(" and ");
+    return `${alias}.${key} = any (array(select ${key} from public.${quote(relation.name)} ${same.alias} where ${where}))`;
   }
 
   private related(
