@@ -38,7 +38,7 @@ const NAMES = new Set(
 
 /** Texts for developers and their log, signals to devices, and files for other programs. */
 const TECHNICAL = [
-  /must be used inside|requires a browser environment|global factory|^Unknown date field|^This belongs on|^Tickets stand on|^noindex|^A newer version of this program/,
+  /must be used inside|requires a browser environment|global factory|^Unknown date field|^This belongs on|^Tickets stand on|^noindex|^A newer version of this program|^Nothing is known here of the gateway|^There are not so many permissions/,
   /^¤ (could not be loaded|is gone)$/,
   /^Failed to (forget|store|remember|keep) |^Bearer |^POST \(|^Webhook \/|\(:\d+\)|\(Port \d+\)|^IPP\/|^(Epson Smart|AirPrint \/|Star WebPRNT)/,
   /^ESC\/POS|^(PAX|LINK|PROTOCOL)\b|-> |^-- |\|\|\||^TEST |^Ctrl\+/,

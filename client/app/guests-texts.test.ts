@@ -33,10 +33,10 @@ const textsIn = (source: string) =>
   );
 
 test("a guest's phone carries each text of its screens", async () => {
-  // An icon's name is no text, nor is one of the words that a type allows, or the name of a field.
+  // An icon's name is no text, nor is a word that a type allows or a state is compared with, or the name of a field.
   const source = SCREENS.map(sourceOf)
     .join("\n")
-    .replace(/\sname=\{[^{}]*\}|(?<!\|)\| "[^"]*"|\["\w+"\]/g, "");
+    .replace(/\sname=\{[^{}]*\}|(?<!\|)\| "[^"]*"|[!=]== "\w*"|\["\w+"\]/g, "");
   const steps = [
     ...DINE_IN_DEFAULT_STEPS.map(({ name }) => name),
     ...Object.values(WORKFLOW_STEP_CATALOGUE).map(({ guestText }) => guestText),

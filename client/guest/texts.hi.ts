@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Tax {n}%": "टैक्स {n}%",
   "Given back": "लौटा दिया",
   "Order & Pay Here": "यहाँ ऑर्डर करें और चुकाएँ",
   "Tap your favourites, pay in seconds, and pick up when your number is called.":

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "Tax {n}%": "세금 {n}%",
   "Given back": "돌려줌",
   "Order & Pay Here": "여기서 주문하고 결제하세요",
   "Tap your favourites, pay in seconds, and pick up when your number is called.":

@@ -299,7 +299,6 @@ export const TEXTS = {
   Takeaway: "टेकअवे",
   Takeout: "टेकअवे",
   Tax: "टैक्स",
-  "Tax {n}%": "टैक्स {n}%",
   Team: "टीम",
   "Team & Shift Schedule": "टीम और शिफ़्ट का शेड्यूल",
   "Team, Security & Billing": "टीम, सुरक्षा और बिलिंग",

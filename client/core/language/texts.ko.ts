@@ -299,7 +299,6 @@ export const TEXTS = {
   Takeaway: "포장",
   Takeout: "포장",
   Tax: "세금",
-  "Tax {n}%": "세금 {n}%",
   Team: "팀",
   "Team & Shift Schedule": "팀 및 근무표",
   "Team, Security & Billing": "팀·보안·요금",

@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "This menu goes to many outlets, and leaves in turns now. Reload this page, and push it again.":
+    "यह मेन्यू कई आउटलेट को जाता है और अब बारी-बारी से भेजा जाता है। पेज फिर से लोड करें और मेन्यू दोबारा भेजें।",
   "Enter Outlet Name and Store Code (e.g. SR-DEL-01)":
     "आउटलेट का नाम और स्टोर कोड लिखें (जैसे SR-DEL-01)",
   "Franchisee initial password must be at least 6 characters": "पहले पासवर्ड में कम से कम 6 अक्षर हों",

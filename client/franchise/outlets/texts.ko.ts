@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "This menu goes to many outlets, and leaves in turns now. Reload this page, and push it again.":
+    "이 메뉴는 여러 지점으로 나누어 차례로 전송됩니다. 페이지를 새로고침하고 다시 전송하세요.",
   "Enter Outlet Name and Store Code (e.g. SR-DEL-01)":
     "매장 이름과 코드를 입력하세요 (예: SR-DEL-01)",
   "Franchisee initial password must be at least 6 characters":

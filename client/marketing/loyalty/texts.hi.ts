@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "A colleague has changed when this program runs: open it again and choose its dates":
+    "किसी सहकर्मी ने इस प्रोग्राम की अवधि बदल दी है: इसे फिर से खोलें और तारीख़ें चुनें",
   "— or choose": "— या चुनें",
   "({n} Stores)": "({n} स्टोर)",
   "{n} pts per 100 spent": "हर 100 पर {n} पॉइंट",

@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "A colleague has changed when this program runs: open it again and choose its dates":
+    "동료가 이 프로그램의 기간을 변경했습니다. 다시 열고 날짜를 선택하세요",
   "— or choose": "— 또는 선택:",
   "({n} Stores)": "(매장 {n}곳)",
   "{n} pts per 100 spent": "100당 {n}포인트",

@@ -1,7 +1,7 @@
 -- Austrian menus name allergens by the letters of their law, and files brought those in as they stood. A menu that also has others
 -- counts in a way of its own, and guests are told to ask. Once: what a letter of a later file means, its review has asked.
 do $$ begin
-  if exists (select from _migrations where name = '0166_letters_for_allergens.sql') then return; end if;
+  if exists (select from _migrations where name = '0162_letters_for_allergens.sql') then return; end if;
   update menu_items m set allergens = array(
     select distinct ('{"a": "gluten", "b": "shellfish", "c": "eggs", "d": "fish", "e": "peanuts", "f": "soy", "g": "dairy", "h": "nuts",
       "l": "celery", "m": "mustard", "n": "sesame", "o": "sulphites", "p": "lupin", "r": "molluscs"}'::jsonb) ->> letter
