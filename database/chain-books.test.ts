@@ -18,7 +18,8 @@ afterAll(() => back.close());
 
 type Chain = Awaited<ReturnType<typeof sampleChain>>;
 type Fees = { royalty: number; fund: number; fixed: number; perOrder: number; minimum: number };
-type Held = Fees & { isOwn: boolean; isAbroad: boolean };
+/** Each sale brings another `owner`. */
+type Held = Fees & { isOwn: boolean; owner: number; isAbroad: boolean };
 /** An outlet's time with one head office, and what was agreed from which day on. */
 type Stay = { hq: Chain["hq"]; first: string; left?: number; agreed: Map<string, Held> };
 type Supply = { id: string; hq: string; taxed: number; untaxed: number };
@@ -93,7 +94,7 @@ function feesOf(store: Store, stay: Stay, yesterday: string, dayOf: (at: number)
   let before: Held | undefined;
   for (let day = start; day <= end; day = dayAfter(day)) {
     const held = heldOn(stay, day < stay.first ? stay.first : day > last && stay.left ? last : day);
-    if (day.endsWith("-01") || before?.isOwn !== held.isOwn) closeMonth();
+    if (day.endsWith("-01") || before?.owner !== held.owner) closeMonth();
     before = held;
     if (held.isOwn) continue;
     const { amount = 0, orders = 0 } = sold.get(day) ?? {};
@@ -195,7 +196,7 @@ testClock.each(BOOKS)(
     for (const [index, { hq, outlets }] of chains.entries()) {
       for (const [place, { id }] of outlets.entries()) {
         const name = index ? `Rival${seed} D` : `Book${seed} ${"ABC"[place]}`;
-        const now = { ...newFees(), isOwn: false, isAbroad: false };
+        const now = { ...newFees(), isOwn: false, owner: 0, isAbroad: false };
         const store: Store = {
           ...{ id, name, now, sales: [], supplies: [], paid: new Map(), charges: new Map() },
           stays: [{ hq, first: "2026-01-01", agreed: new Map([["2026-01-01", now]]) }],
@@ -356,8 +357,13 @@ testClock.each(BOOKS)(
         4,
         async (store, stay) => {
           const fee = pick("royalty", "fund", "fixed", "perOrder", "minimum") as keyof Fees;
-          const since = dayAfter(today(), -1 - random(45));
-          if (store.now.isOwn || since < stay.first || store.now[fee] === 0) return undefined;
+          const typed = dayAfter(today(), -1 - random(45));
+          if (store.now.isOwn || typed < stay.first || store.now[fee] === 0) return undefined;
+          // Only for as long as he has the store.
+          const held = [...stay.agreed].sort(([a], [b]) => (a < b ? -1 : 1));
+          const his = held.findLastIndex(([, { owner }]) => owner !== store.now.owner) + 1;
+          const first = held[his]?.[0] ?? typed;
+          const since = his && first > typed ? first : typed;
           const right = pick(0, 0.5) * store.now[fee];
           const value = fee === "royalty" || currency !== "JPY" ? right : Math.floor(right);
           const days = [...stay.agreed.keys(), since].filter((day) => day >= since).sort();
@@ -367,14 +373,14 @@ testClock.each(BOOKS)(
           for (const [day, held] of were) stay.agreed.set(day, { ...held, [fee]: value });
           store.now = { ...store.now, [fee]: value };
           write(store);
-          await agree(store, since);
-          return `has had ${fee} ${value} since ${since}`;
+          await agree(store, typed);
+          return `has had ${fee} ${value} since ${typed}`;
         },
       ],
       [
         3,
         async (store) => {
-          store.now = { ...store.now, isOwn: !store.now.isOwn };
+          store.now = { ...store.now, isOwn: !store.now.isOwn, owner: store.now.owner + 1 };
           await agree(store);
           write(store);
           return store.now.isOwn ? "goes back to the company" : "is sold to a partner";
@@ -492,7 +498,7 @@ testClock.each(BOOKS)(
           }
           stay.left = now;
           if (way === "changes") {
-            store.now = { ...newFees(), isOwn: false, isAbroad: store.now.isAbroad };
+            store.now = { ...newFees(), isOwn: false, owner: 0, isAbroad: store.now.isAbroad };
             const first = dayAfter(today());
             store.stays.push({ hq: other.hq, first, agreed: new Map([[first, store.now]]) });
             await agree(store);
@@ -524,7 +530,7 @@ testClock.each(BOOKS)(
           // Back again after all, or with somebody else.
           const { hq } = pick(...chains);
           await move(store, hq);
-          store.now = { ...newFees(), isOwn: false, isAbroad: store.now.isAbroad };
+          store.now = { ...newFees(), isOwn: false, owner: 0, isAbroad: store.now.isAbroad };
           store.stays.push({ hq, first: today(), agreed: new Map([[today(), store.now]]) });
           await agree(store);
           note(

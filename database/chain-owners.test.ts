@@ -92,6 +92,22 @@ testClock("a raise that is typed late is waived for the months that are billed",
   expect(await press()).toEqual([2800]);
 });
 
+testClock(
+  "a wrong tax rate is put right where its statement is cancelled and pressed again",
+  async () => {
+    const { id, hq, on, save, press, bills } = await openStore("Taxed", 1000);
+    await save({ fixed_monthly_fee: 1000, fee_tax_percent: 28 });
+    on("03-01");
+    expect(await press()).toEqual([1280]);
+    await save({ fixed_monthly_fee: 1000, fee_tax_percent: 18, terms_since: "2026-02-01" });
+    expect(await press()).toEqual([]);
+    const wrong = (await bills()).at(-1)?.id;
+    const statements = (await hq()).from("franchise_invoices").update({ status: "cancelled" });
+    await statements.eq("id", wrong).eq("franchisee_id", id).throwOnError();
+    expect(await press()).toEqual([1180]);
+  },
+);
+
 testClock("nothing holds from a day to come, nor from one before the outlet joined", async () => {
   const { on, save } = await openStore("Typed");
   on("02-21");

@@ -107,6 +107,14 @@ testClock(
     on("02-21");
     await save({ owner_name: "Tom", store_goes_to: crypto.randomUUID() });
     expect(await sells()).toEqual({ ...nobodys, owner: "Tom" });
+    // The sellers' people can go before the buyer is there.
+    const client = await hq();
+    const sellers = await client.rpc("partners_of_outlet", { p_outlet_id: id }).throwOnError();
+    expect(sellers.data.length).toBeGreaterThan(0);
+    for (const { user_id } of sellers.data) {
+      const args = { p_restaurant: id, p_user: user_id, p_active: false };
+      await client.rpc("set_staff_active", args).throwOnError();
+    }
     on("03-01");
     await press();
     expect(await bills()).toMatchObject([

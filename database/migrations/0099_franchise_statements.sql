@@ -420,11 +420,22 @@ language sql stable as $$
 $$;
 
 -- What each owner owes, fee by fee and month by month, less what his statements have asked for. Each day counts at the terms that
--- held on it: `held_from` tells them apart. What is due by the month counts by its days where it changed within one, and the
--- guaranteed minimum is held against the month's whole royalty. What was asked pays for the earlier days of a month first.
--- Dates only narrow it: then their days are added to those that are billed, and nothing is given back.
--- Of its own stores a company asks nothing by the monthly press (`p_only_partners`), and nobody for the time before he had
--- the store.
+-- held on it: `held_from` tells them apart.
+--
+-- Ravi pays 6 % of his sales. On 11 June a statement asks for 600, for 10,000 that he has sold. From the 21st on he pays 4 %. On
+-- 1 July his royalty is
+--
+--                    sold     `worth`   `sums`   `due`    `asked`   claim
+--   1 – 20 June      18,000   1,080     1,080    1,080    600       480
+--   21 – 30 June      5,000     200     1,280    1,280              200
+--
+-- and two statements ask for it. Then somebody sees that 4 % was agreed for all of June: 920 are due and 1,280 were asked, so the
+-- claim is -360, which the next statement takes off. With a minimum of 1,500 guaranteed, the last days of the month would bring it
+-- to that sum, for it is held against the whole month's royalty. What is paid by the month counts by its days where it changed
+-- within one.
+--
+-- Dates only narrow it: then their days are added to those that are billed, and nothing is given back. Of its own stores a company
+-- asks nothing by the monthly press (`p_only_partners`), and nobody for the time before he had the store.
 drop function if exists franchise_fees_due(restaurants, text, date, date);
 drop function if exists franchise_fees_due(restaurants, text, date, date, boolean, boolean);
 drop function if exists franchise_fees_due(restaurants, text, date, date, boolean, boolean, timestamptz);
@@ -486,11 +497,13 @@ language sql stable as $$
   ), sums as (
     select w.*, sum(w.earned) over so_far + coalesce(c.earned, 0) as earned_so_far, c.asked as carried,
       round_fee((case when w.is_last then w.whole_month else sum(w.monthly) over so_far end)::float8, w.currency) as monthly_so_far
-    from (select *, row_number() over (partition by account, fee, month order by held_from desc nulls last) = 1 as is_last from worth) w left join carried c on c.account = w.account and c.fee = w.fee and c.month = w.month
+    from (select *, row_number() over (partition by account, fee, month order by held_from desc nulls last) = 1 as is_last from worth) w
+    left join carried c on c.account = w.account and c.fee = w.fee and c.month = w.month
     window so_far as (partition by w.account, w.fee, w.month order by w.held_from nulls first)
   ), due as (
     -- The last days of a month bring it to its sum.
-    select *, case when fee in ('marketing_fund', 'per_order_fee') then earned_so_far when fee = 'fixed_fee' then greatest(carried, monthly_so_far)
+    select *, case when fee in ('marketing_fund', 'per_order_fee') then earned_so_far
+      when fee = 'fixed_fee' then greatest(carried, monthly_so_far)
       -- What went back to guests takes its royalty along, where no minimum is guaranteed.
       when is_last then greatest(carried, earned_so_far, nullif(monthly_so_far, 0)) else greatest(carried, earned_so_far) end as due
     from sums

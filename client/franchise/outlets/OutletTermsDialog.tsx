@@ -250,7 +250,7 @@ export function OutletTermsDialog(props: Props) {
                 min={0}
                 value={contract[key]}
                 onChange={(text) => setContract({ ...contract, [key]: Number(text) })}
-                hint={key === "fee_tax_percent" ? TAX_HINT : undefined}
+                hint={key === "fee_tax_percent" && !isSold && !isMoved ? TAX_HINT : undefined}
               />
             ))}
             {!isSold && !isMoved && (
