@@ -432,20 +432,25 @@ begin
         money_text((v_now ->> 'allowances')::numeric, p_restaurant.currency));
   end if;
   return query
-    select p.id::text, format('%s was paid ad hoc for %s to %s in "%s" on %s. If it was an advance, take it off as an adjustment.',
-      money_text(worth, p_restaurant.currency), s.period_start, s.period_end, r.title,
-      business_day(p_restaurant.timezone, p_restaurant.business_day_start, p.created_at))
-    from payroll_payments p
+    select notice.* from payroll_payments p
     join payroll_slips s on s.id = p.payroll_slip_id
     join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'adhoc'
-    -- A breakage that was kept back is paid for: he got that money, too.
-    cross join lateral (select p.amount + coalesce(sum(amount), 0) as worth
-      from jsonb_to_recordset(s.custom_adjustments) lines (amount numeric, breakage_id uuid)
-      where breakage_id is not null and not p.is_adjustment) given
-    where p.restaurant_id = p_restaurant.id and p.user_id = p_user and worth > 0
+    -- What was kept back of it, for a breakage say, has paid for that: he got this money, too.
+    cross join lateral (select coalesce(sum(amount), 0) as kept, sum(amount) filter (where breakage_id is null) as by_hand
+      from jsonb_to_recordset(s.custom_adjustments) lines (amount numeric, type text, breakage_id uuid)
+      where type = 'deduction' and not p.is_adjustment) lines
+    cross join lateral (select least(p.amount + kept, greatest(p.amount, s.gross_pay)) as worth) given
+    cross join lateral (values
+      (p.id::text, format('%s was paid ad hoc for %s to %s in "%s" on %s. If it was an advance, take it off as an adjustment.',
+        money_text(worth, p_restaurant.currency), s.period_start, s.period_end, r.title,
+        business_day(p_restaurant.timezone, p_restaurant.business_day_start, p.created_at))),
+      -- Some take off a part to give less: who reads it knows.
+      (p.id || ' by hand', format('Of that, %s was kept back by hand in "%s".', money_text(by_hand, p_restaurant.currency), r.title))
+    ) notice (about, sentence)
+    where p.restaurant_id = p_restaurant.id and p.user_id = p_user and worth > 0 and (notice.about = p.id::text or by_hand > 0)
       and not exists (select from payroll_slips named where named.restaurant_id = p.restaurant_id and named.user_id = p_user
         and named.payment_status = 'paid' and p.id::text = any (named.told))
-    order by p.created_at, p.id;
+    order by p.created_at, notice.about;
   if not isempty(p_away) then
     return query select concat('away ', lower(p_away)), format('Not on the team from %s on.', lower(p_away));
   end if;

@@ -151,6 +151,20 @@ async function halfYear(seed: number) {
     }
   }
 
+  async function takeOff(run: SampleRun, line: Pick<Adjustment, "title" | "amount" | "comment">) {
+    const [slip] = await back.sql<{ id: string; net: number; lines: Adjustment[] }>(
+      `select id, net_pay::float as net, custom_adjustments as lines from payroll_slips
+      where payroll_run_id = $1`,
+      [run.id],
+    );
+    if (!slip || slip.net < line.amount) return;
+    const args = {
+      p_slip_id: slip.id,
+      p_adjustments: [...slip.lines, { ...line, type: "deduction" }],
+    };
+    await (await place.as("manager")).rpc("adjust_payroll_slip", args).throwOnError();
+  }
+
   async function pay(run: SampleRun) {
     for (const _ of ["first", "made anew"]) {
       if (!run.isAdHoc) await takeAdvancesOff(run);
@@ -202,9 +216,11 @@ async function halfYear(seed: number) {
     }
     const start = addDaysToDateKey(day, random.number(-35, 20));
     const end = addDaysToDateKey(start, random.number(0, 4));
+    const isForApron = random.chance(0.2);
     if (random.chance(0.08) && day < "2026-11-15") {
       on(day, "19:00", async () => {
         const run = isHere(person, day) && (await makeRun(start, end, true, [person]));
+        if (run && isForApron) await takeOff(run, { title: "Apron", amount: 60, comment: "New" });
         if (run) await pay(run);
       });
     }
@@ -295,7 +311,7 @@ async function halfYear(seed: number) {
       daily: PAY.daily * worked.length,
       monthly: sum(salary) + (isHere(person, LAST) ? (10 / 31) * PAY.monthly : 0),
     }[person.job];
-    const kept = own.flatMap(({ lines }) => lines).filter(({ breakage_id }) => breakage_id);
+    const kept = own.flatMap(({ lines }) => lines).filter(({ title }) => title !== "Advance");
     const owed =
       earned - sum(kept.map(({ amount }) => amount)) - sum(wages.map(({ held }) => held));
     // Nobody pays money back: what is taken off beyond somebody's wages stays with him.

@@ -440,6 +440,7 @@ export const TEXTS = {
     '{x} से {x2} के लिए {n} "{x3}" में {x4} को अलग से चुकाए गए। अगर यह एडवांस था, तो समायोजन से घटाएँ।',
   "What it says about an advance or a change of pay no longer holds: look at its adjustments.":
     "इसमें लिखे एडवांस या बदले वेतन का हिसाब हो चुका है: इसके समायोजन देखें।",
+  'Of that, {n} was kept back by hand in "{x}".': '"{x}" में इसमें से {n} हाथ से रोके गए थे।',
   "Something has changed since these payslips were made:": "इन वेतन पर्चियों के बनने के बाद कुछ बदला है:",
   "Making them anew…": "नई बन रही हैं…",
   "Make these payslips anew": "ये वेतन पर्चियाँ नई बनाएँ",

@@ -443,6 +443,7 @@ export const TEXTS = {
     '{x}~{x2}분으로 "{x3}"에서 {x4}에 {n}이(가) 따로 지급되었습니다. 가불이었다면 조정으로 공제하세요.',
   "What it says about an advance or a change of pay no longer holds: look at its adjustments.":
     "명세서에 적힌 가불이나 급여 변경은 이미 처리되었습니다. 조정 항목을 확인하세요.",
+  'Of that, {n} was kept back by hand in "{x}".': '그중 {n}은(는) "{x}"에서 직접 공제되었습니다.',
   "Something has changed since these payslips were made:":
     "이 급여 명세서를 만든 뒤 바뀐 것이 있습니다:",
   "Making them anew…": "다시 만드는 중…",
