@@ -653,7 +653,6 @@ export type Database = {
       test_platform_smtp: { Args: { p_recipient: string | null; p_subject: string | null; p_override_smtp: Json; p_is_demo?: boolean | null }; Returns: Json };
       test_smtp_connection: { Args: { p_restaurant_id: string | null; p_target_email: string | null; p_override_smtp?: Json }; Returns: Json };
       text_order_number: { Args: { p_order: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
-      ticked: { Args: { p_new: string[] | null; p_shown: Json; p_stored: string[] | null }; Returns: string[] };
       today_digest: { Args: { p_restaurant: string | null }; Returns: Json };
       toggle_aggregator_store_status: { Args: { p_restaurant_id: string | null; p_action: string | null; p_platforms: string[] | null }; Returns: Json };
       track_ad_event: { Args: { p_campaign_id: string | null; p_event: string | null }; Returns: undefined };

@@ -61,8 +61,9 @@ $$;
 -- Of boxes to tick, each is a field of its own.
 create or replace function ticked(p_new text[], p_shown jsonb, p_stored text[]) returns text[] language sql immutable as $$
   select case when p_shown is null then p_new else array(
-    select box from unnest(p_new) box where box = any (p_stored) or not p_shown ? box
-    union select box from unnest(p_stored) box where not p_shown ? box) end
+    select box from unnest(p_new) box
+    where box in (select unnest(p_stored)) or box not in (select jsonb_array_elements_text(p_shown))
+    union select box from unnest(p_stored) box where box not in (select jsonb_array_elements_text(p_shown))) end
 $$;
 
 -- Writes a form with the rights of whoever sends it. Answers whether there is a record that he may change. `p_together` lists
@@ -118,4 +119,4 @@ begin
   get diagnostics v_rows = row_count;
   return v_rows > 0;
 end $$;
-grant execute on function merged_list, merged_form, with_form, ticked, save_form to authenticated;
+grant execute on function merged_list, merged_form, with_form, save_form to authenticated;

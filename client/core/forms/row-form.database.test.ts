@@ -13,7 +13,7 @@ beforeAll(async () => {
 });
 afterAll(() => back.close());
 
-const { saveForm } = await import("./row-form");
+const { certain, saveForm } = await import("./row-form");
 const cook = { title: "Cook", pay_type: "monthly", base_pay: 30_000, notes: null };
 
 /** What is stored after a form was opened, a colleague has saved `meanwhile`, and the form wrote `typed`. */
@@ -94,6 +94,15 @@ test.each([
   const merged = "select merged_form($1, $2, $2, $3) -> 'list' as list";
   const [stored] = await back.sql(merged, [{ list }, { list: ["a"] }, { list: meanwhile }]);
   expect(stored).toEqual({ list: expected });
+});
+
+test("what was typed back after a lost answer counts, for the server may have stored the first try", async () => {
+  const id = await place.insert("salary_positions", { ...cook, base_pay: 35_000 });
+  const shown = certain({ ...cook, base_pay: 35_000 }, cook);
+  const form = { row: cook, shown, opened: cook };
+  expect(await saveForm("salary_positions", { id }, form)).toMatchObject({ error: null });
+  const where = "select base_pay::float from salary_positions where id = $1";
+  expect(await back.sql(where, [id])).toEqual([{ base_pay: 30_000 }]);
 });
 
 test("two forms that add the same record at once both keep what was typed", async () => {
