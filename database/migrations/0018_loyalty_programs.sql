@@ -105,7 +105,7 @@ begin
     p_restaurant_ids := ticked(p_restaurant_ids::text[], p_shown -> 'restaurant_ids', array(
       select restaurant_id::text from loyalty_program_restaurants where program_id = p_program_id))::uuid[];
     if p_valid_until <= p_valid_from then
-      raise exception 'A colleague has changed when this program runs: open it again and choose its dates';
+      raise exception 'The end date and time must be strictly after the start date and time';
     end if;
     if p_restaurant_ids = '{}' then raise exception 'Please select at least one applicable restaurant'; end if;
   end if;
