@@ -161,7 +161,7 @@ testClock.each(BOOKS)(
       minimum: pick(0, 0, 900, 4000),
     });
     /** As the head office's form sends it. */
-    async function agree(store: Store, since?: string) {
+    async function agree(store: Store, since?: string, buyer?: string) {
       const stay = store.stays.at(-1) as Stay;
       const [row] = await back.sql<{ franchise_policies: object }>(
         "select franchise_policies from restaurants where id = $1",
@@ -181,6 +181,7 @@ testClock.each(BOOKS)(
             ...{ fixed_monthly_fee: now.fixed, per_order_fee: now.perOrder },
             ...{ minimum_guarantee: now.minimum, fee_tax_percent: 18 },
             ...(since && { terms_since: since }),
+            ...(buyer && { store_goes_to: buyer }),
           },
         })
         .eq("id", store.id)
@@ -380,8 +381,11 @@ testClock.each(BOOKS)(
       [
         3,
         async (store) => {
-          store.now = { ...store.now, isOwn: !store.now.isOwn, owner: store.now.owner + 1 };
-          await agree(store);
+          const isPartners = !store.now.isOwn;
+          // From one partner to the next, too.
+          const isOwn = isPartners && random(2) === 0;
+          store.now = { ...store.now, isOwn, owner: store.now.owner + 1 };
+          await agree(store, undefined, isOwn ? undefined : crypto.randomUUID());
           write(store);
           return store.now.isOwn ? "goes back to the company" : "is sold to a partner";
         },
@@ -457,11 +461,17 @@ testClock.each(BOOKS)(
       ],
       [
         1,
-        async (store) => {
+        async (store, stay) => {
           store.now = { ...store.now, isAbroad: !store.now.isAbroad };
           const ada = await back.as("ada");
           const change = { currency: store.now.isAbroad ? "USD" : currency };
           await ada.from("restaurants").update(change).eq("id", store.id).throwOnError();
+          // Who has sold nothing yet has only now chosen his money.
+          if (store.sales.length === 0) {
+            for (const [day, held] of stay.agreed) {
+              stay.agreed.set(day, { ...held, isAbroad: store.now.isAbroad });
+            }
+          }
           write(store);
           return `sells in ${change.currency}`;
         },
