@@ -91,6 +91,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_stored constant jsonb := (select settings -> 'workflows' from restaurants where id = p_restaurant_id);
 begin
+  -- Before thousands of steps are compared for somebody who may change none.
+  perform require_permission(p_restaurant_id, 'settings', 'Changing the service workflow requires the settings permission');
   if jsonb_typeof(p_workflows) is distinct from 'object'
     or coalesce(jsonb_typeof(p_kitchen_patch), 'null') not in ('object', 'null') then
     raise exception 'This is no workflow';
