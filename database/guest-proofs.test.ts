@@ -118,17 +118,24 @@ test("a number abroad that ends like hers brings him no code, at her house or wh
 
 test("a friend whose number abroad ends like hers came later, whatever a waiter writes of him", async () => {
   const abroad = `+7 ${rosa.phone}`;
-  const waiter = await house.as("waiter");
-  const friend = { restaurant_id: house.id, name: "I", phone: abroad, created_at: "2001-01-01" };
-  const added = await waiter.from("customers").insert(friend).select("id").single().throwOnError();
-  const earlier = { created_at: "2001-01-01" };
-  await waiter.from("customers").update(earlier).eq("id", added.data.id).throwOnError();
+  const customers = (await house.as("waiter")).from("customers");
+  const times = { created_at: "2001-01-01", last_visit_at: "2099-01-01" };
+  const friend = { restaurant_id: house.id, name: "I", phone: abroad, email: rosa.email, ...times };
+  const added = await customers.insert(friend).select("id").single().throwOnError();
+  await customers.update(times).eq("id", added.data.id).throwOnError();
+  const older = { name: "Old friend", created_at: "2020-01-01", phone: "98300 11111" };
+  const known = await house.insert("customers", older);
+  await customers
+    .update({ phone: abroad, ...times })
+    .eq("id", known)
+    .throwOnError();
   const asRosa = await enter(house, abroad);
-  expect(await pages.enterCode(asRosa, abroad)).toEqual({
-    message: expect.stringContaining("another country's code"),
-  });
-  const { customer } = await pages.enterCode(await enter(house, rosa.phone), rosa.phone);
-  expect(customer).toMatchObject({ name: "Rosa" });
+  expect(await pages.enterCode(asRosa, abroad)).toEqual({ message: expect.any(String) });
+  expect(await loot([abroad], [asRosa])).toEqual([]);
+  for (const contact of [rosa.phone, rosa.email]) {
+    const { customer } = await pages.enterCode(await enter(house, contact), contact);
+    expect(customer).toMatchObject({ id: rosa.record, name: "Rosa" });
+  }
 });
 
 test("a code that his server has carried stays his when the platform sends the next", async () => {

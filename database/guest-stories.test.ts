@@ -42,8 +42,11 @@ async function play(seed: number) {
   const number = (n: number) => `9${String(seed).padStart(5, "0")} ${n}00${n}`;
   const her = { phone: number(1), email: `rosa${seed}@mail.test` };
   const herNext = { phone: number(2), email: `rosa${seed}@new.test` };
-  const his = [`thief${seed}@mail.test`, `thief${seed}@new.test`, number(3), number(4)];
+  // The last one is a number abroad that ends like hers.
+  const abroad = `+7 ${her.phone}`;
+  const his = [`thief${seed}@mail.test`, `thief${seed}@new.test`, number(3), number(4), abroad];
   const hers = [her.phone, her.email, herNext.phone, herNext.email];
+  const older = await house.insert("customers", { name: "Friend", phone: number(5) });
   const record = await house.insert("customers", { name: "Rosa", ...her, points: 800 });
   const phones: { session: Session; place: Place; contact: string; isProven?: boolean }[] = [];
   const codes: string[] = ["000000"];
@@ -197,6 +200,20 @@ async function play(seed: number) {
         p_email: row.email,
       });
       return [nameOf(place), row, error?.message];
+    },
+    // Another one is his friend, and writes what he likes into any record but hers.
+    async hasFriendAtHouse() {
+      const row = {
+        phone: pick([abroad, his[2]]),
+        email: pick([null, his[0], her.email]),
+        last_visit_at: pick([undefined, "2099-01-01T00:00:00Z"]),
+        created_at: pick([undefined, "2001-01-01T00:00:00Z"]),
+      };
+      const customers = (await house.as("waiter")).from("customers");
+      const { error } = chance(0.5)
+        ? await customers.insert({ restaurant_id: house.id, name: "X", ...row })
+        : await customers.update(row).eq("id", older);
+      return [row, error?.message];
     },
     // The regular lives on.
     async sheProves() {

@@ -344,21 +344,68 @@ test("who is dismissed gives nothing back from the drawer any more", async () =>
   await back.sql("update memberships set active = true where user_id = $1", [ids.manager]);
 });
 
-test("who is deleted doesn't become the owner at whose till he stood", async () => {
-  const cook = await back.userId("kitchen-corner");
-  const till = await terminalOf("owner");
-  const args = { p_restaurant_id: place.id, p_pin: "2468", p_takes_over: true };
-  await (await place.as("kitchen")).rpc("set_staff_pin", { p_pin: args.p_pin }).throwOnError();
-  await till.client.rpc("verify_staff_pin", args).throwOnError();
-  await back.sql("delete from auth.users where id = $1", [cook]);
-  for (const [what, attempt] of Object.entries(THEFTS)) {
-    expect(isRefused(await attempt(till.client)), what).toBe(true);
-  }
-  const state = await till.client.rpc("terminal_state").throwOnError();
-  // The page locks a terminal whose person has no role any more.
-  expect(state.data).toMatchObject({ person: { user_id: cook, role: "none" } });
-  await handTo(till, "owner");
-  expect((await till.client.rpc("is_own_terminal").throwOnError()).data).toBe(true);
+test.each([
+  { gone: "banned", how: "update auth.users set banned_until = now() + interval '1 day'" },
+  {
+    gone: "kept as a deleted one",
+    how: "update auth.users set deleted_at = now(), banned_until = null",
+  },
+  { gone: "deleted", how: "delete from auth.users" },
+])(
+  "whose account is $gone is nobody at the owner's till, and doesn't become the owner",
+  async ({ how }) => {
+    const cook = await back.userId("kitchen-corner");
+    await back.sql("update auth.users set banned_until = null, deleted_at = null where id = $1", [
+      cook,
+    ]);
+    const till = await terminalOf("owner");
+    const args = { p_restaurant_id: place.id, p_pin: "2468", p_takes_over: true };
+    await (await place.as("kitchen")).rpc("set_staff_pin", { p_pin: args.p_pin }).throwOnError();
+    const enter = async () => (await till.client.rpc("verify_staff_pin", args).throwOnError()).data;
+    expect(await enter()).toMatchObject({ ok: true });
+    expect((await till.client.from("orders").select("id").throwOnError()).data).not.toEqual([]);
+    await back.sql(`${how} where id = $1`, [cook]);
+    expect((await till.client.from("orders").select("id").throwOnError()).data).toEqual([]);
+    for (const [what, attempt] of Object.entries(THEFTS)) {
+      expect(isRefused(await attempt(till.client)), what).toBe(true);
+    }
+    const state = await till.client.rpc("terminal_state").throwOnError();
+    // The page locks a terminal whose person has no role any more.
+    expect(state.data).toMatchObject({ person: { user_id: cook, role: "none" } });
+    expect(await enter()).toMatchObject({ ok: false });
+    await handTo(till, "owner");
+    expect((await till.client.rpc("is_own_terminal").throwOnError()).data).toBe(true);
+  },
+);
+
+test("what either of two rights opens is open where the account has the one and its colleague the other", async () => {
+  const extras = "update memberships set extra_perms = $2 where user_id = $1";
+  await back.sql(extras, [ids.manager, ["-team"]]);
+  await back.sql(extras, [ids.waiter, ["team", "-pos", "floor_edit"]]);
+  const table = await place.table("T1");
+  await back.sql("insert into staff_pay (restaurant_id, user_id) values ($1, $2)", [
+    place.id,
+    ids.owner,
+  ]);
+  const till = await terminalOf("manager");
+  await handTo(till, "waiter");
+  const pay = till.client.from("staff_pay").select("user_id");
+  expect((await pay.throwOnError()).data).toEqual([{ user_id: ids.owner }]);
+  const moves = till.client
+    .from("dining_tables")
+    .update({ label: "T2" })
+    .eq("id", table)
+    .select("id");
+  expect((await moves.throwOnError()).data).toHaveLength(1);
+  // Neither alone has both.
+  const raise = till.client
+    .from("staff_pay")
+    .update({ hourly_rate: 99 })
+    .eq("restaurant_id", place.id);
+  expect(isRefused(await raise.select())).toBe(true);
+  await lock(till);
+  expect((await till.client.from("staff_pay").select("user_id").throwOnError()).data).toEqual([]);
+  for (const id of [ids.manager, ids.waiter]) await back.sql(extras, [id, []]);
 });
 
 test("a supervisor decides about himself at the owner's till as little as at his own", async () => {

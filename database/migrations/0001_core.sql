@@ -346,6 +346,14 @@ begin
   return true;
 end $$;
 
+-- Whose account is banned, or deleted in whichever way, also in a Supabase's console, may do nothing: nor by his PIN at a
+-- colleague's terminal.
+create or replace function is_in_use(p_user uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return exists (select from auth.users where id = p_user and deleted_at is null and coalesce(banned_until <= now(), true));
+end $$;
+
 -- Who stands at the terminal that asks: a colleague may have taken it over by PIN, and a locked one may be in anybody's
 -- hands. In both cases it is a terminal of that restaurant alone. Whoever is asked about by `act_as` stands for himself.
 drop function if exists terminal_hands();
@@ -359,7 +367,8 @@ begin
   -- Asked several times by each request, and most terminals are in their owners' hands.
   if v_session is null or not exists (select from terminal_people where session_id = v_session)
     and not exists (select from terminal_locks where session_id = v_session) then return; end if;
-  select coalesce(p.person_id, auth.uid()), l.session_id is not null, coalesce(p.restaurant_id, l.restaurant_id,
+  select case when p.person_id is null then auth.uid() when is_in_use(p.person_id) then p.person_id
+      else '00000000-0000-0000-0000-000000000000'::uuid end, l.session_id is not null, coalesce(p.restaurant_id, l.restaurant_id,
     -- Locked by somebody who works nowhere: it is no restaurant's.
     case when l.session_id is not null then '00000000-0000-0000-0000-000000000000'::uuid end)
   into person_id, is_locked, restaurant_id
@@ -798,6 +807,20 @@ begin
       and holds_permission(v_hands.person_id, p_restaurant, p_key)));
 end $$;
 
+-- Any one of the keys is enough. The account may come by one of them, and whoever stands at its terminal by another.
+create or replace function has_any_permission(p_restaurant uuid, variadic p_keys text[]) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_key text;
+begin
+  foreach v_key in array p_keys loop
+    if has_restaurant_permission(p_restaurant, v_key) then return true; end if;
+  end loop;
+  return cardinality(p_keys) > 1 and not is_own_terminal() and has_restaurant_access(p_restaurant) and not exists (
+    select from unnest(array[auth.uid(), (terminal_hands()).person_id]) person
+    where not exists (select from unnest(p_keys) key where holds_permission(person, p_restaurant, key)));
+end $$;
+
 -- Row rules compare with these lists, which are worked out once a query, not once a row: where the account and whoever
 -- stands at its terminal may look.
 create or replace function my_restaurants() returns setof uuid
@@ -849,7 +872,6 @@ begin
     where r.id = v_hands.restaurant_id);
 end $$;
 
--- Any one of the keys is enough.
 create or replace function my_restaurants_with(variadic p_keys text[]) returns setof uuid
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
 begin
@@ -857,7 +879,7 @@ begin
   if cardinality(p_keys) > 30 then raise exception 'There are not so many permissions'; end if;
   return query select id from my_restaurants() id
     -- An administrator may do everything, and has thousands to ask about.
-    where (select is_platform_admin()) or exists (select from unnest(p_keys) key where has_restaurant_permission(id, key));
+    where (select is_platform_admin()) or has_any_permission(id, variadic p_keys);
 end $$;
 
 -- The same for writing, where a rule looks at a list.
@@ -874,27 +896,26 @@ begin
   return query select my_restaurants();
 end $$;
 
+-- Daily work goes on whatever the head office decides; what is set up once can be its own to change.
+create or replace function is_ours_to_change(p_restaurant uuid, p_key text) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return p_key not in ('floor_edit', 'stock', 'marketing', 'settings', 'team', 'payroll')
+    or hq_policy_state(p_restaurant, policy_module(p_key)) = 'editable'
+    or not is_bound_by_head_office(p_restaurant);
+end $$;
+
 -- The row rules for writing ask this: whether the caller holds one of the permissions. A rule that only
 -- says no turns a refused change into one that changes nothing, so colleagues are told why.
 create or replace function may_change(p_restaurant uuid, variadic p_keys text[]) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
-declare
-  v_key text;
-  v_is_locked boolean := false;
 begin
   if cardinality(p_keys) > 30 then raise exception 'There are not so many permissions'; end if;
-  foreach v_key in array p_keys loop
-    if has_restaurant_permission(p_restaurant, v_key) then
-      -- Daily work goes on whatever the head office decides; what is set up once can be its own to change.
-      if v_key not in ('floor_edit', 'stock', 'marketing', 'settings', 'team', 'payroll')
-        or hq_policy_state(p_restaurant, policy_module(v_key)) = 'editable'
-        or not is_bound_by_head_office(p_restaurant) then
-        return true;
-      end if;
-      v_is_locked := true;
-    end if;
-  end loop;
-  if v_is_locked then raise exception 'Your head office decides about this' using errcode = '42501'; end if;
+  if has_any_permission(p_restaurant, variadic array(select key from unnest(p_keys) key where is_ours_to_change(p_restaurant, key))) then
+    return true;
+  elsif has_any_permission(p_restaurant, variadic p_keys) then
+    raise exception 'Your head office decides about this' using errcode = '42501';
+  end if;
   perform refuse_switched_off(module_of_permission(p_keys[1]));
   if has_restaurant_access(p_restaurant) then
     raise exception '%', case p_keys[1]

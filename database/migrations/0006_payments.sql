@@ -110,7 +110,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select o.id, o.still_due from orders o
   where o.restaurant_id = p_restaurant and o.status <> all (ended_states())
     and not o.meta @> '{"awaiting_online_payment": true}'
-    and (select has_restaurant_permission(p_restaurant, 'pos') or has_restaurant_permission(p_restaurant, 'cash'))
+    and (select has_any_permission(p_restaurant, 'pos', 'cash'))
 $$;
 
 -- A dish that was added on another device while the checkout stood open must not be charged unseen:
@@ -401,8 +401,7 @@ begin
   -- As one value: a row's many columns would each be looked up.
   v_order := (select o from orders o where id = p_order for no key update);
   if v_order.id is null then raise exception 'Order not found'; end if;
-  if not (has_restaurant_permission(v_order.restaurant_id, 'pos')
-    or has_restaurant_permission(v_order.restaurant_id, 'cash')) then
+  if not has_any_permission(v_order.restaurant_id, 'pos', 'cash') then
     if not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
     raise exception 'Taking payments requires the till' using errcode = '42501';
   end if;
@@ -636,7 +635,7 @@ declare
 begin
   select * into v_tx from payment_transactions where id = p_transaction;
   if found and (
-    has_restaurant_permission(v_tx.restaurant_id, 'pos') or has_restaurant_permission(v_tx.restaurant_id, 'cash')
+    has_any_permission(v_tx.restaurant_id, 'pos', 'cash')
     or (p_table_token is not null and exists (
       select from orders o join dining_tables t on t.id = o.table_id
       where o.id = v_tx.order_id and t.qr_token = p_table_token))

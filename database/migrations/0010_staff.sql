@@ -286,7 +286,7 @@ create or replace function pin_holders(p_restaurant uuid) returns setof membersh
 language sql stable security definer set search_path = public, pg_temp as $$
   select distinct on (m.user_id) m.* from restaurants r
   join memberships m on m.restaurant_id = r.id or (m.restaurant_id = r.parent_franchise_id and m.user_id = auth.uid())
-  where r.id = p_restaurant and m.active
+  where r.id = p_restaurant and m.active and is_in_use(m.user_id)
   order by m.user_id, m.restaurant_id <> r.id
 $$;
 

@@ -107,6 +107,23 @@ begin
     where id in (select my_restaurants_with('guests', 'pos', 'valet')) order by created_at limit 1));
 end $$;
 
+-- Who is on file here by this number or address. Two may be: of one that staff have written into both records, he whose it was
+-- first, and of numbers in two countries that end in the same, whoever has this very one.
+create or replace function guest_on_file(p_restaurant uuid, p_phone text, p_email text) returns customers
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_home constant text[] := restaurant_phone_home(p_restaurant);
+  v_key constant text := case when length(phone_key(p_phone)) >= 6 then phone_key_at(p_phone, v_home) end;
+  v_email constant text := lower(nullif(btrim(p_email), ''));
+  v_customer customers;
+begin
+  select * into v_customer from customers
+  where restaurant_id = p_restaurant and (phone_key = v_key or lower(email) = v_email)
+  order by (phone_key = v_key) desc nulls last, international_phone(phone, v_home) is distinct from international_phone(p_phone, v_home),
+    coalesce(contact_changed_at, created_at), id limit 1;
+  return v_customer;
+end $$;
+
 -- The restaurant's own record of a guest, made when there is none. Callers have checked who asks.
 create or replace function own_record_of_guest(p_restaurant uuid, p_name text, p_phone text, p_email text) returns customers
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -121,10 +138,8 @@ begin
   if v_key is null then raise exception 'A phone number or an e-mail address is needed'; end if;
   -- Two tills may look the same guest up.
   perform pg_advisory_xact_lock(hashtextextended('guest ' || p_restaurant || v_key, 0));
-  select * into v_customer from customers
-  where restaurant_id = p_restaurant and (phone_key = v_key or lower(email) = v_email)
-  order by (phone_key = v_key) desc nulls last, last_visit_at desc nulls last limit 1;
-  if found then return v_customer; end if;
+  v_customer := guest_on_file(p_restaurant, v_phone, v_email);
+  if v_customer.id is not null then return v_customer; end if;
 
   if v_name is null then
     select name into v_name from global_guest_directory where phone_key = directory_key(v_phone, v_email, v_home);
@@ -141,7 +156,7 @@ create or replace function provision_global_customer_for_restaurant(p_restaurant
   p_phone text default null, p_email text default null, p_identifier text default null) returns customers
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if not (has_restaurant_permission(p_restaurant_id, 'guests') or has_restaurant_permission(p_restaurant_id, 'valet')) then
+  if not has_any_permission(p_restaurant_id, 'guests', 'valet', 'pos') then
     perform require_permission(p_restaurant_id, 'pos', 'This is for the service staff');
   end if;
   perform refuse_unavailable(p_restaurant_id, 'guests', 'guest records');
@@ -173,7 +188,7 @@ begin
   perform pg_advisory_xact_lock(hashtextextended('guest ' || p_restaurant_id || coalesce(v_key, v_email, v_new.id::text, ''), 0));
   select * into v_known from customers
   where restaurant_id = p_restaurant_id and (id = v_new.id or phone_key = v_key or v_key is null and lower(email) = v_email)
-  order by id = v_new.id desc nulls last, last_visit_at desc nulls last limit 1;
+  order by id = v_new.id desc nulls last, coalesce(contact_changed_at, created_at), id limit 1;
   if found then return v_known; end if;
   insert into customers (id, restaurant_id, name, phone, email, birthday, notes, marketing_opt_in, points, visits, last_visit_at)
   values (coalesce(v_new.id, gen_random_uuid()), p_restaurant_id, v_new.name, v_new.phone, v_new.email, v_new.birthday, v_new.notes,

@@ -107,6 +107,14 @@ begin
       new.points := usual_welcome(new.restaurant_id, 50);
       new.visits := 1;
       new.lifetime_spend := 0;
+      new.last_visit_at := least(new.last_visit_at, now());
+      -- Another address beside a guest's number, or a number abroad that ends like his, shows nothing either.
+      if length(new.phone_key) >= 6 and exists (
+        select from customers c, restaurant_phone_home(c.restaurant_id) home
+        where c.restaurant_id = new.restaurant_id and c.phone_key = new.phone_key and (new.email <> ''
+          or international_phone(c.phone, home) <> international_phone(new.phone, home))) then
+        new.contact_changed_at := now();
+      end if;
     end if;
     -- Somebody whom the pool knows has had his welcome. A new guest spends it after his first paid bill.
     v_balance := (open_balance(new)).id;
@@ -121,6 +129,7 @@ begin
     new.points := old.points;
     new.visits := old.visits;
     new.lifetime_spend := old.lifetime_spend;
+    new.last_visit_at := old.last_visit_at;
   elsif new.points <> old.points then
     update loyalty_balances set points = points + new.points - old.points where id = old.balance_id;
     insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason, created_by)
@@ -168,7 +177,9 @@ begin
     -- An e-mail that a waiter writes beside a regular's number would bring the code for the regular's points.
     if v_new.points > 0 and v_new.guest <> 'email:' || lower(btrim(new.email)) and auth.uid() is not null
       and not has_restaurant_permission(new.restaurant_id, 'discount')
-      and not exists (select from customers where balance_id = v_new.id and lower(email) = lower(btrim(new.email))) then
+      -- Whoever wrote both down elsewhere may have been told the same. Only the record with which the points began is hers.
+      and lower(btrim(new.email)) is distinct from (select lower(btrim(email)) from customers where balance_id = v_new.id
+        order by coalesce(contact_changed_at, created_at), id limit 1) then
       new.contact_changed_at := now();
     end if;
   elsif v_new.id <> old.balance_id then

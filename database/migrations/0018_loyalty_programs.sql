@@ -5,7 +5,7 @@
 create or replace function may_run_loyalty(p_restaurant uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return (has_restaurant_permission(p_restaurant, 'marketing') or has_restaurant_permission(p_restaurant, 'settings'))
+  return has_any_permission(p_restaurant, 'marketing', 'settings')
     and (not is_bound_by_head_office(p_restaurant) or hq_policy_state(p_restaurant, 'loyalty.rules') = 'editable');
 end $$;
 

@@ -605,12 +605,13 @@ end $$;
 create or replace function is_number_on_file(p_restaurant uuid, p_phone text) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
   select coalesce((
-    select international_phone(c.phone, restaurant_phone_home(c.restaurant_id)) = international_phone(p_phone, home)
+    select international_phone(c.phone, restaurant_phone_home(c.restaurant_id)) is not distinct from international_phone(p_phone, home)
     from restaurant_phone_home(p_restaurant) home, phone_key_at(p_phone, home) key, customers c
-    where c.phone_key = key and (c.restaurant_id = p_restaurant
-      or c.balance_id = (select id from loyalty_balances where pool = pool_of(p_restaurant) and guest = key))
-    -- Whoever came first: a stranger may have signed in at the next restaurant since.
-    order by c.created_at, c.id limit 1), true)
+    -- Whoever has another number by now may have left his points under this one.
+    where (c.restaurant_id = p_restaurant and c.phone_key = key)
+      or c.balance_id = (select id from loyalty_balances where pool = pool_of(p_restaurant) and guest = key)
+    -- Whose it was first: a stranger may have signed in at the next restaurant since, or staff written it into an older record.
+    order by coalesce(c.contact_changed_at, c.created_at), c.id limit 1), true)
 $$;
 
 -- Sends a code to the contact with which this phone has signed in, or to one that the guest adds to his account.

@@ -64,7 +64,7 @@ declare
   v_is_staff boolean;
 begin
   select * into v_order from orders where id = p_order_id for no key update;
-  v_is_staff := has_restaurant_permission(v_order.restaurant_id, 'pos') or has_restaurant_permission(v_order.restaurant_id, 'cash');
+  v_is_staff := has_any_permission(v_order.restaurant_id, 'pos', 'cash');
   if v_order.id is null or (not v_is_staff and not exists (select from payments
     where order_id = p_order_id and status = 'completed' and created_at > now() - interval '1 day')) then
     raise exception 'Order not found';

@@ -26,10 +26,7 @@ end $$;
 create or replace function may_lead_chain(p_franchisor uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if has_restaurant_permission(p_franchisor, 'franchise_hq')
-    or has_restaurant_permission(p_franchisor, 'franchise_supply') then
-    return true;
-  end if;
+  if has_any_permission(p_franchisor, 'franchise_hq', 'franchise_supply') then return true; end if;
   if p_franchisor in (select my_head_offices()) then
     raise exception 'Only the head office can change this' using errcode = '42501';
   end if;

@@ -58,10 +58,7 @@ begin
   end if;
 
   -- Who is on file here finds his name, and later his points, on the bill. Of several bills the first is his.
-  select id into v_customer from customers
-  where restaurant_id = v_restaurant and (lower(email) = lower(btrim(v_party.phone))
-    or (phone_key = (select phone_key_at(v_party.phone, restaurant_phone_home(v_restaurant))) and length(phone_key) >= 6))
-  order by last_visit_at desc nulls last, id limit 1;
+  v_customer := (guest_on_file(v_restaurant, v_party.phone, v_party.phone)).id;
 
   perform from dining_tables where id = any (p_tables) order by id for no key update;
   v_left := v_party.party_size;
@@ -146,7 +143,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     case when has_restaurant_permission(o.restaurant_id, 'guests') then (
       select nullif(btrim(c.notes), '') from customers c where c.id = o.customer_id) end
   from orders o
-  where o.id = p_order and (has_restaurant_permission(o.restaurant_id, 'pos') or has_restaurant_permission(o.restaurant_id, 'guests'))
+  where o.id = p_order and has_any_permission(o.restaurant_id, 'pos', 'guests')
 $$;
 grant execute on function notes_on_guests to authenticated;
 

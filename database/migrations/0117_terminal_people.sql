@@ -88,7 +88,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object('locked_user', terminal_lock(), 'person', (
     select terminal_person(t.person_id, t.restaurant_id, coalesce(m.role, 'none'), m.category, m.extra_perms)
     from terminal_people t
-    left join memberships m on m.user_id = t.person_id and m.restaurant_id = t.restaurant_id and m.active
+    left join memberships m on m.user_id = t.person_id and m.restaurant_id = t.restaurant_id and m.active and is_in_use(m.user_id)
     where t.session_id = own_session_id() and t.user_id = auth.uid()))
 $$;
 
