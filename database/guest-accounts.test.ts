@@ -145,7 +145,11 @@ test("who pays each round and orders the next has points for all of them, withou
     expect(await pointsOnFile(ida)).toBe(points);
   }
   const stranger = await back.anon.rpc("qr_sit_down", { ...seat, p_session_token: "guessed" });
-  expect(stranger.error?.message).toBe("Your session has ended. Please log in again.");
+  // By the detail his page knows that he has to log in.
+  expect(stranger.error).toMatchObject({
+    message: "Your session has ended. Please log in again.",
+    details: "signed_out",
+  });
 });
 
 test("knowing somebody's number shows nothing of him, and spends none of his points", async () => {

@@ -216,7 +216,7 @@ $$;
 
 -- Sessions --------------------------------------------------------------------------------------
 
--- Pages know by the words "log in" that somebody has to sign in anew.
+-- Pages know by the detail that somebody has to log in anew; those of the version before know it by the words "log in".
 create or replace function guest_session(p_customer uuid, p_token text) returns guest_sessions
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -226,7 +226,7 @@ begin
   where token_hash = extensions.digest(coalesce(p_token, ''), 'sha256') and customer_id = p_customer
     and used_at > now() - interval '90 days'
   returning * into v_session;
-  if not found then raise exception 'Your session has ended. Please log in again.'; end if;
+  if not found then raise exception 'Your session has ended. Please log in again.' using detail = 'signed_out'; end if;
   return v_session;
 end $$;
 
@@ -815,7 +815,7 @@ begin
   v_order := guests_bill(p_token, 0, p_phone);
   if not exists (select from table_customer_sessions
     where table_id = v_order.table_id and customer_id = p_customer and party_id = party_of(v_order)) then
-    raise exception 'Please log in at this table first';
+    raise exception 'Please log in at this table first' using detail = 'signed_out';
   end if;
   return v_order;
 end $$;

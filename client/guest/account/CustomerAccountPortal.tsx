@@ -9,7 +9,7 @@ import { useActiveCar } from "../valet/queries";
 import { CouponList, OfferList, OrderList, PointsList } from "./PortalLists";
 import { ProfileForm } from "./ProfileForm";
 import { programTitle } from "./portal";
-import { type CustomerPortalData, type GuestCustomer, usePortalData } from "./queries";
+import { type CustomerPortalData, type GuestCustomer, isSignedOut, usePortalData } from "./queries";
 
 type Props = {
   open: boolean;
@@ -39,7 +39,7 @@ export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
   const money = (amount: number) => formatMoney(amount, currency, locale);
   const car = useActiveCar(open ? data?.restaurant.id : undefined, guest);
 
-  if (error && /session|log in/i.test(error.message)) {
+  if (error && isSignedOut(error)) {
     return (
       <Modal open={open} onClose={onClose} title="Your account">
         <div className="grid gap-3 py-4 text-center">

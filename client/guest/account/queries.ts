@@ -38,13 +38,18 @@ type Reply = {
   unconfirmed?: string;
   marketing_opt_in?: boolean;
 };
-type Call = PromiseLike<{ data: unknown; error: { message: string } | null }>;
+type Call = PromiseLike<{ data: unknown; error: { message: string; details?: string } | null }>;
 
 async function ask(call: Call, failure: string): Promise<Reply> {
   const { data, error } = await call;
-  if (error) throw new Error(error.message || failure);
+  if (error) {
+    throw Object.assign(new Error(error.message || failure), { details: error.details });
+  }
   return (data ?? {}) as Reply;
 }
+
+/** Whether the server no longer knows by this phone who the guest is. */
+export const isSignedOut = (error: Error) => "details" in error && error.details === "signed_out";
 
 async function customerOf(call: Call, failure: string): Promise<GuestCustomer> {
   const { customer, message } = await ask(call, failure);

@@ -1,6 +1,13 @@
 import { useState } from "react";
 import { keepGuest, readKeptGuest } from "./kept-guest";
-import { clearPoints, type GuestCustomer, leaveTable, redeemPoints, sitDown } from "./queries";
+import {
+  clearPoints,
+  type GuestCustomer,
+  isSignedOut,
+  leaveTable,
+  redeemPoints,
+  sitDown,
+} from "./queries";
 
 export type AccountDialog = "join" | "login" | "reset" | "prove" | "account";
 type Page = {
@@ -36,12 +43,11 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
       showNotice(success);
       refresh();
     } catch (error) {
-      const { message } = error as Error;
-      if (/session|log in/i.test(message)) {
+      if (isSignedOut(error as Error)) {
         remember(null);
         showNotice("Your session expired — please log in again");
         openDialog("login");
-      } else showError(message);
+      } else showError((error as Error).message);
     }
     setIsBusy(false);
   }
