@@ -18,17 +18,16 @@ revoke all on restaurant_secrets from anon, authenticated;
 create or replace function secret_settings() returns setof text language sql immutable as $$
   select unnest(array[
     'payments.upi.webhook_secret', 'payments.upi.vision_api_key',
-    'aggregators.urbanpiper.api_key', 'aggregators.urbanpiper.webhook_secret',
-    'aggregators.swiggy.api_key', 'aggregators.swiggy.webhook_secret',
-    'aggregators.zomato.api_key', 'aggregators.zomato.webhook_secret',
-    'aggregators.magicpin.api_key', 'aggregators.magicpin.webhook_secret',
-    'aggregators.ubereats.api_key', 'aggregators.ubereats.webhook_secret',
     'sms_gateway.twilio.auth_token', 'sms_gateway.vonage.api_secret',
     'sms_gateway.messagebird.api_key', 'sms_gateway.generic_webhook.auth_header',
     'smtp.password'
   ])
   union all
   select format('payments.%s.%s', provider, name) from gateway_keys_named(), unnest(array[secret_name, 'webhook_secret']) name
+  union all
+  -- One service speaks for several partners.
+  select format('aggregators.%s.%s', partner, name)
+  from unnest(delivery_partners() || 'urbanpiper'::text) partner, unnest('{api_key, webhook_secret}'::text[]) name
 $$;
 
 -- For server functions: the stored value, or null.

@@ -133,6 +133,13 @@ beforeAll(async () => {
 });
 afterAll(() => backend.close());
 
+test("roles can be given every permission that the database knows", async () => {
+  const known = await backend.sql(
+    "select unnest(default_role_permissions('restaurant_admin')) as key order by key",
+  );
+  expect(PERMISSION_CATALOGUE.map(({ key }) => key).sort()).toEqual(known.map(({ key }) => key));
+});
+
 test("the client's answers are the database's, for every role, template, extra and head-office rule", async () => {
   const differences: string[] = [];
   let answers = 0;
