@@ -5,10 +5,9 @@ import { APP_ENV } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { Field, SelectField } from "../../core/forms/Field";
 import { describeRpcError, runWithToast, showToast } from "../../core/toast";
-import { ErrorState } from "../../core/ui/ErrorState";
-import { LoadingRows } from "../../core/ui/LoadingRows";
 import { Switch } from "../../core/ui/Switch";
 import { submits } from "../../core/ui/submits";
+import { WhenRead } from "../../core/ui/WhenRead";
 import { useMarketSettings } from "../../markets";
 import {
   credentialsOf,
@@ -186,11 +185,9 @@ const CARDS: GatewayCard[] = [
 type Check = { ok: boolean; message: string; time: string };
 
 /** Where the platform takes the markets' money. */
-export function MarketplaceGatewaySettings() {
-  const { data, error, refetch } = useMarketSettings();
-  if (data !== undefined) return <GatewaysForm stored={data} />;
-  return error ? <ErrorState error={error} onRetry={refetch} /> : <LoadingRows />;
-}
+export const MarketplaceGatewaySettings = () => (
+  <WhenRead query={useMarketSettings()}>{(stored) => <GatewaysForm stored={stored} />}</WhenRead>
+);
 
 function GatewaysForm({ stored }: { stored: Row<"marketplace_settings"> | null }) {
   const cache = useQueryClient();

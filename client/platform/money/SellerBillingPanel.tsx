@@ -7,10 +7,9 @@ import { Field, NumberField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { formatMoney } from "../../core/money";
 import { describeRpcError, runWithToast, showToast } from "../../core/toast";
-import { ErrorState } from "../../core/ui/ErrorState";
-import { LoadingRows } from "../../core/ui/LoadingRows";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { submits } from "../../core/ui/submits";
+import { WhenRead } from "../../core/ui/WhenRead";
 import { useMarketSettings } from "../../markets";
 import { PlatformInvoices } from "./PlatformInvoices";
 import { type BillingSeller, useBillingSellers, useMarketForm } from "./queries";
@@ -36,11 +35,9 @@ export function SellerBillingPanel() {
   );
 }
 
-function DefaultFee() {
-  const { data, error, refetch } = useMarketSettings();
-  if (data !== undefined) return <DefaultFeeForm stored={data} />;
-  return error ? <ErrorState error={error} onRetry={refetch} /> : <LoadingRows />;
-}
+const DefaultFee = () => (
+  <WhenRead query={useMarketSettings()}>{(stored) => <DefaultFeeForm stored={stored} />}</WhenRead>
+);
 
 function DefaultFeeForm({ stored }: { stored: Row<"marketplace_settings"> | null }) {
   const cache = useQueryClient();

@@ -2,9 +2,8 @@ import { useState } from "react";
 import { deployment } from "../../core/backend/deployment";
 import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
-import { ErrorState } from "../../core/ui/ErrorState";
-import { LoadingRows } from "../../core/ui/LoadingRows";
 import { submits } from "../../core/ui/submits";
+import { WhenRead } from "../../core/ui/WhenRead";
 import { type PlatformSettings, usePlatformForm, usePlatformSettings } from "./queries";
 
 const DEFAULT_NAME = "Restaurant & Solvenne";
@@ -18,11 +17,9 @@ const read = (row: PlatformSettings | null) => ({
 });
 
 /** Name and support address of the platform, and its two great switches. */
-export function PlatformBrandingSettings() {
-  const { data, error, refetch } = usePlatformSettings();
-  if (error) return <ErrorState error={error} onRetry={refetch} />;
-  return data === undefined ? <LoadingRows /> : <BrandingForm stored={data} />;
-}
+export const PlatformBrandingSettings = () => (
+  <WhenRead query={usePlatformSettings()}>{(stored) => <BrandingForm stored={stored} />}</WhenRead>
+);
 
 function BrandingForm({ stored }: { stored: PlatformSettings | null }) {
   const { draft: form, set, text } = useFormDraft(() => read(stored));

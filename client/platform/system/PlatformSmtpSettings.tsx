@@ -6,9 +6,8 @@ import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
 import { runEmailRelayJob } from "../../core/messages/mail";
 import { showToast } from "../../core/toast";
-import { ErrorState } from "../../core/ui/ErrorState";
-import { LoadingRows } from "../../core/ui/LoadingRows";
 import { submits } from "../../core/ui/submits";
+import { WhenRead } from "../../core/ui/WhenRead";
 import { type PlatformSettings, usePlatformForm, usePlatformSettings } from "./queries";
 
 const read = (row: PlatformSettings | null) => ({
@@ -35,11 +34,9 @@ const trimmed = (form: Form) => ({
 const isOwnBackend = getEnvUrl(APP_ENV).startsWith(`${window.location.origin}/backend/`);
 
 /** The server through which the platform itself sends mail. */
-export function PlatformSmtpSettings() {
-  const { data, error, refetch } = usePlatformSettings();
-  if (error) return <ErrorState error={error} onRetry={refetch} />;
-  return data === undefined ? <LoadingRows /> : <SmtpForm stored={data} />;
-}
+export const PlatformSmtpSettings = () => (
+  <WhenRead query={usePlatformSettings()}>{(stored) => <SmtpForm stored={stored} />}</WhenRead>
+);
 
 function SmtpForm({ stored }: { stored: PlatformSettings | null }) {
   const { draft: form, set, text } = useFormDraft(() => read(stored));
