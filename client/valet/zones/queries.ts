@@ -79,17 +79,10 @@ export const sortZones = (restaurantId: string, zones: string[]) =>
   supabase.rpc("sort_valet_zones", { p_restaurant_id: restaurantId, p_zones: zones });
 
 export const addBay = ({ id, restaurant_id }: ValetZone, label: string) =>
-  namingTaken(addRow("valet_bays", { restaurant_id, zone_id: id, label }), label);
+  addRow("valet_bays", { restaurant_id, zone_id: id, label });
 
 export const renameBay = ({ id }: ValetBay, label: string) =>
-  namingTaken(changeRow("valet_bays", id, { label }), label);
+  changeRow("valet_bays", id, { label });
 
 export const switchBay = ({ id, active }: ValetBay) =>
   changeRow("valet_bays", id, { active: !active });
-
-async function namingTaken(write: ReturnType<typeof addRow>, label: string) {
-  const saved = await write;
-  return saved.error?.message.includes("unique")
-    ? { data: null, error: { message: `Bay "${label}" already exists` } }
-    : saved;
-}

@@ -11,7 +11,6 @@ export const TEXTS = {
   "Auto-create bay labels (optional)": "जगहों के नाम अपने-आप (वैकल्पिक)",
   Badge: "निशान",
   'Bay "{x}" added to {x2}': 'जगह "{x}" {x2} में जुड़ी',
-  'Bay "{x}" already exists': 'जगह "{x}" पहले से है',
   "Bay capacity": "कितनी कारें",
   'Bay renamed to "{x}"': 'जगह का नाम "{x}" हुआ',
   "Capacity: {n} {t} ({x})": "क्षमता: {n} {t} ({x})",

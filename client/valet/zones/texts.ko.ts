@@ -11,7 +11,6 @@ export const TEXTS = {
   "Auto-create bay labels (optional)": "주차면 이름 자동 생성 (선택)",
   Badge: "표시",
   'Bay "{x}" added to {x2}': '{x2}에 주차면 "{x}"을(를) 추가했습니다',
-  'Bay "{x}" already exists': '주차면 "{x}"이(가) 이미 있습니다',
   "Bay capacity": "주차 면수",
   'Bay renamed to "{x}"': '주차면 이름을 "{x}"(으)로 바꿨습니다',
   "Capacity: {n} {t} ({x})": "면수: {n} {t} ({x})",
