@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { Database } from "../../../backend/schema";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import { sayOnce } from "../../core/backend/write";
 import { recordsChanged } from "../../core/records/changes";
 import { wagesLine } from "./figures";
 import { nextMonthStart } from "./months";
@@ -49,8 +50,7 @@ export const useExpensesOfMonth = (restaurantId: string, month: string) =>
 
 /** It brings its own id: sent again after a lost reply, it is still one expense, and says what the form says now. */
 export const addExpense = (expense: Database["public"]["Tables"]["expenses"]["Insert"]) =>
-  // biome-ignore lint/plugin: a new expense, however often it is sent.
-  supabase.from("expenses").upsert(expense);
+  sayOnce("expenses", expense);
 
 export function useRefreshExpenses() {
   const cache = useQueryClient();

@@ -17,25 +17,26 @@ type Answer = { data: { id: string }[] | null; error: { message: string } | null
  * written out on the spot, not of a row that was read, changed for a screen, and is written back.
  */
 type Exactly<Columns, Row> = Row & { [Key in Exclude<keyof Row, keyof Columns>]: never };
-type Last<Name> = (Name extends Name ? (one: () => Name) => 0 : 0) extends (all: infer All) => 0
-  ? All extends () => infer One
-    ? One
-    : never
-  : never;
-type Count<Names, Counted extends 0[] = []> = [Names] extends [never]
-  ? Counted["length"]
-  : Count<Exclude<Names, Last<Names>>, [...Counted, 0]>;
 /** What must still hold for the write to happen: a column's value, or one of several. */
 type Condition = Record<string, string | number | boolean | readonly string[]>;
 type Options = { refusal?: string; where?: Condition };
 /**
  * A tap changes one thing and what goes with it, beside the time. Whoever writes more columns has a form, and forms write
- * with `useRowForm`: as a whole they would take back what a colleague has saved since they were opened.
+ * with `useRowForm`: as a whole they would take back what a colleague has saved since they were opened. Lint can't tell:
+ * most rows are put together elsewhere than where they are written, and only their type says what is in them.
  */
 type Tapped<Row> =
-  Count<Exclude<keyof Row, `${string}_at`>> extends 0 | 1 | 2 | 3
+  IsFew<Exclude<keyof Row, `${string}_at`>> extends true
     ? [options?: Options]
     : [isForm: "This is a form: write it with useRowForm"];
+/** Whether no name is left when three are taken away, one after the other. */
+type IsFew<Names, Left extends 0[] = [0, 0, 0], One = Names> = [Names] extends [never]
+  ? true
+  : Left extends [0, ...infer Fewer extends 0[]]
+    ? One extends Names
+      ? IsFew<Exclude<Names, One>, Fewer>
+      : never
+    : false;
 
 export const REFUSED = "This was not saved: you may not change it, or it is gone";
 
@@ -100,6 +101,17 @@ export async function addRowOnce<
   const answer = await addRow(table, row);
   return isThere(table, answer.error) ? stored(row.id) : answer;
 }
+
+/**
+ * What somebody says once, however often it is sent: that he has read a bulletin, or how far he is in a course. `key` names
+ * the columns by which such a row is known. Nobody else writes it, and row rules refuse it aloud.
+ */
+export const sayOnce = <Name extends Table, Row extends Tables[Name]["Insert"]>(
+  table: Name,
+  row: Exactly<Tables[Name]["Insert"], Row>,
+  key = "id",
+) =>
+  supabase.from(table as "orders").upsert(row as Tables["orders"]["Insert"], { onConflict: key });
 
 /** All of them or none. */
 export async function addRows<Name extends Table, Row extends Tables[Name]["Insert"]>(

@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import type { Row } from "../../../backend/schema";
-import { supabase } from "../../core/backend/supabase";
+import { sayOnce } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
 import { Attachments } from "../Attachments";
@@ -73,10 +73,11 @@ export function CoursePlayer(props: Props) {
       completed_at: patch.completed_at ?? own?.completed_at ?? null,
       updated_at: new Date().toISOString(),
     };
-    // biome-ignore lint/plugin: one person's own result.
-    const { error } = await supabase
-      .from("franchise_course_progress")
-      .upsert(row, { onConflict: "course_id,outlet_id,staff_name" });
+    const { error } = await sayOnce(
+      "franchise_course_progress",
+      row,
+      "course_id,outlet_id,staff_name",
+    );
     if (error) notify(error.message || "Could not save training progress", "err");
     else await onRefresh();
     setIsSaving(false);

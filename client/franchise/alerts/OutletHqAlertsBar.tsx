@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { Link } from "react-router";
 import { supabase } from "../../core/backend/supabase";
+import { sayOnce } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { useApp } from "../../core/session/app-context";
 import { notify } from "../../core/toast";
@@ -83,8 +84,8 @@ export function OutletHqAlertsBar() {
   const owner = { franchisor_id: hqId, outlet_id: restaurant.id };
 
   async function acknowledge(bulletin: { id: string; bulletin_code: string }) {
-    // biome-ignore lint/plugin: said once, however often it is sent.
-    const { error } = await supabase.from("franchise_bulletin_reads").upsert(
+    const { error } = await sayOnce(
+      "franchise_bulletin_reads",
       {
         ...owner,
         bulletin_id: bulletin.id,
@@ -92,7 +93,7 @@ export function OutletHqAlertsBar() {
         reader_role: person.role,
         read_at: new Date().toISOString(),
       },
-      { onConflict: "bulletin_id,outlet_id" },
+      "bulletin_id,outlet_id",
     );
     if (error) return notify(error.message || "Failed to acknowledge bulletin", "err");
     notify(`Acknowledged HQ Bulletin ${bulletin.bulletin_code}`);
@@ -185,8 +186,8 @@ function QuarantineDialog({ recall, owner, staffName, onClose, onDone }: Quarant
 
   async function confirm() {
     setIsBusy(true);
-    // biome-ignore lint/plugin: said once, however often it is sent.
-    const { error } = await supabase.from("franchise_lot_recall_acks").upsert(
+    const { error } = await sayOnce(
+      "franchise_lot_recall_acks",
       {
         ...owner,
         recall_id: recall.id,
@@ -197,7 +198,7 @@ function QuarantineDialog({ recall, owner, staffName, onClose, onDone }: Quarant
         notes: form.note.trim() || null,
         acknowledged_at: new Date().toISOString(),
       },
-      { onConflict: "recall_id,outlet_id" },
+      "recall_id,outlet_id",
     );
     setIsBusy(false);
     if (error) return notify(error.message || "Could not confirm recall quarantine", "err");

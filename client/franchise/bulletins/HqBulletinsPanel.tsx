@@ -1,7 +1,6 @@
 import { useState } from "react";
 import type { Json, Row } from "../../../backend/schema";
-import { supabase } from "../../core/backend/supabase";
-import { addRow } from "../../core/backend/write";
+import { addRow, sayOnce } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -96,8 +95,8 @@ export function HqBulletinsPanel(inputs: HqInputs | OutletInputs) {
     if (!currentOutlet) return;
     await write(async () => {
       await done(
-        // biome-ignore lint/plugin: said once, however often it is sent.
-        supabase.from("franchise_bulletin_reads").upsert(
+        sayOnce(
+          "franchise_bulletin_reads",
           {
             bulletin_id: id,
             franchisor_id: franchisorId,
@@ -106,7 +105,7 @@ export function HqBulletinsPanel(inputs: HqInputs | OutletInputs) {
             reader_role: staffRole,
             read_at: new Date().toISOString(),
           },
-          { onConflict: "bulletin_id,outlet_id" },
+          "bulletin_id,outlet_id",
         ),
       );
       return `✓ Marked ${bulletin_code} read & acknowledged!`;

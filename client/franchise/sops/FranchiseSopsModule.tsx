@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { supabase } from "../../core/backend/supabase";
+import { sayOnce } from "../../core/backend/write";
 import { saveForm } from "../../core/forms/row-form";
 import type { Restaurant } from "../../core/session/app-context";
 import { formatShortDate } from "../../core/short-date";
@@ -294,8 +294,8 @@ function SopDetail(props: SopInputs & { sop: Sop; onEdit: () => void }) {
     if (!name) return notify("Enter your full name to sign off on this SOP", "err");
     await write(async () => {
       await done(
-        // biome-ignore lint/plugin: said once, however often it is sent.
-        supabase.from("franchise_sop_acknowledgments").upsert(
+        sayOnce(
+          "franchise_sop_acknowledgments",
           {
             sop_id: sop.id,
             franchisor_id: franchisorId,
@@ -306,7 +306,7 @@ function SopDetail(props: SopInputs & { sop: Sop; onEdit: () => void }) {
             acknowledged_version: sop.version || "1.0",
             acknowledged_at: new Date().toISOString(),
           },
-          { onConflict: "sop_id,outlet_id,staff_name,acknowledged_version" },
+          "sop_id,outlet_id,staff_name,acknowledged_version",
         ),
       );
       return `✓ Signed off on ${sop.code} (v${sop.version})`;

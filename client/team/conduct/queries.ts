@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { Json, Row } from "../../../backend/schema";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
-import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { addRow, changeRow, deleteRow, sayOnce } from "../../core/backend/write";
 import { showToast } from "../../core/toast";
 import { type Breakage, statusWords } from "./breakages";
 import type { DisciplinaryAction } from "./disciplinary";
@@ -91,8 +91,7 @@ export type NewBreakage = Pick<
 /** It brings its own id: sent again after a lost reply, it is still one charge on somebody's wages. */
 export const addBreakage = async (
   breakage: NewBreakage & { restaurant_id: string; user_id: string },
-  // biome-ignore lint/plugin: a new charge, however often it is sent.
-) => supabase.from("staff_breakages").upsert(breakage);
+) => sayOnce("staff_breakages", breakage);
 
 export function useBreakageWrites(restaurantId: string) {
   const told = useTold("staff_breakages", restaurantId);
