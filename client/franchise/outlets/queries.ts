@@ -39,16 +39,17 @@ const NO_OUTLET = "00000000-0000-0000-0000-000000000000";
 /** Without an outlet, the menu goes to all of them: to a few at a time, for others work on the same server. */
 export async function pushMasterMenu(hqId: string, outletId: string | null) {
   const done = { items_synced: 0, outlets_synced: 0 };
-  for (let after: string | null = outletId ? null : NO_OUTLET; ; ) {
+  let after = outletId ? null : NO_OUTLET;
+  do {
     const args = { p_franchisor_id: hqId, p_franchisee_id: outletId, p_after: after };
     const { data, error } = await supabase.rpc("sync_master_menu_to_franchisees", args);
     if (error) throw new Error(error.message);
     const turn = data as typeof done & { next?: string };
     done.items_synced += turn.items_synced;
     done.outlets_synced += turn.outlets_synced;
-    if (!turn.next) return done;
-    after = turn.next;
-  }
+    after = turn.next ?? null;
+  } while (after);
+  return done;
 }
 
 export type OutletProvisioningPayload = {

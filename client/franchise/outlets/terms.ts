@@ -166,16 +166,10 @@ export function policiesOf(outlet: Outlet): OutletPolicies {
 /** What the form begins with: the contract as it is, and usual terms where it says nothing. */
 export function contractDraft(outlet: Outlet): OutletContract {
   const stored = recordOf(outlet.franchise_contract);
-  const number = (key: keyof OutletContract, usual: number) => Number(stored[key] ?? usual);
   return {
     ...stored,
-    royalty_percent: number("royalty_percent", USUAL_FEES.royalty_percent),
-    marketing_fund_percent: number("marketing_fund_percent", USUAL_FEES.marketing_fund_percent),
-    fixed_monthly_fee: number("fixed_monthly_fee", 15000),
-    per_order_fee: number("per_order_fee", 0),
-    minimum_guarantee: number("minimum_guarantee", 20000),
-    fee_tax_percent: number("fee_tax_percent", 18),
-    credit_limit: number("credit_limit", 200000),
+    ...feesFrom(stored),
+    credit_limit: Number(stored.credit_limit ?? 200000),
     contract_status: String(stored.contract_status || "active"),
     owner_name: String(stored.owner_name || ""),
     owner_email: String(stored.owner_email || ""),
@@ -183,16 +177,17 @@ export function contractDraft(outlet: Outlet): OutletContract {
   };
 }
 
-/** The fees that a partner begins with: those that he had, or the usual ones. */
+/** The fees of a partner's contract, and the usual ones for who has none yet. */
 export function feesFrom(contract: unknown) {
-  const { royalty_percent, marketing_fund_percent, fixed_monthly_fee, ...draft } = contractDraft({
-    franchise_policies: null,
-    franchise_contract: recordOf(contract),
-  });
-  const { per_order_fee, minimum_guarantee, fee_tax_percent } = draft;
+  const stored = recordOf(contract);
+  const fee = (key: keyof OutletContract, usual: number) => Number(stored[key] ?? usual);
   return {
-    ...{ royalty_percent, marketing_fund_percent, fixed_monthly_fee },
-    ...{ per_order_fee, minimum_guarantee, fee_tax_percent },
+    royalty_percent: fee("royalty_percent", USUAL_FEES.royalty_percent),
+    marketing_fund_percent: fee("marketing_fund_percent", USUAL_FEES.marketing_fund_percent),
+    fixed_monthly_fee: fee("fixed_monthly_fee", 15000),
+    per_order_fee: fee("per_order_fee", 0),
+    minimum_guarantee: fee("minimum_guarantee", 20000),
+    fee_tax_percent: fee("fee_tax_percent", 18),
   };
 }
 

@@ -49,14 +49,14 @@ export function CustomerEditor({ initial, onDone }: Props) {
   async function save() {
     if (!typedName) return;
     setIsSaving(true);
-    const saved = initial.id
-      ? await runWithToast(() => saveRow(), "Saved")
+    const added = initial.id
+      ? undefined
       : await registerGuest(restaurant.id, { ...contact, id: idOfNew }, `${typedName} added`);
+    const isSaved = initial.id ? (await runWithToast(() => saveRow(), "Saved")).ok : added;
     setIsSaving(false);
-    if (!saved || ("ok" in saved && !saved.ok)) return;
+    if (!isSaved) return;
     changed("customers");
-    if ("guest" in saved) onDone(saved.guest, saved.isKnown);
-    else onDone();
+    onDone(added?.guest, added?.isKnown);
   }
 
   return (
