@@ -138,11 +138,9 @@ export function readAllergens(words: readonly string[]): string[] {
 function idsOf(text: string): string[] {
   const id = IDS.get(plain(text));
   if (id) return [id];
-  const whole = text.trim().toLowerCase();
-  if (NOTHING.has(plain(text)) || !whole) return [];
-  // "Dairy / Milk", "Wheat and eggs": what is known of it protects, whatever the rest may be.
-  const parts = whole.split(/[/&+]|\s(?:and|und)\s/);
-  if (!parts.some((part) => IDS.has(plain(part)))) return [whole];
+  if (NOTHING.has(plain(text))) return [];
+  // "Dairy / Milk", "Wheat and eggs": each protects for itself, and whoever explains an unknown one explains no other.
+  const parts = text.toLowerCase().split(/[/&+]|\s(?:and|und|et)\s/);
   return parts.flatMap((part) => IDS.get(plain(part)) ?? (part.trim() || []));
 }
 

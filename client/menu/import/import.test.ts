@@ -82,6 +82,7 @@ test.each([
     ["gluten", "sulphites", "dairy", "sesame"],
   ],
   ["Farine de blé / Milk, A", ["farine de blé", "dairy", "a"]],
+  ["Poissons / Graines de sésame", ["poissons", "graines de sésame"]],
 ])("allergens written as %s hide the dish from whom they harm", (cell, allergens) => {
   expect(read(`Name,Price,Allergens\nNoodles,9,"${cell}"`)[0]?.allergens).toEqual(allergens);
 });
