@@ -145,8 +145,14 @@ async function play(seed: number) {
     } else if (deed === "dismiss" && person !== "owner") {
       const isBack = dismissed.delete(person);
       if (!isBack) dismissed.add(person);
-      const change = "update memberships set active = $3 where user_id = $1 and restaurant_id = $2";
-      await back.sql(change, [ids[person], place.id, isBack]);
+      // Or his account is banned, and his place on the team stays.
+      const isBanned = !isBack && pick([true, false]);
+      await back.sql(
+        "update memberships set active = $3 where user_id = $1 and restaurant_id = $2",
+        [ids[person], place.id, isBack || isBanned],
+      );
+      const ban = "update auth.users set banned_until = $2 where id = $1";
+      await back.sql(ban, [ids[person], isBanned ? "2999-01-01" : null]);
     } else if (deed === "steal" && unheard) {
       unheard.isUsed = true;
       const thief = copies.get(unheard.id) as Copy;
@@ -171,6 +177,7 @@ async function play(seed: number) {
     }
   }
   await back.sql("update memberships set active = true");
+  await back.sql("update auth.users set banned_until = null");
 }
 
 function randomFrom(seed: number) {

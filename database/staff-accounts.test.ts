@@ -166,22 +166,34 @@ test("a new employer reads nothing of what the last one paid", async () => {
   const typed = { p_user: user_id, p_password: "Known-to-boss" };
   expect((await call("supervisor", "reset_staff_password", typed)).error).toBeNull();
   const client = back.client((await signIn("tarun", "Known-to-boss")).access_token);
+  await back.sql(
+    "insert into support_tickets (restaurant_id, reporter_id, subject) values ($1, $2, 'My pay')",
+    [other.id, user_id],
+  );
   const seen = async () => {
-    const tables = ["staff_payroll_profiles", "staff_pay"];
-    const reads = tables.map((table) => client.from(table).select("user_id").throwOnError());
+    const tables = ["staff_payroll_profiles", "staff_pay", "support_tickets"];
+    const reads = tables.map((table) => client.from(table).select("restaurant_id").throwOnError());
     return (await Promise.all(reads)).map(({ data }) => data.length);
   };
-  expect(await seen()).toEqual([0, 0]);
+  expect(await seen()).toEqual([0, 0, 0]);
   // Whoever knew the old password could have chosen the new one.
   await back.sql("update typed_passwords set changed_at = now() where user_id = $1", [user_id]);
-  expect(await seen()).toEqual([0, 0]);
+  expect(await seen()).toEqual([0, 0, 0]);
+  // And he knows it still when his company is no more.
+  await back.sql(
+    `with gone as (insert into clients (name) values ('Gone') returning id)
+    update typed_passwords set client_id = gone.id from gone where user_id = $1`,
+    [user_id],
+  );
+  await back.sql("delete from clients where name = 'Gone'");
+  expect(await seen()).toEqual([0, 0, 0]);
   const redirected = client
     .from("staff_payroll_profiles")
     .update({ emergency_contact_phone: "1" })
     .eq("user_id", user_id);
   expect((await redirected.select()).data ?? []).toEqual([]);
   await back.sql("update typed_passwords set is_owners = true where user_id = $1", [user_id]);
-  expect(await seen()).toEqual([1, 1]);
+  expect(await seen()).toEqual([1, 1, 1]);
 });
 
 test("no employer gets into the account by which the platform pays a seller", async () => {

@@ -5,9 +5,10 @@
 create or replace function is_open_to_password(p_restaurant uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return exists (select from memberships where restaurant_id = p_restaurant and user_id = auth.uid() and active)
+  return p_restaurant is null
+    or exists (select from memberships where restaurant_id = p_restaurant and user_id = auth.uid() and active)
     or not exists (select from typed_passwords where user_id = auth.uid() and not is_owners
-      and client_id is distinct from (select client_id from restaurants where id = p_restaurant));
+      and (client_id is null or client_id is distinct from (select client_id from restaurants where id = p_restaurant)));
 end $$;
 grant execute on function is_open_to_password to authenticated;
 

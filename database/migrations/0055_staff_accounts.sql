@@ -79,11 +79,14 @@ end $$;
 -- company's restaurant, nor rights of its own.
 create table if not exists typed_passwords (
   user_id uuid primary key references auth.users on delete cascade,
-  client_id uuid references clients on delete cascade,
+  client_id uuid references clients on delete set null,
   -- When it was last changed by whoever was signed in.
   changed_at timestamptz,
   is_owners boolean not null default false
 );
+-- Whoever had the company may know the password when the company is gone.
+alter table typed_passwords drop constraint if exists typed_passwords_client_id_fkey,
+  add constraint typed_passwords_client_id_fkey foreign key (client_id) references clients on delete set null;
 create index if not exists typed_passwords_client_idx on typed_passwords (client_id);
 alter table typed_passwords enable row level security;
 revoke all on typed_passwords from anon, authenticated;
@@ -125,7 +128,7 @@ $$;
 create or replace function is_anothers_password(p_user uuid, p_restaurant uuid) returns boolean
 language sql security definer set search_path = public, pg_temp as $$
   select exists (select from typed_passwords where user_id = p_user and not is_owners
-    and client_id is distinct from (select client_id from restaurants where id = p_restaurant)
+    and (client_id is null or client_id is distinct from (select client_id from restaurants where id = p_restaurant))
     and (changed_at is null or has_mail_address(p_user)))
 $$;
 
