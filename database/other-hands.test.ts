@@ -421,6 +421,21 @@ test("a supervisor decides about himself at the owner's till as little as at his
   await back.sql("update memberships set role = 'waiter' where user_id = $1", [ids.waiter]);
 });
 
+test("a boss opens no restaurant in a colleague's name, and chooses PINs in his own", async () => {
+  const extras = "update memberships set extra_perms = $2 where user_id = $1";
+  await back.sql(extras, [ids.manager, ["settings"]]);
+  const till = await terminalOf("owner");
+  await handTo(till, "manager");
+  const { error } = await till.client.rpc("create_restaurant", { p_name: "Second" });
+  expect(error?.code).toBe("42501");
+  const p_user_id = await back.userId("cashier-corner");
+  const pin = { p_restaurant_id: place.id, p_user_id, p_pin: "8642" };
+  await till.client.rpc("set_staff_pin", pin).throwOnError();
+  const chosen = await back.sql("select set_by from staff_pins where user_id = $1", [p_user_id]);
+  expect(chosen).toEqual([{ set_by: ids.manager }]);
+  await back.sql(extras, [ids.manager, []]);
+});
+
 test("behind a lock nobody changes how the account's screens look", async () => {
   const till = await terminalOf("owner");
   const save = () => till.client.rpc("save_preferences", { p_patch: { theme: "dark" } });

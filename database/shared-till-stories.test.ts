@@ -110,6 +110,8 @@ async function play(seed: number) {
     story.push(`${person} ${deed}`);
     const told = `story ${seed}: ${story.join(", ")}`;
     if (deed === "enter" || deed === "lose") {
+      // Whoever left the team has tried his PIN: nobody waits for that here.
+      await back.sql("delete from staff_pin_failures");
       const given = await enter(tablet, person, name);
       if (dismissed.has(person)) expect(given, told).toBeUndefined();
       else if (unheard?.isUsed) {

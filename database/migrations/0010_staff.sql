@@ -466,7 +466,7 @@ begin
 
   insert into staff_pins (user_id, set_by, heap, pin_hash)
   -- Four digits gain nothing from a slow hash, and a terminal compares the whole team's.
-  values (v_user, auth.uid(), pin_heap(p_pin), extensions.crypt(p_pin, extensions.gen_salt('bf', 5)))
+  values (v_user, person_at_terminal(), pin_heap(p_pin), extensions.crypt(p_pin, extensions.gen_salt('bf', 5)))
   on conflict (user_id) do update set heap = excluded.heap, pin_hash = excluded.pin_hash, set_by = excluded.set_by,
     changes = case when is_recent(v_pin.changes_since, '1 hour') then v_pin.changes + 1 else 1 end,
     changes_since = case when is_recent(v_pin.changes_since, '1 hour') then v_pin.changes_since else now() end,

@@ -28,6 +28,8 @@ begin
   if v_client is null and not is_platform_admin() then
     raise exception 'Opening another restaurant requires the settings permission' using errcode = '42501';
   end if;
+  -- Its owner is the account that opens it.
+  perform require_own_terminal();
   if coalesce(btrim(p_name), '') = '' then raise exception 'Please enter a restaurant name'; end if;
   if v_client is null then
     insert into clients (name) values (btrim(p_name)) returning id into v_client;

@@ -124,7 +124,7 @@ begin
     update stock_items set active = true, qty = qty + v_line.qty * v_size,
       cost = case when v_is_same_money then round(v_line.unit_price / v_size, 4) else cost end where id = v_item.id;
     insert into stock_movements (restaurant_id, stock_item_id, delta, reason, note, created_by)
-    values (v_order.franchisee_id, v_item.id, v_line.qty * v_size, 'purchase', 'Delivery ' || v_order.po_number, auth.uid());
+    values (v_order.franchisee_id, v_item.id, v_line.qty * v_size, 'purchase', 'Delivery ' || v_order.po_number, person_at_terminal());
   end loop;
   update franchise_supply_orders set status = 'delivered', delivered_at = coalesce(delivered_at, now()), synced_to_outlet_stock = true,
     updated_at = now() where id = p_order_id returning * into v_order;
