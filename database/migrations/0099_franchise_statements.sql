@@ -249,6 +249,19 @@ begin
   return coalesce(v_named, case when is_own_store(p_old) then gen_random_uuid() else p_holder end);
 end $$;
 
+-- Another account is that of the store, an old one or a new one. Statements say from now on whose they are.
+create or replace function pass_account_on(p_outlet restaurants, p_from uuid, p_to uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update franchise_accounts set is_holder = false where id = p_from;
+  insert into franchise_accounts (id, outlet_id, franchisor_id, is_own, agreed_until)
+  select p_to, p_outlet.id, p_outlet.parent_franchise_id, is_own_store(p_outlet), case when count(*) = count(agreed_until) then min(agreed_until) end
+  from franchise_accounts where outlet_id = p_outlet.id and closed_at is null
+  on conflict (id) do update set is_holder = true;
+  update franchise_invoices i set of_former_partner = not a.is_holder, former_partner = former_partner(a) from franchise_accounts a
+  where i.franchisee_id = p_outlet.id and a.id = i.account_id and a.id in (p_from, p_to);
+end $$;
+
 drop trigger if exists trg_restaurants_terms on restaurants;
 drop function if exists keep_past_terms();
 -- Who had a store on which day, and at which fees. New ones hold from today on, or from the day that the contract names as
@@ -367,15 +380,7 @@ begin
   insert into franchise_past_terms select * from unnest(v_past);
 
   perform look_again(p_new.id, v_day);
-  if v_owner <> v_holder then
-    update franchise_accounts set is_holder = false where id = v_holder;
-    insert into franchise_accounts (id, outlet_id, franchisor_id, is_own, agreed_until)
-    select v_owner, p_new.id, p_new.parent_franchise_id, is_own_store(p_new), case when count(*) = count(agreed_until) then min(agreed_until) end
-    from franchise_accounts where outlet_id = p_new.id and closed_at is null
-    on conflict (id) do update set is_holder = true;
-    update franchise_invoices i set of_former_partner = not a.is_holder, former_partner = former_partner(a) from franchise_accounts a
-    where i.franchisee_id = p_new.id and a.id = i.account_id and a.id in (v_holder, v_owner);
-  end if;
+  if v_owner <> v_holder then perform pass_account_on(p_new, v_holder, v_owner); end if;
   -- Supplies go with the store, by the same day; who is back on the day on which he sold it never did. What is on a statement
   -- stays there.
   if v_is_sale and (v_since < v_now or v_was_his_yesterday) then

@@ -24,8 +24,8 @@ export const useStoreOwners = (outletId: string) =>
   useQuery({
     queryKey: ["franchise", "owners", outletId],
     queryFn: () => ownersOf(outletId),
-    // A store may have been sold a minute ago.
-    staleTime: 0,
+    // A store may have been sold a minute ago, and who had it then is no longer the one to compare with.
+    gcTime: 0,
   });
 
 export async function endPartnership(outletId: string, partnerId: string) {
