@@ -704,5 +704,8 @@ export type Listed = {
   whole_settings: "workflows" | "receipt_template";
 };
 
+/** Tables whose changes the server tells (`publish_changes`): a page that follows another one hears nothing. */
+export type Published = "dining_tables" | "entry_register" | "feedback" | "feedback_notes" | "floor_plans" | "kitchen_chits" | "kitchen_stations" | "memberships" | "menu_items" | "order_items" | "orders" | "payment_transactions" | "payments" | "reservations" | "restaurants" | "service_calls" | "staff_incident_reports" | "support_ticket_messages" | "support_tickets" | "upi_bank_webhook_feed" | "valet_bays" | "valet_tickets" | "valet_zones" | "waitlist";
+
 /** A stored row of a table: `Row<"orders">["status"]` is one of an order's states. */
 export type Row<Table extends keyof Database["public"]["Tables"]> = Database["public"]["Tables"][Table]["Row"];

@@ -29,6 +29,12 @@ test("every view asks the rules of its tables in the reader's name", async () =>
   expect(open).toEqual([]);
 });
 
+test("what belongs to a restaurant goes with it", async () => {
+  const staying = await back.sql(`select conrelid::regclass::text as table from pg_constraint
+    where contype = 'f' and confrelid = 'restaurants'::regclass and confdeltype in ('a', 'r')`);
+  expect(staying).toEqual([]);
+});
+
 test("no row can point into another restaurant", async () => {
   const loose = await back.sql(`
     select c.conrelid::regclass::text || ' → ' || c.confrelid::regclass::text as reference

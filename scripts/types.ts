@@ -34,6 +34,7 @@ const lists = await readLists();
 const values = await readAllowedValues(database, lists);
 const answers = await exampleAnswers(back);
 const open = await functionsOfPages();
+const published = await publishedTables();
 const files = {
   "backend/schema.ts": schemaTypes(await readCatalog(database)),
   "client/core/guests/dialling-codes.ts": await diallingCodes(database),
@@ -77,6 +78,13 @@ async function functionsOfPages(): Promise<Set<unknown>> {
     await database.exec(`select proname as name from pg_proc where pronamespace = 'public'::regnamespace
     and (has_function_privilege('anon', oid, 'execute') or has_function_privilege('authenticated', oid, 'execute'))`);
   return new Set(names.map(({ name }) => name));
+}
+
+async function publishedTables(): Promise<string[]> {
+  const names = await database.exec(
+    "select tablename as name from pg_publication_tables where pubname = 'supabase_realtime'",
+  );
+  return names.map(({ name }) => JSON.stringify(name)).sort();
 }
 
 /** What functions like `staff_roles()` list, each as a type of one entry: a `Record<Role, …>` then lacks a new entry wherever it is missing. */
@@ -137,6 +145,9 @@ ${[...lists]
   .map(([name, type]) => `  ${name}: ${type};`)
   .join("\n")}
 };
+
+/** Tables whose changes the server tells (\`publish_changes\`): a page that follows another one hears nothing. */
+export type Published = ${published.join(" | ")};
 
 /** A stored row of a table: \`Row<"orders">["status"]\` is one of an order's states. */
 export type Row<Table extends keyof Database["public"]["Tables"]> = Database["public"]["Tables"][Table]["Row"];

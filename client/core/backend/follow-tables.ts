@@ -1,10 +1,11 @@
+import type { Published } from "../../../backend/schema";
 import { supabase } from "./supabase";
 
 /**
  * Tells of every change to the rows that a filter names, such as `restaurant_id=eq.<id>`, and each time the connection
  * stands: what changed before it did was told to nobody, and may be in any table. Answers how to stop.
  */
-export function followTables<Table extends string>(
+export function followTables<Table extends Published>(
   topic: string,
   tables: readonly Table[],
   filter: string,

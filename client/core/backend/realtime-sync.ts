@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState, useSyncExternalStore } from "react";
+import type { Published } from "../../../backend/schema";
 import { type KeptTable, keptFrom } from "../records/kept";
 import { refreshSoon } from "./refresh-soon";
 import { supabase } from "./supabase";
@@ -42,11 +43,11 @@ const EVENING = [
   "reservations",
   "waitlist",
   "staff_incident_reports",
-] as const;
+] as const satisfies readonly Published[];
 /** What steers every screen: the restaurant's own record with all that hangs on it, and where its dishes are cooked. */
-const STEERING = ["restaurants", "kitchen_stations"] as const;
+const STEERING = ["restaurants", "kitchen_stations"] as const satisfies readonly Published[];
 /** A change to any part of the menu is told as one of a dish. */
-const MENU = "menu_items";
+const MENU = "menu_items" satisfies Published;
 const FALLBACK_MS = 5_000;
 const SETTINGS_FALLBACK_MS = 60_000;
 
