@@ -159,7 +159,6 @@ exception when unique_violation then
     else 'Somebody else has this login or username' end using errcode = '23505';
 end $$;
 
--- Rows that stay are changed in place: what somebody may do beyond the role stands in them, too.
 -- A colleague may have hired or dismissed the person elsewhere since the form was opened.
 create or replace function merged_assignments(p_user uuid, p_new jsonb, p_shown jsonb) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
@@ -174,6 +173,7 @@ begin
     from jsonb_each(merged_form(coalesce(v_new, '{}'), coalesce(v_shown, '{}'), coalesce(v_shown, '{}'), v_stored)) where value <> 'null');
 end $$;
 
+-- Rows that stay are changed in place: what somebody may do beyond the role stands in them, too.
 create or replace function set_assignments(p_user uuid, p_assignments jsonb) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
