@@ -344,6 +344,7 @@ export type Database = {
       incoming_money: { Args: { p_restaurant: string | null; p_since?: string | null; p_until?: string | null; p_with_awaited?: boolean | null; p_source?: string | null; p_status?: string | null; p_search?: string | null; p_limit?: number | null; p_after_time?: string | null; p_after_id?: string | null }; Returns: { rows: { amount: number; badge_color: string; channel: string; id: string; order_id: string; order_no: number; payer_details: string | null; received_at: string; source_category: string; source_label: string; status: string; table_label: string; tendered: number | null; tip: number; total_received: number; utr_or_ref: string | null }[]; totals: { found: number; received: { card: { count: number; sum: number }; other: { count: number; sum: number }; upi: { count: number; sum: number } }; waiting: number } } };
       international_phone: { Args: { p_phone: string | null; p_home: string[] | null }; Returns: string };
       invite_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_role: string | null; p_category?: string | null }; Returns: undefined };
+      invoice_kinds: { Args: never; Returns: ("ad_placement_fee" | "listing_fee" | "auction_final_value" | "seller_monthly_fee" | "grocery_commission" | "payout_return")[] };
       is_chit_wanted: { Args: { p_chit: string | null }; Returns: boolean };
       is_client_write: { Args: never; Returns: boolean };
       is_mail_address: { Args: { p_text: string | null }; Returns: boolean };
@@ -687,6 +688,7 @@ export type Listed = {
   ai_providers: "openai" | "gemini" | "grok" | "minimax" | "openrouter";
   delivery_partners: "swiggy" | "zomato" | "magicpin" | "ubereats";
   ended_states: "paid" | "cancelled";
+  invoice_kinds: "ad_placement_fee" | "listing_fee" | "auction_final_value" | "seller_monthly_fee" | "grocery_commission" | "payout_return";
   line_sources: "staff" | "qr" | "partner";
   line_states: "draft" | "new" | "preparing" | "ready" | "served" | "void";
   order_channels: "dine_in" | "takeaway" | "qr" | "delivery" | "direct_online" | "swiggy" | "zomato" | "magicpin" | "ubereats";

@@ -277,8 +277,7 @@ create table if not exists memberships (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null references profiles on delete cascade,
   restaurant_id uuid not null references restaurants on delete cascade,
-  role text not null check (role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner',
-    'manager', 'supervisor', 'cashier', 'waiter', 'kitchen', 'bar')),
+  role text not null,
   category text,
   extra_perms text[] not null default '{}',
   active boolean not null default true,
@@ -1369,7 +1368,7 @@ create table if not exists payments (
   id uuid primary key default gen_random_uuid(),
   order_id uuid not null,
   restaurant_id uuid not null references restaurants on delete cascade,
-  method text not null check (method in ('cash', 'card', 'upi', 'magicpin')),
+  method text not null,
   amount numeric(12, 2) not null check (amount > 0),
   -- The part of the amount that the bill no longer needed when the money arrived: owed to the guest.
   excess numeric(12, 2) not null default 0 check (excess between 0 and amount),
@@ -1444,7 +1443,7 @@ create table if not exists refunds (
   tax numeric(12, 2) not null default 0,
   reason text not null check (btrim(reason) <> ''),
   -- How and when it went; until then it is owed.
-  method text check (method in ('cash', 'card', 'upi', 'magicpin')),
+  method text,
   returned_at timestamptz,
   gateway_refund_id text,
   idempotency_key text,
@@ -1464,21 +1463,19 @@ alter table refunds add column if not exists count_no integer;
 create index if not exists refunds_returned_idx on refunds (restaurant_id, returned_at);
 create index if not exists refunds_order_idx on refunds (order_id);
 
--- The tables of the first release ask the lists themselves what they may hold. All their rows passed the same rule: "not
--- valid" saves reading them.
-do $$
+-- Says which list tells what a column may hold. A table may have been made with the entries of its time written out: its rows
+-- passed the same rule then, and "not valid" saves reading them.
+create or replace function check_by_list(p_table text, p_column text, p_list text) returns void language plpgsql as $$
 declare
-  v_check record;
+  v_check constant text := p_table || '_' || p_column || '_check';
 begin
-  for v_check in select * from (values ('memberships', 'role', 'staff_roles'), ('payments', 'method', 'payment_methods'),
-    ('refunds', 'method', 'payment_methods')) checks (name, field, list)
-  loop
-    continue when exists (select from pg_constraint where conrelid = v_check.name::regclass
-      and conname = v_check.name || '_' || v_check.field || '_check' and pg_get_constraintdef(oid) like '%' || v_check.list || '()%');
-    execute format('alter table %1$I drop constraint if exists %2$I, add constraint %2$I check (%3$I = any (%4$I())) not valid',
-      v_check.name, v_check.name || '_' || v_check.field || '_check', v_check.field, v_check.list);
-  end loop;
+  if exists (select from pg_constraint where conrelid = p_table::regclass and conname = v_check
+    and pg_get_constraintdef(oid) like '%' || p_list || '()%') then return; end if;
+  execute format('alter table %1$I drop constraint if exists %2$I, add constraint %2$I check (%3$I = any (%4$I())) not valid',
+    p_table, v_check, p_column, p_list);
 end $$;
+select check_by_list('memberships', 'role', 'staff_roles'), check_by_list('payments', 'method', 'payment_methods'),
+  check_by_list('refunds', 'method', 'payment_methods');
 
 create table if not exists audit_log (
   id bigint generated always as identity primary key,

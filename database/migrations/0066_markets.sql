@@ -357,11 +357,14 @@ create index if not exists ad_bids_bidder_idx on ad_bids (bidder_user_id);
 
 -- The platform's money ------------------------------------------------------------------------------------
 
+create or replace function invoice_kinds() returns text[] language plpgsql immutable as $$ begin
+  return array['ad_placement_fee', 'listing_fee', 'auction_final_value', 'seller_monthly_fee', 'grocery_commission', 'payout_return'];
+end $$;
+grant execute on function invoice_kinds to authenticated;
 create table if not exists platform_invoices (
   id uuid primary key default gen_random_uuid(),
   invoice_no text not null unique,
-  kind text not null check (kind in
-    ('ad_placement_fee', 'listing_fee', 'auction_final_value', 'seller_monthly_fee', 'grocery_commission', 'payout_return')),
+  kind text not null,
   seller_id uuid references grocery_sellers on delete set null,
   -- Who owes it: a seller's own account, an advertiser, or who listed a machine.
   payer_user_id uuid references auth.users on delete set null,
@@ -376,14 +379,7 @@ create table if not exists platform_invoices (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
--- A payout that goes back isn't known to older databases.
-do $$ begin
-  if not exists (select from pg_constraint where conrelid = 'platform_invoices'::regclass and conname = 'platform_invoices_kind_check'
-      and pg_get_constraintdef(oid) like '%payout_return%') then
-    alter table platform_invoices drop constraint if exists platform_invoices_kind_check, add constraint platform_invoices_kind_check
-      check (kind in ('ad_placement_fee', 'listing_fee', 'auction_final_value', 'seller_monthly_fee', 'grocery_commission', 'payout_return'));
-  end if;
-end $$;
+select check_by_list('platform_invoices', 'kind', 'invoice_kinds');
 -- Whether somebody has found its payment in the bank's statement: income counts only that.
 alter table platform_invoices add column if not exists is_payment_checked boolean not null default true;
 create index if not exists platform_invoices_listing_fee_idx on platform_invoices ((metadata ->> 'reference_id'))
