@@ -473,7 +473,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where c.table_id = p_table and c.status <> 'done' and c.created_at >= now() - interval '3 hours'
     and (o.id is null or party_of(o) = party_of(p_order)
       -- Who has left is not told what the next party wants.
-      or (coalesce(p_order.status, 'open') not in ('paid', 'cancelled') and not is_shared_table(c.restaurant_id, c.table_id)))
+      or (coalesce(p_order.status, 'open') <> all (ended_states()) and not is_shared_table(c.restaurant_id, c.table_id)))
 $$;
 
 -- Cheap phones take a tenth of a second to work out the time in another zone.
