@@ -23,8 +23,6 @@ export type Change = {
 const MOST_ROWS = 2_000;
 const MUCH = 8_000_000;
 
-export type ChangeReader = ReturnType<typeof createChangeReader>;
-
 /** Reads the changes of a database as they are committed. Any number of processes may have one each. */
 export function createChangeReader(database: Database) {
   const reader = bytesToHex(randomBytes(16));

@@ -6,7 +6,7 @@ import {
   fallbackModelsOf,
   MEDIA_PROVIDER_IDS,
 } from "../providers";
-import type { AiSettings, SavedProviders } from "../settings";
+import type { AiSettings } from "../settings";
 
 /** What the panel decides about providers, keys and models, apart from drawing and asking. */
 
@@ -97,8 +97,6 @@ export function finishChoices(draft: AiSettings, isUniversal: boolean): Finished
   };
   return { settings: { text, media: withModels }, keepsMediaKeyOf: media.provider };
 }
-
-export type KeyStatus = { savedProviders: SavedProviders; isDemo: boolean };
 
 export function isChanged(draft: AiSettings, stored: AiSettings, isDemo: boolean): boolean {
   const choicesOf = ({ text, media }: AiSettings) =>

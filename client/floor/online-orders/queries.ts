@@ -72,7 +72,6 @@ export function usePaymentsToCheck(restaurantId: string) {
   });
   return data;
 }
-export type PaymentToCheck = ReturnType<typeof usePaymentsToCheck>[number];
 
 export const takeOnlinePayment = (id: string) =>
   supabase.rpc("pos_confirm_payment_transaction", { p_transaction_id: id });

@@ -51,4 +51,3 @@ export function useShownPlan(plans: readonly FloorPlan[], allViews: readonly Tab
     zoomIn: () => setZoom(zoomedIn(scale)),
   };
 }
-export type ShownPlan = ReturnType<typeof useShownPlan>;

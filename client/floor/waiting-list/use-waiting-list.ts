@@ -97,4 +97,3 @@ export function useWaitingList(
     },
   };
 }
-export type WaitingList = ReturnType<typeof useWaitingList>;

@@ -14,7 +14,6 @@ import {
 
 type StoreAnswer = Answer<"online_store_get_state">;
 /** `enabled`: whether orders are taken now. */
-export type StoreRules = StoreAnswer["direct_online"];
 type StoredDish = StoreAnswer["items"][number];
 export type OnlineStoreState = Omit<StoreAnswer, "items"> & { items: GuestDish[] };
 

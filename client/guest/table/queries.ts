@@ -19,7 +19,6 @@ export type TableOrder = NonNullable<TableState["order"]>;
 export type BillLine = TableOrder["items"][number];
 /** A paid visit that its guests may rate, with the names of its dishes. */
 export type FeedbackRequest = NonNullable<TableState["feedback"]>;
-export type WaiterCall = TableState["calls"][number];
 export type TableLoyalty = TableState["loyalty"];
 /** Somebody who has signed in at the table. Welcome points may be `waiting`: they can't be spent yet. */
 export type TableGuest = TableState["table_customers"][number];

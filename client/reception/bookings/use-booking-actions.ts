@@ -63,4 +63,3 @@ export function useBookingActions(keepArrival: (id: string) => void) {
     },
   };
 }
-export type BookingActions = ReturnType<typeof useBookingActions>;
