@@ -36,6 +36,15 @@ test.each([
   expect(readTypedNumber(row.typed, ",")).toBe(row.german);
 });
 
+test.each([
+  ["9,975", 9.975],
+  ["9.975", 9.975],
+  ["1500", 1500],
+  ["1,500.5", 1500.5],
+])("%s is %d where at most 100 may be typed", (typed, number) => {
+  for (const sign of [".", ","] as const) expect(readTypedNumber(typed, sign, 100)).toBe(number);
+});
+
 test.each([1.125, 1500, 0.5, -3.25])("%s is read again as it was written", (number) => {
   for (const sign of [".", ","] as const) {
     expect(readTypedNumber(writeTypedNumber(number, sign), sign)).toBe(number);

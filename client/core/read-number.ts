@@ -36,11 +36,21 @@ export function deviceDecimalSign(language = browserLanguage()): DecimalSign {
   return new Intl.NumberFormat(language).format(0.5).includes(",") ? "," : ".";
 }
 
-/** What somebody typed into a field, read as it is written on this device. Null when it isn't one number. */
-export function readTypedNumber(text: string, decimalSign = deviceDecimalSign()): number | null {
+/**
+ * What somebody typed into a field, read as it is written on this device. Null when it isn't one number. Where a field
+ * takes less than a thousand nothing is grouped: a tax of "9,975" has three decimals everywhere.
+ */
+export function readTypedNumber(
+  text: string,
+  decimalSign = deviceDecimalSign(),
+  max = Number.POSITIVE_INFINITY,
+): number | null {
   const plain = text.normalize("NFKC");
   const isOne = (plain.match(/\d[\d.,\s'’]*/g) ?? []).length === 1;
-  return isOne ? readNumber(plain, decimalSign) : null;
+  if (!isOne) return null;
+  const number = readNumber(plain, decimalSign);
+  const isGrouped = max < 1000 && Math.abs(number ?? 0) >= 1000;
+  return isGrouped ? readNumber(plain, decimalSign === "." ? "," : ".") : number;
 }
 
 /** The other way round: `1.5` as this device writes it, to be edited. */

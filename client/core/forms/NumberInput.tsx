@@ -27,6 +27,7 @@ export type NumberInputProps = Omit<
 export function NumberInput(props: NumberInputProps) {
   const { value, onChange, min, max, decimals, currency, className = "input", ...input } = props;
   const bounds = { min, max, decimals: decimals ?? (currency ? decimalsOf(currency) : undefined) };
+  const read = (entry: string) => readTypedNumber(entry, undefined, max);
   const given = String(value ?? "");
   // What is being typed stays as it is ("0,") until somebody else changes the number, or the field is left.
   const [typed, setTyped] = useState<{ text: string; answer?: string }>();
@@ -49,11 +50,11 @@ export function NumberInput(props: NumberInputProps) {
       onChange={({ target }) => {
         const entry = withoutLetters(target.value, min);
         setTyped({ text: entry });
-        onChange(String(readTypedNumber(entry) ?? ""));
+        onChange(String(read(entry) ?? ""));
       }}
       onBlur={(event) => {
         // What can't be read stays for its writer to mend.
-        if (!text || readTypedNumber(text) !== null) setTyped(undefined);
+        if (!text || read(text) !== null) setTyped(undefined);
         input.onBlur?.(event);
       }}
     />

@@ -30,7 +30,7 @@ type Bounds = { min?: number; max?: number; decimals?: number };
 /** What is wrong with a typed number, if anything; an empty field is for `required` to judge. */
 export function numberProblem(text: string, { min, max, decimals }: Bounds): string {
   if (!text.trim()) return "";
-  const number = readTypedNumber(text);
+  const number = readTypedNumber(text, undefined, max);
   if (number === null) return "Please enter a number";
   if (decimals !== undefined && Number(number.toFixed(decimals)) !== number) {
     return decimals === 0

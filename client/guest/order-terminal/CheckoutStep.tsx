@@ -35,6 +35,7 @@ export function CheckoutStep({ config, lines, totals, payment, ...props }: Props
       {payment.message.text}
     </p>
   );
+  const total = <Sum label="Total to Pay" amount={money(totals.total)} isLarge />;
   const review = (
     <section className="card grid gap-1 p-4 upright:p-8">
       <h2 className="font-extrabold text-2xl">Review Your Order</h2>
@@ -44,7 +45,7 @@ export function CheckoutStep({ config, lines, totals, payment, ...props }: Props
       <dl className="grid gap-1 pt-2 text-lg">
         <Sum label="Subtotal" amount={money(totals.subtotal)} />
         <Sum label="Tax" amount={money(totals.tax)} />
-        <Sum label="Total to Pay" amount={money(totals.total)} isLarge />
+        {payment.payment && total}
       </dl>
     </section>
   );
@@ -68,9 +69,10 @@ export function CheckoutStep({ config, lines, totals, payment, ...props }: Props
         )}
         {review}
       </div>
-      {/* However long the order, what is left to do stands low on the screen. */}
+      {/* However long the order, what it costs and what is left to do stand low on the screen. */}
       {!payment.payment && (
-        <div className="grid gap-3 border-line border-t p-4 upright:border-0">
+        <div className="grid gap-3 border-line border-t p-4">
+          <dl>{total}</dl>
           {config.smsReceipt && <PhoneField {...props} isRequired={config.smsPhoneRequired} />}
           {message}
           <PayButtons {...props} config={config} lines={lines} payment={payment} />
