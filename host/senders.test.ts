@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage } from "node:http";
 import { connect } from "node:net";
 import { afterAll, expect, test } from "vitest";
-import { endSlowRequests, limitConnections, senderOf, trustProxies } from "./senders";
+import { endSlowRequests, inLine, limitConnections, senderOf, trustProxies } from "./senders";
 import { listen } from "./server";
 
 const server = createServer((_request, response) => response.end("the page"));
@@ -73,5 +73,37 @@ test("a request that hardly arrives is ended, and one that waits for this comput
   await expect.poll(() => slow.every(({ destroyed }) => destroyed), { timeout: 3000 }).toBe(true);
   clearInterval(drops);
   expect(await answer).toContain("taken");
+  busy.close().closeAllConnections();
+});
+
+test("whoever asks on and on without taking his answers gets no further ones until he does", async () => {
+  let answered = 0;
+  const busy = createServer(
+    inLine((request, response) => {
+      answered++;
+      response.end(`${request.url} `.padEnd(1_000_000));
+    }),
+  );
+  const port = await listen(busy, 0, "127.0.0.1");
+  const ask = (count: number) => {
+    const line = connect(port, "127.0.0.1").pause();
+    line.on("error", () => {});
+    for (let n = 0; n < count; n++) line.write(`GET /${n} HTTP/1.1\r\nhost: pos\r\n\r\n`);
+    return line;
+  };
+  const line = ask(80);
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(answered).toBeGreaterThan(0);
+  expect(answered).toBeLessThan(40);
+
+  let taken = "";
+  line.resume().on("data", (data) => {
+    taken += String(data).replaceAll(" ", "");
+  });
+  await expect.poll(() => taken.endsWith("/79"), { timeout: 10_000 }).toBe(true);
+  expect(taken.match(/(?<=\r\n\r\n\/)\d+/g)).toEqual(Array.from({ length: 80 }, (_, n) => `${n}`));
+
+  const endless = ask(1000);
+  await expect.poll(() => endless.resume().destroyed, { timeout: 3000 }).toBe(true);
   busy.close().closeAllConnections();
 });

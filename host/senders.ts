@@ -1,4 +1,4 @@
-import type { IncomingMessage, Server } from "node:http";
+import type { IncomingMessage, Server, ServerResponse } from "node:http";
 import type { Socket } from "node:net";
 
 /** A restaurant with 300 devices may stand behind one address, and a browser opens up to six connections. */
@@ -62,6 +62,31 @@ export function limitConnections(server: Server) {
     if (leave) socket.once("close", leave);
     else socket.destroy();
   });
+}
+
+/** Browsers ask for the next thing when they have the last one. */
+const MOST_IN_LINE = 100;
+
+/**
+ * Answers what comes in on one connection one after the other: whoever asks for more without taking what he has gets no further
+ * answers, which would all lie here.
+ */
+export function inLine(answer: (request: IncomingMessage, response: ServerResponse) => unknown) {
+  const lines = new WeakMap<Socket, (() => void)[]>();
+  return (request: IncomingMessage, response: ServerResponse) => {
+    const { socket } = request;
+    const line = lines.get(socket) ?? [];
+    lines.set(socket, line);
+    line.push(() => {
+      response.once("close", () => {
+        line.shift();
+        if (!socket.destroyed) line[0]?.();
+      });
+      answer(request, response);
+    });
+    if (line.length === 1) line[0]?.();
+    else if (line.length > MOST_IN_LINE) socket.destroy();
+  };
 }
 
 /** In bytes a second. */

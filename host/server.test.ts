@@ -1,10 +1,13 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { createServer, type IncomingMessage, request } from "node:http";
+import { connect } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { gunzipSync } from "node:zlib";
 import { afterAll, expect, test, vi } from "vitest";
 import type { Backend } from "../backend/app";
+import type { WriteText } from "../backend/auth";
+import { createMemory } from "../backend/memory";
 import { hostListener, listen } from "./server";
 import { staticFiles } from "./static-files";
 
@@ -17,9 +20,13 @@ writeFileSync(join(folder, "assets/app-1.js"), "the program ".repeat(200));
 
 writeFileSync(join(folder, "install-print-bridge.sh"), 'origin="@ORIGIN@"');
 
+const memory = createMemory(30_000_000, 1);
 const backend = {
-  fetch: async (request: Request, peer: { address: string }) => {
+  fetch: async (request: Request, peer: { address: string; write: WriteText }) => {
     const { pathname } = new URL(request.url);
+    if (pathname === "/long") {
+      return peer.write("long ".repeat(4_000_000), { status: 200, headers: {} }, memory.hold());
+    }
     const headers = { "content-type": "application/json" };
     if (pathname === "/menu") return Response.json("dish ".repeat(2_000));
     if (pathname === "/written") return new Response(null, { status: 204, headers });
@@ -77,6 +84,22 @@ test("a phone gets a long menu compressed, and a write its empty answer", async 
   expect(menu.headers["content-encoding"]).toBe("gzip");
   expect(JSON.parse(String(gunzipSync(menu.body)))).toMatch(/^(dish ){2000}$/);
   expect(await get("/backend/live/written", asked, "POST")).toMatchObject({ status: 204 });
+});
+
+test("answers that nobody takes have a bound together", async () => {
+  const lines = Array.from({ length: 4 }, () => {
+    const line = connect(port, "127.0.0.1").pause();
+    line.on("error", () => {});
+    line.write("GET /backend/live/long HTTP/1.1\r\nhost: pos\r\nconnection: close\r\n\r\n");
+    return line;
+  });
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  const closed = lines.map((line) => new Promise((resolve) => line.once("close", resolve)));
+  for (const line of lines) line.resume();
+  await Promise.all(closed);
+  expect(lines.filter(({ bytesRead }) => bytesRead > 20_000_000)).toHaveLength(1);
+  // What was held for them is free again.
+  expect((await get("/backend/live/long")).body.length).toBe(20_000_000);
 });
 
 test("programs are compressed and kept for good, the page is asked for anew", async () => {

@@ -5,9 +5,10 @@ import { getRequestListener } from "@hono/node-server";
 import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
 import type { Backend } from "../backend/app";
 import type { WriteText } from "../backend/auth";
+import type { Holding } from "../backend/memory";
 import { printInstaller } from "./print-installers";
 import { isRelayPath, type Relays } from "./relays";
-import { endSlowRequests, limitConnections, networkOf, senderOf } from "./senders";
+import { endSlowRequests, inLine, limitConnections, networkOf, senderOf } from "./senders";
 import { SettingsError } from "./settings";
 import { staticFiles } from "./static-files";
 
@@ -128,7 +129,7 @@ const FAST = { level: 1, memLevel: 7, windowBits: 14 };
 
 /** Writes the usual answers to tables and functions, past `Response` and its stream. */
 function textWriter(request: Request, outgoing: ServerResponse): WriteText {
-  return (text, { status, headers }) => {
+  return (text, { status, headers }, holding) => {
     if (text === null) outgoing.writeHead(status, headers).end();
     else {
       const isCompressed = text.length >= LARGE && takesGzip(request);
@@ -137,9 +138,22 @@ function textWriter(request: Request, outgoing: ServerResponse): WriteText {
       const length = Buffer.byteLength(body);
       outgoing.writeHead(status, { ...headers, ...encoding, "content-length": length });
       outgoing.end(body);
+      holdUntilTaken(outgoing, holding);
     }
     return RESPONSE_ALREADY_SENT;
   };
+}
+
+/** Nearly always the network has taken all of an answer by now. Thousands of connections that take nothing would fill the memory. */
+function holdUntilTaken(outgoing: ServerResponse, holding?: Holding) {
+  const left = outgoing.socket?.writableLength;
+  if (!left || !holding) return;
+  try {
+    holding.take(left);
+    outgoing.once("close", holding.free);
+  } catch {
+    outgoing.destroy();
+  }
 }
 
 async function compressLarge(request: Request, response: Response) {
@@ -200,7 +214,9 @@ export function createEarlyServer() {
   const ready = new Promise<Listener>((resolve) => {
     open = resolve;
   });
-  const server = createServer(async (request, response) => (await ready)(request, response));
+  const server = createServer(
+    inLine(async (request, response) => (await ready)(request, response)),
+  );
   limitConnections(server);
   endSlowRequests(server);
   return { server, open };

@@ -3,6 +3,7 @@ import { getCookie, setCookie } from "hono/cookie";
 import type { Query } from "../database";
 import { DISK_FULL, isDiskFull } from "../disk-full";
 import { LARGEST, parseJson, readText, Unacceptable } from "../incoming";
+import type { Holding } from "../memory";
 import type { Share } from "../shares";
 import { type Claims, InvalidToken, type Tokens, tokenOf } from "../tokens";
 import { createQueues, createTurns } from "../turns";
@@ -51,11 +52,12 @@ export type Peer = { address?: string; write?: WriteText } | undefined;
 
 /**
  * Answers with a text. A host may have a shorter way for that than a `Response`, whose stream costs more than all the rest
- * of a small request; what it returns then says that the answer is on its way.
+ * of a small request; what it returns then says that the answer is on its way. `holding` has room for what the client hasn't taken yet.
  */
 export type WriteText = (
   text: string | null,
   init: { status: number; headers: Record<string, string> },
+  holding?: Holding,
 ) => Response;
 
 type Environment = { Bindings: Peer; Variables: { body: string } };

@@ -1,5 +1,5 @@
 import { type Context, Hono } from "hono";
-import type { Peer } from "../auth";
+import type { Peer, WriteText } from "../auth";
 import { createThrottle } from "../auth/throttle";
 import { type Caller, claimsOf, type Database } from "../database";
 import { type HasRoom, LITTLE_ROOM } from "../disk-full";
@@ -30,8 +30,8 @@ export type RestOptions = {
   catalog?: CatalogRecord;
 };
 /**
- * What large requests and answers hold in memory together, three times each. Slow devices may need minutes for them. The usual
- * ones are too small to be counted.
+ * What large requests and answers hold in memory together, three times each. Slow devices may need minutes for them. Of the
+ * usual ones only what isn't taken at once is counted.
  */
 const MEMORY = 192 * 1024 * 1024;
 const LARGE_ANSWER = 256 * 1024;
@@ -190,8 +190,13 @@ export function restRoutes(options: RestOptions) {
     const [row = []] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
     if (DELIVERY.test(name)) await deliveries.count(request.body, row[0] ?? "");
     const length = row[0]?.length ?? 0;
-    if (length <= LARGE_ANSWER) return respond(request, plan, row, context.env?.write);
     const holding = holdFor(context);
+    if (length <= LARGE_ANSWER) {
+      const shortWay = context.env?.write;
+      const send: WriteText | undefined =
+        shortWay && ((text, init) => shortWay(text, init, holding));
+      return respond(request, plan, row, send);
+    }
     holding.take(COPIES * length);
     return untilTaken(respond(request, plan, row), holding.free);
   }
