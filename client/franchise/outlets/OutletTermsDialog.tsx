@@ -2,27 +2,25 @@ import { useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { useRowForm } from "../../core/forms/row-form";
-import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { venueBusinessDate } from "../../core/venue-time";
 import type { HqInputs } from "../console/inputs";
-import { endPartnership, pushMasterMenu, usePartners, useStoreOwners } from "./queries";
-import { StoreOwnerFields } from "./StoreOwner";
+import { endPartnership, pushMasterMenu, usePartners } from "./queries";
+import { StoreOwnerFields } from "./StoreOwnerFields";
 import {
   contractDraft,
   FRANCHISE_PRICE_TIERS,
   FRANCHISE_STORE_FORMATS,
   feesFrom,
-  firstDayOf,
   type OutletPolicies,
-  ownershipOf,
   policiesOf,
   storedTerms,
   termsToStore,
 } from "./terms";
+import { useStoreSale } from "./use-store-sale";
 
 const SWITCHES: [keyof OutletPolicies, string][] = [
   ["can_modify_menu", "Allow outlet to modify standard menu items & categories"],
@@ -72,36 +70,20 @@ export function OutletTermsDialog(props: Props) {
   const { data: partners = [] } = usePartners(outlet.id);
   const [staying, setStaying] = useState<readonly string[]>([]);
 
-  const { data: owners } = useStoreOwners(outlet.id);
-  const [newOwner] = useState(newId);
-  const [sale, setSale] = useState({ owner: "", since: "" });
-  const holder = owners?.find((one) => one.is_holder);
-  const formerly = owners?.filter((one) => !one.is_own) ?? [];
   const isPartners = policies.ownership_model !== "COCO";
-  const wasPartners = ownershipOf(outlet).id !== "COCO";
-  const owner = sale.owner || (wasPartners && holder?.account_id) || "";
-  const isSold = isPartners !== wasPartners || (isPartners && owner !== (holder?.account_id ?? ""));
-  const firstDay = holder?.first_day ?? undefined;
-  // He may have had it for longer than was written down.
-  const isMoved = !isSold && sale.since !== "" && sale.since !== firstDay;
+  const sale = useStoreSale(outlet, isPartners);
+  const hasLeavers = sale.wasPartners && sale.isSold;
 
   function choose(id: string) {
+    sale.choose(id);
     const { owner_name } = contractDraft(outlet);
-    const chosen = owners?.find((one) => one.account_id === id);
-    setSale({ owner: id, since: "" });
     setContract({
-      ...{ ...contract, ...feesFrom(chosen?.contract), terms_since: undefined },
-      owner_name: id === newOwner ? "" : owner_name,
+      ...{ ...contract, ...feesFrom(sale.contractOf(id)), terms_since: undefined },
+      owner_name: id === sale.newOwner ? "" : owner_name,
     });
   }
 
-  const terms = termsToStore(outlet, policies, {
-    ...contract,
-    ...((isSold || isMoved) && {
-      terms_since: sale.since || undefined,
-      store_goes_to: isPartners ? owner : holder?.account_id,
-    }),
-  });
+  const terms = termsToStore(outlet, policies, { ...contract, ...sale.news });
   const saveTerms = useRowForm("restaurants", storedTerms(outlet), {
     franchise_code: code.trim().toUpperCase() || outlet.franchise_code,
     territory_name: territory.trim() || outlet.territory_name,
@@ -110,9 +92,9 @@ export function OutletTermsDialog(props: Props) {
   });
 
   async function saveOutletGovernance() {
-    if (isPartners && isSold) {
-      if (!owner) return showToast("Choose who has this store from now on", "err");
-      if (owner === newOwner && !contract.owner_name.trim()) {
+    if (isPartners && sale.isSold) {
+      if (!sale.owner) return showToast("Choose who has this store from now on", "err");
+      if (sale.owner === sale.newOwner && !contract.owner_name.trim()) {
         return showToast("Enter the name of the new partner", "err");
       }
     }
@@ -120,7 +102,7 @@ export function OutletTermsDialog(props: Props) {
     try {
       const { error } = await saveTerms();
       if (error) throw new Error(error.message);
-      for (const { user_id } of wasPartners && isSold ? partners : []) {
+      for (const { user_id } of hasLeavers ? partners : []) {
         if (!staying.includes(user_id)) await endPartnership(outlet.id, user_id);
       }
       if (withMenu) await pushMasterMenu(hq.id, outlet.id);
@@ -139,7 +121,6 @@ export function OutletTermsDialog(props: Props) {
     }
   }
 
-  const today = venueBusinessDate(outlet.timezone, outlet.business_day_start);
   const fees = [
     ["royalty_percent", "Royalty %"],
     ["marketing_fund_percent", "Ad-Fund %"],
@@ -159,7 +140,7 @@ export function OutletTermsDialog(props: Props) {
         <CancelOrConfirm
           onCancel={onClose}
           onConfirm={saveOutletGovernance}
-          disabled={isBusy || !owners}
+          disabled={isBusy || !sale.isLoaded}
         >
           {isBusy ? "Saving…" : "✓ Save Outlet Settings"}
         </CancelOrConfirm>
@@ -185,7 +166,7 @@ export function OutletTermsDialog(props: Props) {
             value={policies.ownership_model}
             onChange={({ target }) => {
               change({ ownership_model: target.value });
-              if (!wasPartners && formerly.length === 0) choose(newOwner);
+              if (!sale.wasPartners && sale.partners.length === 0) choose(sale.newOwner);
             }}
           >
             <option value="FOFO">FOFO (Franchisee)</option>
@@ -206,19 +187,10 @@ export function OutletTermsDialog(props: Props) {
           />
         </div>
         <StoreOwnerFields
-          {...{ isPartners, newOwner }}
-          partners={formerly}
-          chosen={owner}
+          {...{ sale, isPartners }}
           onChoose={choose}
           name={contract.owner_name}
           onName={(owner_name) => setContract({ ...contract, owner_name })}
-          since={{
-            value: sale.since || (isSold ? "" : (firstDay ?? "")),
-            min: firstDayOf(outlet),
-            max: isSold ? today : firstDay,
-            hint: isSold ? "Empty: from today. The days before are the seller's." : undefined,
-          }}
-          onSince={(since) => setSale({ owner, since })}
         />
         <fieldset className="card grid gap-2 p-3">
           <legend className="font-semibold">
@@ -250,15 +222,15 @@ export function OutletTermsDialog(props: Props) {
                 min={0}
                 value={contract[key]}
                 onChange={(text) => setContract({ ...contract, [key]: Number(text) })}
-                hint={key === "fee_tax_percent" && !isSold && !isMoved ? TAX_HINT : undefined}
+                hint={key === "fee_tax_percent" && !sale.news ? TAX_HINT : undefined}
               />
             ))}
-            {!isSold && !isMoved && (
+            {!sale.news && (
               <Field
                 label="Fees hold from"
                 type="date"
-                min={firstDay}
-                max={today}
+                min={sale.firstDay}
+                max={venueBusinessDate(outlet.timezone, outlet.business_day_start)}
                 value={contract.terms_since ?? ""}
                 onChange={({ target }) =>
                   setContract({ ...contract, terms_since: target.value || undefined })
@@ -268,7 +240,7 @@ export function OutletTermsDialog(props: Props) {
             )}
           </fieldset>
         )}
-        {wasPartners && isSold && partners.length > 0 && (
+        {hasLeavers && partners.length > 0 && (
           <fieldset className="card grid gap-2 p-3">
             <legend className="font-semibold">Who leaves the team with this sale?</legend>
             <p className="text-muted text-sm">

@@ -1,19 +1,14 @@
 import { Field, SelectField } from "../../core/forms/Field";
 import { formatShortDate } from "../../core/short-date";
 import type { StoreOwner } from "./queries";
+import type { StoreSale } from "./use-store-sale";
 
 type Props = {
-  /** All who have had the store. Nothing to choose from where it is the company's. */
-  partners: readonly StoreOwner[];
+  sale: StoreSale;
   isPartners: boolean;
-  chosen: string;
   onChoose: (id: string) => void;
-  /** The id that somebody else gets. */
-  newOwner: string;
   name: string;
   onName: (name: string) => void;
-  since: { value: string; min?: string; max?: string; hint?: string };
-  onSince: (day: string) => void;
 };
 
 const nameOf = ({ name, is_holder, last_day }: StoreOwner) =>
@@ -25,17 +20,17 @@ const nameOf = ({ name, is_holder, last_day }: StoreOwner) =>
       : "A former partner");
 
 /** Whose store it is: nothing else tells a sale from a slip that is put right. */
-export function StoreOwnerFields(props: Props) {
-  const { partners, isPartners, chosen, onChoose, newOwner, name, onName, since, onSince } = props;
-  const isNew = chosen === newOwner;
-  const isBack = partners.some((one) => one.account_id === chosen && !one.is_holder);
+export function StoreOwnerFields({ sale, isPartners, onChoose, name, onName }: Props) {
+  const { partners, owner, newOwner } = sale;
+  const isNew = owner === newOwner;
+  const isBack = partners.some((one) => one.account_id === owner && !one.is_holder);
   return (
     <fieldset className="card grid gap-3 p-3 sm:grid-cols-2">
       <legend className="font-semibold">🤝 Who has this store?</legend>
       {isPartners && (
         <SelectField
           label="Partner"
-          value={chosen}
+          value={owner}
           onChange={({ target }) => onChoose(target.value)}
           hint={
             isNew
@@ -45,7 +40,7 @@ export function StoreOwnerFields(props: Props) {
                 : undefined
           }
         >
-          {chosen === "" && <option value="">Choose…</option>}
+          {owner === "" && <option value="">Choose…</option>}
           {partners.map((one) => (
             <option key={one.account_id} value={one.account_id}>
               {`${nameOf(one)}, as before`}
@@ -64,8 +59,8 @@ export function StoreOwnerFields(props: Props) {
       <Field
         label="Has the store since"
         type="date"
-        {...since}
-        onChange={({ target }) => onSince(target.value)}
+        {...sale.since}
+        onChange={({ target }) => sale.setSince(target.value)}
       />
     </fieldset>
   );
