@@ -328,6 +328,7 @@ export type Database = {
       get_recalled_dishes: { Args: { p_restaurant: string | null }; Returns: { menu_item_id: string; item_name: string; lot_number: string; reason: string }[] };
       get_ways_to_pay: { Args: { p_restaurant_id: string | null; p_place?: string | null }; Returns: { method: string; collector: string; missing: string; upi_vpa: string; upi_merchant_name: string }[] };
       get_webhook_endpoint_info: { Args: { p_restaurant_id: string | null; p_provider: string | null }; Returns: Json };
+      guest_at_desk: { Args: { p_restaurant_id: string | null; p_number: string | null }; Returns: { name: string; contacts: string }[] };
       guests_have_left: { Args: { p_table: string | null }; Returns: undefined };
       guests_on_file: { Args: { p_restaurant: string | null; p_skip?: number | null }; Returns: Json };
       hand_over_order: { Args: { p_order: string | null }; Returns: undefined };

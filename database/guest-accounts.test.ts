@@ -300,10 +300,11 @@ test("staff vouch for the phone that shows the number, at their restaurant alone
   const { customer } = await join(phone);
   const number = (customer as unknown as { desk_number: string }).desk_number;
   const vouch = async (client: Awaited<ReturnType<Place["as"]>>, p_number = number) => {
-    const { data, error } = await client.rpc("vouch_for_guest", {
-      p_restaurant_id: place.id,
-      p_number,
-    });
+    const desk = { p_restaurant_id: place.id, p_number };
+    const { data: account } = await client.rpc("guest_at_desk", desk, { get: true });
+    const { data, error } = await client.rpc("vouch_for_guest", desk);
+    // They see before whose account it opens.
+    if (data) expect(account).toEqual([{ name: data, contacts: phone }]);
     return error?.message ?? data;
   };
   expect(await vouch(await far.as("manager"))).toBe("This record does not exist");

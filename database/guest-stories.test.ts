@@ -185,6 +185,22 @@ async function play(seed: number) {
       const { error } = await (await den.as("manager")).rpc("vouch_for_guest", vouch);
       return [phone.contact, error?.message];
     },
+    // At the house they know him, too, as whoever he is.
+    async isKnownAtHouse() {
+      const phone = pick(
+        phones.filter(({ place, contact }) => place === house && his.includes(contact)),
+      );
+      if (!phone) return;
+      const { customer } = await ask("customer_get_session", phone.session);
+      if (!customer?.desk_number) return;
+      const vouch = { p_restaurant_id: house.id, p_number: customer.desk_number };
+      const waiter = await house.as("waiter");
+      const { data = [] } = await waiter.rpc("guest_at_desk", vouch);
+      // They see whose account it would open.
+      if (!data?.[0] || data[0].contacts.includes(her.phone)) return [phone.contact, data];
+      const { error } = await waiter.rpc("vouch_for_guest", vouch);
+      return [phone.contact, data[0].contacts, error?.message];
+    },
     // A waiter of the house enters a new guest as he is told.
     async tellsTheWaiter() {
       const place = pick([house, partner]);

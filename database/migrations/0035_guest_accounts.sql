@@ -734,12 +734,11 @@ begin
   return customer_get_session(p_customer_id, p_session_token);
 end $$;
 
--- Staff know the guest, or have seen that the number is his: the phone that shows this number is his own.
-create or replace function vouch_for_guest(p_restaurant_id uuid, p_number text) returns text
-language plpgsql security definer set search_path = public, pg_temp as $$
+-- The phone that shows this number.
+create or replace function session_at_desk(p_restaurant_id uuid, p_number text) returns guest_sessions
+language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_session guest_sessions;
-  v_customer customers;
 begin
   perform require_permission(p_restaurant_id, 'pos', 'This is for the service staff');
   if (select count(*) from guest_sessions s where restaurant_id = p_restaurant_id and desk_number = btrim(p_number)
@@ -747,8 +746,26 @@ begin
     raise exception 'Two phones show this number. Ask the guest to log in again for another one.';
   end if;
   select * into v_session from guest_sessions s where restaurant_id = p_restaurant_id and desk_number = btrim(p_number)
-    and not is_proven(s) and used_at > now() - interval '1 hour' for update;
+    and not is_proven(s) and used_at > now() - interval '1 hour';
   if not found then raise exception 'No guest''s phone shows this number'; end if;
+  return v_session;
+end $$;
+
+-- Whose account it opens. He may have typed anybody's number, and staff know him by another name.
+create or replace function guest_at_desk(p_restaurant_id uuid, p_number text) returns table (name text, contacts text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select c.name, concat_ws(' · ', coalesce(c.phone, s.typed ->> 'phone'), c.email)
+  from session_at_desk(p_restaurant_id, p_number) s join customers c on c.id = s.customer_id
+$$;
+
+-- Staff know the guest, or have seen that the number is his: the phone that shows this number is his own.
+create or replace function vouch_for_guest(p_restaurant_id uuid, p_number text) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions := session_at_desk(p_restaurant_id, p_number);
+  v_customer customers;
+begin
+  perform from guest_sessions where id = v_session.id for update;
   select * into v_customer from customers where id = v_session.customer_id;
   -- Otherwise whoever changed the contact would vouch for himself.
   if v_customer.contact_changed_at is not null and not has_restaurant_permission(p_restaurant_id, 'discount') then
@@ -850,7 +867,7 @@ begin
   delete from guest_sessions where token_hash = extensions.digest(p_session_token, 'sha256');
 end $$;
 
-grant execute on function vouch_for_guest to authenticated;
+grant execute on function guest_at_desk, vouch_for_guest to authenticated;
 grant execute on function qr_sit_down, customer_express_join, customer_register, customer_login,
   customer_forgot_password, customer_reset_password, customer_get_session, customer_request_code,
   customer_confirm_code, customer_set_marketing_consent, qr_redeem_points, qr_clear_points, qr_leave_table_session

@@ -35,6 +35,22 @@ export function useNotesOnGuests({ id, meta, customer_id }: Row<"orders">) {
   return data?.[0];
 }
 
+/** Whose account the phone that shows this number would open; null while the number isn't typed. */
+export function useGuestAtDesk(restaurantId: string, number: string) {
+  return useQuery({
+    queryKey: ["guests", "at desk", restaurantId, number],
+    enabled: number.length === 4,
+    retry: false,
+    // The next phone with this number may be another guest's.
+    gcTime: 0,
+    queryFn: async () => {
+      const args = { p_restaurant_id: restaurantId, p_number: number };
+      const { data } = await supabase.rpc("guest_at_desk", args, { get: true }).throwOnError();
+      return data[0] ?? null;
+    },
+  });
+}
+
 export type PartysBill = { id: string; party_id: string | null; table_id: string | null };
 
 /** Who of the bill's party has signed in at the table from a phone, the last active first. */
