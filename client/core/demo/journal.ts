@@ -18,7 +18,6 @@ const dataDir = "/pglite/data";
  * Keeps a session in IndexedDB. The image that the demo starts from is known, so the database's own
  * write-ahead log is all that needs keeping: after a reload, PostgreSQL recovers from it as after a power cut.
  */
-
 export async function openJournal() {
   const opening = indexedDB.open(databaseName, 1);
   opening.onupgradeneeded = () => {

@@ -13,7 +13,6 @@ import {
 } from "../payment/desk";
 
 type StoreAnswer = Answer<"online_store_get_state">;
-/** `enabled`: whether orders are taken now. */
 type StoredDish = StoreAnswer["items"][number];
 export type OnlineStoreState = Omit<StoreAnswer, "items"> & { items: GuestDish[] };
 
