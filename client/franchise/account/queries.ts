@@ -1,7 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
-
-const OPEN = ["open", "placed", "preparing", "ready", "served", "bill_requested"] as const;
+import { ENDED_STATES } from "../../core/orders/order-statuses";
 
 /** Unpaid orders of a restaurant that is about to close its till. */
 export const useOpenOrderCount = (restaurantId: string, isWanted: boolean) =>
@@ -10,7 +9,9 @@ export const useOpenOrderCount = (restaurantId: string, isWanted: boolean) =>
     enabled: isWanted,
     queryFn: async () => {
       const orders = supabase.from("orders").select("id", { count: "exact", head: true });
-      const { count } = await orders.eq("restaurant_id", restaurantId).in("status", OPEN);
+      const { count } = await orders
+        .eq("restaurant_id", restaurantId)
+        .not("status", "in", ENDED_STATES);
       return count ?? 0;
     },
   }).data ?? 0;
