@@ -1,4 +1,5 @@
 import { Unacceptable } from "../incoming";
+import type { Column } from "./catalog";
 import type { Condition } from "./parse";
 import type { Selection } from "./read";
 
@@ -19,12 +20,27 @@ export function refuseCostly(selection: Selection, role: string) {
   throw new Unacceptable(400, "This request searches through too many texts");
 }
 
-/** Whether it reads every letter of a value; to find out which of two texts comes first, the database does. */
-export const readsLetters = (condition: Condition): boolean =>
-  costOfCondition(condition).searches > 0 ||
-  (condition.kind === "compare"
-    ? /^[gl]te?$/.test(condition.operator)
-    : condition.conditions.some(readsLetters));
+/** Texts, JSON, lists: these may be millions of letters long. */
+export const isLong = ({ type }: Column) =>
+  /^(text|character varying|jsonb?|bytea)|\[\]$/.test(type);
+
+/**
+ * Whether it reads every letter of a long value. Whether two texts are the same their lengths tell; to find out which comes first,
+ * the database reads both.
+ */
+export function readsLetters(condition: Condition, columns: Column[]): boolean {
+  if (condition.kind !== "compare") {
+    return condition.conditions.some((one) => readsLetters(one, columns));
+  }
+  const { field, operator } = condition;
+  const column = columns.find(({ name }) => name === field.column);
+  if (!column || !isLong(column) || (operator === "is" && !field.path.length)) return false;
+  return (
+    field.path.length > 0 ||
+    !column.type.startsWith("text") ||
+    !/^(isdistinct|in|n?eq)$/.test(operator)
+  );
+}
 
 type Cost = { all: number; searches: number };
 

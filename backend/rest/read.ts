@@ -1,8 +1,9 @@
 import type { Catalog, Relation } from "./catalog";
-import { readsLetters, refuseCostly } from "./cost";
+import { isLong, readsLetters, refuseCostly } from "./cost";
 import { RestError } from "./errors";
 import {
   type Condition,
+  type Field,
   type OrderTerm,
   parseFilter,
   parseLogic,
@@ -167,9 +168,10 @@ export class Reading {
   conditions(source: Source, selection: Selection, isShared = false): string[] {
     const exists = ({ item, selection: inner }: Selection["embedded"][number]) =>
       `exists (${this.related(source, item, inner, isShared)})`;
-    const [key, ...otherKeys] = source.relation.primaryKey;
+    const { primaryKey, columns } = source.relation;
+    const [key, ...otherKeys] = primaryKey;
     const isAskedOnce = isShared && key && !otherKeys.length;
-    const long = selection.conditions.filter((one) => isAskedOnce && readsLetters(one));
+    const long = selection.conditions.filter((one) => isAskedOnce && readsLetters(one, columns));
     const others = selection.conditions.filter((one) => !long.includes(one));
     return [
       ...others.map((condition) => {
@@ -217,7 +219,9 @@ export class Reading {
       const { field, alias, cast } = item;
       if (field.column === "count" && !source.has("count"))
         return [`count(*) as ${quote(alias ?? "count")}`];
-      const value = castSql(fieldSql(this.statement, source, field), cast);
+      const whole = castSql(fieldSql(this.statement, source, field), cast);
+      const isPart = isShared && (field.path.length || cast);
+      const value = isPart ? countedSql(source, field, whole) : whole;
       return [`${value} as ${quote(alias ?? field.path.at(-1)?.key ?? field.column)}`];
     });
   }
@@ -273,9 +277,31 @@ export class Reading {
     if (!term.relation) return fieldSql(this.statement, source, term.field) + direction;
     const { item } = findEmbedded(selection, term.relation);
     const { target, from, join } = this.join(source, item, isShared);
-    const value = fieldSql(this.statement, target, term.field);
+    const value = beginningSql(this.statement, target, term.field);
     return `(select ${value} from ${from} where ${join.join(" and ")})${direction}`;
   }
+}
+
+const columnOf = ({ relation }: Source, field: Field) =>
+  relation.columns.find(({ name }) => name === field.column);
+
+/** What is taken out of a long value costs as much as all of it, for each row that leads there. */
+function countedSql(source: Source, field: Field, value: string) {
+  const column = columnOf(source, field);
+  if (!column || !isLong(column)) return value;
+  const measure = column.type === "text" ? "octet_length" : "pg_column_size";
+  const length = `${measure}(${source.column(field.column)})`;
+  return `case when ${length} < 2000 or auth.has_room(${length}) then ${value} end`;
+}
+
+/** To sort thousands of rows by one long value, the database reads it again for each two of them. */
+function beginningSql(statement: Statement, source: Source, field: Field) {
+  const value = fieldSql(statement, source, field);
+  const column = columnOf(source, field);
+  if (!column || !isLong(column)) return value;
+  if (column.type === "text" && !field.path.length) return `left(${value}, 200)`;
+  const message = `Rows can't be sorted by '${field.column}' of '${source.relation.name}'`;
+  throw new RestError(400, "PGRST108", message);
 }
 
 /** A filter may also ask whether there are related rows at all: `lines=is.null`. */

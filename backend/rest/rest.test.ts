@@ -218,6 +218,16 @@ describe("reading", () => {
     expect((await question.throwOnError()).data).toHaveLength(801);
     expect(performance.now() - start).toBeLessThan(2000);
     expect((await question.like("books.title", "y%").throwOnError()).data).toEqual([]);
+
+    const loans = library.from("loans").select("reader_id, books!inner(title::char)");
+    expect((await loans).error?.message).toMatch(/^This is too much at once/);
+    const sorted = library.from("loans").select("reader_id, books(id)").eq("book_id", 900);
+    const again = performance.now();
+    expect((await sorted.order("books(title)").throwOnError()).data).toHaveLength(801);
+    expect(performance.now() - again).toBeLessThan(2000);
+    const byJson = library.from("books").select("id, authors!books_author(id)");
+    const { error } = await byJson.order("authors(details->home)");
+    expect(error?.message).toMatch(/^Rows can't be sorted by 'details'/);
     await backend.sql("delete from books where id = 900");
     await backend.sql("delete from readers where id >= 5000");
   });
