@@ -436,6 +436,34 @@ test("a boss opens no restaurant in a colleague's name, and chooses PINs in his 
   await back.sql(extras, [ids.manager, []]);
 });
 
+test("a sign-in that has ended becomes nobody's own while its token still runs, as a Supabase's does", async () => {
+  const [handed, locked, next] = [
+    crypto.randomUUID(),
+    crypto.randomUUID(),
+    await terminalOf("owner"),
+  ];
+  const left = { handed, locked };
+  await back.sql(
+    "insert into terminal_people (session_id, user_id, person_id, restaurant_id) values ($1, $2, $3, $4)",
+    [handed, ids.owner, ids.waiter, place.id],
+  );
+  await back.sql(
+    "insert into terminal_locks (session_id, user_id, locked_user, restaurant_id) values ($1, $2, '{}', $3)",
+    [locked, ids.owner, place.id],
+  );
+  // Another till of the account is locked and handed on meanwhile.
+  await lock(next);
+  await handTo(next, "waiter");
+  for (const [how, session_id] of Object.entries(left)) {
+    const claims = JSON.stringify({ sub: ids.owner, session_id });
+    const [till] = await back.sql(
+      "select is_own_terminal() as own from set_config('request.jwt.claims', $1, true)",
+      [claims],
+    );
+    expect(till, how).toEqual({ own: false });
+  }
+});
+
 test("behind a lock nobody changes how the account's screens look", async () => {
   const till = await terminalOf("owner");
   const save = () => till.client.rpc("save_preferences", { p_patch: { theme: "dark" } });

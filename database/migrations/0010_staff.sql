@@ -602,8 +602,9 @@ $$;
 create or replace function lock_terminal(p_locked_user jsonb) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  -- Sign-ins that ended while they were locked.
-  delete from terminal_locks t where user_id = auth.uid() and not exists (select from auth.sessions where id = t.session_id);
+  -- Sign-ins that ended while they were locked, and some time ago: a Supabase's token outlives them, and would be the account's own.
+  delete from terminal_locks t where user_id = auth.uid() and not exists (select from auth.sessions where id = t.session_id)
+    and locked_at < now() - case when next_id is null then interval '30 days' else interval '7 days' end;
   insert into terminal_locks (session_id, user_id, locked_user, restaurant_id, takes_orders, is_place_guessed)
   select own_session_id(), auth.uid(), p_locked_user,
     coalesce((p_locked_user ->> 'restaurant_id')::uuid, usual_restaurant(auth.uid())), p_locked_user @> '{"takes_orders": true}',

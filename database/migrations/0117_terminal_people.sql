@@ -53,9 +53,9 @@ end $$;
 create or replace function hand_over_terminal(p_member memberships) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  -- Sign-ins that ended meanwhile.
-  delete from terminal_people t where user_id = auth.uid()
-    and (session_id = own_session_id() or not exists (select from auth.sessions where id = t.session_id));
+  -- Sign-ins that ended go later (`lock_terminal`).
+  delete from terminal_people t where user_id = auth.uid() and (session_id = own_session_id()
+    or (since < now() - interval '30 days' and not exists (select from auth.sessions where id = t.session_id)));
   insert into terminal_people (session_id, user_id, person_id, restaurant_id)
   select own_session_id(), auth.uid(), p_member.user_id, p_member.restaurant_id
   where own_session_id() is not null and p_member.user_id <> auth.uid();
