@@ -6,6 +6,7 @@ import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { payrollCountryFor } from "../payroll/country-rules";
 import { PayslipView } from "../payroll/PayslipView";
+import { workedDays } from "../payroll/payslip-lines";
 import type { PayrollSlip } from "../payroll/records";
 import { payoutName } from "../payroll/run";
 import { useMyPayments, type useMyPayslips } from "./queries";
@@ -115,7 +116,7 @@ export function MyPayslips({
 function aboutSlip(slip: PayrollSlip, money: (amount: number) => string): string {
   return [
     `Position: ${slip.position_title}`,
-    `Compensated days: ${slip.days_worked ?? slip.days_compensated}`,
+    `Compensated days: ${workedDays(slip)}`,
     slip.overtime_pay > 0 && `OT: +${money(slip.overtime_pay)}`,
     slip.paid_via && `Paid via ${slip.paid_via.toUpperCase()}`,
   ]

@@ -67,7 +67,8 @@ export function PayrollRunDialog(props: Props) {
   const choose = (people: ReadonlySet<string>) => setChoice({ question, people });
   const payees = eligible.filter(({ user_id }) => chosen.has(user_id));
 
-  const { data: clockIns = NO_CLOCK_INS } = useClockIns(restaurant.id, start, end, isAdHoc);
+  const work = useClockIns(restaurant.id, start, end, isAdHoc);
+  const clockIns = work.data ?? NO_CLOCK_INS;
   const facts = {
     start,
     end,
@@ -301,6 +302,7 @@ export function PayrollRunDialog(props: Props) {
                 hints={hints.get(member.user_id)}
                 passed={passed.find(({ user_id }) => user_id === member.user_id)}
                 period={{ start, end }}
+                isKnown={Boolean(check.data && work.data)}
                 isChosen={chosen.has(member.user_id) && mayPay(member)}
                 onFlip={mayPay(member) ? () => choose(flip(chosen, member.user_id)) : undefined}
               />
@@ -336,13 +338,15 @@ type RowProps = {
   /** What is left open if this person isn't in the run. */
   passed?: Passed;
   period: { start: string; end: string };
+  /** Whether the answer is there that tells what was paid before. */
+  isKnown: boolean;
   isChosen: boolean;
   /** Missing for who is paid in full. */
   onFlip?: () => void;
 };
 
 function MemberRow(props: RowProps) {
-  const { member, basics, overlap, hints, passed, period, isChosen, onFlip } = props;
+  const { member, basics, overlap, hints, passed, period, isKnown, isChosen, onFlip } = props;
   const profile = basics.profiles.get(member.user_id);
   const position = basics.positions.find(({ id }) => id === profile?.position_id);
   const fallback = position ? undefined : positionToPayBy(basics.positions, profile);
@@ -383,7 +387,9 @@ function MemberRow(props: RowProps) {
           {passed ? (
             <span className="text-warning">Left out: {whatIsOpen(passed)}</span>
           ) : (
-            <CompensationStatus overlap={overlap} hints={hints} profile={profile} {...period} />
+            isKnown && (
+              <CompensationStatus overlap={overlap} hints={hints} profile={profile} {...period} />
+            )
           )}
         </span>
       </label>

@@ -4,7 +4,7 @@ import type { Restaurant } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 import type { Adjustment } from "./adjustments";
 import { PAYROLL_COUNTRIES, type PayrollCountry } from "./country-rules";
-import { monthLabel, shareOut } from "./payslip-lines";
+import { monthLabel, shareOut, workedDays } from "./payslip-lines";
 import type { PayrollSlip } from "./records";
 
 type Props = {
@@ -56,7 +56,7 @@ function Payslip({ slip, restaurant, country, periodMonth }: Omit<Props, "open" 
     [
       "Job Position / Role",
       slip.position_title,
-      `Worked: ${slip.days_worked ?? 0} / ${slip.days_in_period} Days`,
+      `Worked: ${workedDays(slip)} / ${slip.days_in_period} Days`,
     ],
     [
       "Disbursement Method",
@@ -81,7 +81,11 @@ function Payslip({ slip, restaurant, country, periodMonth }: Omit<Props, "open" 
         comment,
       }));
   const earnings: Line[] = [
-    { label: "Basic Salary", amount: money(slip.base_salary) },
+    {
+      label: "Basic Salary",
+      amount: money(slip.base_salary),
+      comment: slip.pay_type === "hourly" ? `${slip.regular_hours} hours` : undefined,
+    },
     ...(person.allowances_breakdown
       ? shareOut(person.allowances_breakdown, slip.allowances).map(({ name, amount }) => ({
           label: name,
@@ -136,6 +140,9 @@ function Payslip({ slip, restaurant, country, periodMonth }: Omit<Props, "open" 
           </div>
         ))}
       </dl>
+      {person.remarks?.map((remark) => (
+        <p key={remark}>{remark}</p>
+      ))}
 
       <div className="grid gap-4 md:grid-cols-2">
         <Column
@@ -158,7 +165,7 @@ function Payslip({ slip, restaurant, country, periodMonth }: Omit<Props, "open" 
           <p className="font-extrabold text-3xl">{money(slip.net_pay)}</p>
         </div>
         <p className="text-muted text-sm sm:text-end">
-          Calculated for {slip.days_worked ?? 0} worked days
+          Calculated for {workedDays(slip)} worked days
           <br />
           Gross {money(slip.gross_pay)} minus Deductions {money(slip.total_deductions)}
         </p>

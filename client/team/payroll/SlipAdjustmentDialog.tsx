@@ -7,6 +7,7 @@ import { Modal } from "../../core/ui/Modal";
 import { SideScroll } from "../../core/ui/SideScroll";
 import { AddAdjustmentForm, adjustmentOf, NO_DRAFT } from "./AddAdjustmentForm";
 import { type Adjustment, payWithAdjustments } from "./adjustments";
+import { workedDays } from "./payslip-lines";
 import { savePayslip, usePendingBreakages } from "./queries";
 import type { PayrollSlip } from "./records";
 import { payoutName } from "./run";
@@ -41,7 +42,7 @@ export function SlipAdjustmentDialog({
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   const person = slip.slip_meta;
   const pay = payWithAdjustments(slip, lines);
-  const days = slip.days_worked ?? slip.days_compensated ?? 0;
+  const days = workedDays(slip);
   const regularHours = slip.regular_hours ?? slip.hours_worked;
 
   async function save() {

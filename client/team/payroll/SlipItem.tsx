@@ -1,4 +1,5 @@
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
+import { workedDays } from "./payslip-lines";
 import type { PayrollSlip } from "./records";
 
 type Props = {
@@ -12,7 +13,6 @@ type Props = {
   onPay: () => void;
 };
 
-const daysOf = (slip: PayrollSlip) => slip.days_worked ?? slip.days_compensated ?? 0;
 const hoursOf = (slip: PayrollSlip) => slip.regular_hours ?? slip.hours_worked;
 
 function SlipChips({ slip }: { slip: PayrollSlip }) {
@@ -72,7 +72,7 @@ export function SlipRow({
 }: Props & { open: boolean; onToggle: () => void }) {
   const { slip, name, money } = props;
   const worked = [
-    `${daysOf(slip)}d · ${hoursOf(slip).toFixed(1)}h`,
+    `${workedDays(slip)}d · ${hoursOf(slip).toFixed(1)}h`,
     slip.overtime_hours > 0 && ` +${slip.overtime_hours.toFixed(1)}h OT`,
     slip.custom_adjustments.length > 0 && ` · ${slip.custom_adjustments.length} adj`,
   ];
@@ -127,7 +127,7 @@ export function SlipRow({
 export function SlipCard(props: Props) {
   const { slip, name, money } = props;
   const facts = [
-    ["Days / Hrs", `${daysOf(slip)}d / ${hoursOf(slip).toFixed(0)}h`],
+    ["Days / Hrs", `${workedDays(slip)}d / ${hoursOf(slip).toFixed(0)}h`],
     ["Gross / Ded", `${money(slip.gross_pay)} / -${money(slip.total_deductions)}`],
     ["Net Pay", money(slip.net_pay)],
   ];

@@ -1,4 +1,5 @@
 import type { Amount } from "./payslip";
+import type { PayrollSlip } from "./records";
 
 /** "2026-11" is November 2026; what is no month stays as it is. */
 export function monthLabel(periodMonth: string): string {
@@ -21,3 +22,11 @@ export function shareOut(allowances: readonly Amount[], paid: number) {
     return { ...line, amount };
   });
 }
+
+/** A salary goes by days. Whoever is paid by the clock reads on how many he came. */
+export const workedDays = (
+  slip: Pick<PayrollSlip, "pay_type" | "punch_in_days" | "days_worked" | "days_compensated">,
+) =>
+  slip.pay_type === "hourly"
+    ? slip.punch_in_days
+    : (slip.days_worked ?? slip.days_compensated ?? 0);

@@ -178,6 +178,25 @@ describe("a payslip", () => {
     expect(empty).toMatchObject({ baseSalary: 0, allowances: 0, isPartialPeriod: true });
   });
 
+  test("tells who is paid which days it pays, and leaves out what only the office has to do", () => {
+    const notice = "500 was paid ad hoc. If it was an advance, take it off as an adjustment.";
+    const overlapInfo = {
+      hint: `5 of these 30 days were paid.\n${notice}`,
+      notices: { a: notice },
+    };
+    const timeEntries = [{ ...work(1, "08:00", "14:00"), day: "2026-05-30" }];
+    const position = { ...cook, pay_type: "hourly" };
+    const { remarks, overlapHint } = computePayslip({
+      ...june,
+      position,
+      timeEntries,
+      overlapInfo,
+    });
+    const late = "Also pays 6 hours of 2026-05-30, which an earlier run left out.";
+    expect(remarks).toEqual(["5 of these 30 days were paid.", late]);
+    expect(overlapHint).toContain(notice);
+  });
+
   test.each([
     { payType: "hourly", baseSalary: 3000, overtimePay: 450, daysWorked: 30 },
     { payType: "daily", baseSalary: 400, overtimePay: 56, daysWorked: 2 },

@@ -48,6 +48,8 @@ export type Overlap = {
   remaining_days: number;
   remaining_start: string | null;
   hint: string | null;
+  /** Those sentences of the hint that are for whoever pays, not for whoever is paid. */
+  notices: Record<string, string>;
   /** The days of the period on which somebody is employed, and those for which there is nothing to pay any more. */
   employed_periods: Period[];
   paid_periods: Period[];
@@ -133,6 +135,8 @@ export function computePayslip(payee: Payee) {
     partToDeduct * (sumOf(position?.custom_deductions) + sumOf(profile?.custom_deductions)),
   );
   const totalDeductions = twoDecimals(statutory.totalEmployeeDeductions + customDeductions);
+  const late = [lateSalary(payee), lateWork(payee, hoursBetween)];
+  const notices = Object.values(payee.overlapInfo?.notices ?? {});
   return {
     userId,
     positionTitle: position?.title ?? "Staff",
@@ -145,9 +149,11 @@ export function computePayslip(payee: Payee) {
       payTypeOf(payee) === "daily" ? worked.workedDaysCount : days.compensated + days.late,
     isPartialPeriod,
     priorCompensatedDays: days.paidBefore,
-    overlapHint:
-      [days.hint, lateSalary(payee), lateWork(payee, hoursBetween)].filter(Boolean).join("\n") ||
-      null,
+    overlapHint: [days.hint, ...late].filter(Boolean).join("\n") || null,
+    /** Which days it pays, as the person who gets it reads it. */
+    remarks: [...(days.hint?.split("\n") ?? []), ...late].flatMap((line) =>
+      line && !notices.includes(line) ? line : [],
+    ),
     punchInDays: worked.workedDaysCount,
     hoursWorked: worked.totalHours,
     regularHours: worked.regularHours,

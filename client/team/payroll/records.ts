@@ -51,7 +51,7 @@ export type PayeeDetails = Partial<
     | "social_security",
     string | null
   > &
-    Lists<"allowances_breakdown" | "custom_deductions_breakdown">
+    Lists<"allowances_breakdown" | "custom_deductions_breakdown"> & { remarks: string[] }
 >;
 
 export const runTitle = (run: PayrollRun) => run.title || run.period_month;

@@ -11,7 +11,7 @@ import {
   positionToPayBy,
 } from "./payslip";
 import { fetchOverlaps } from "./queries";
-import type { PayrollProfile, SalaryPosition, StaffPay } from "./records";
+import type { PayeeDetails, PayrollProfile, SalaryPosition, StaffPay } from "./records";
 
 export type Payee = { user_id: string; full_name: string | null; phone: string | null };
 /** Everything that wages depend on beside the clock. */
@@ -164,14 +164,17 @@ export function payslipsFor(
       isAdHoc: plan.isAdHoc,
     });
     return {
-      ...slipRow(payslip, payeeDetails(payee, profile, position, facts.country)),
+      ...slipRow(payslip, {
+        ...payeeDetails(payee, profile, position, facts.country),
+        remarks: payslip.remarks,
+      }),
       pay_type: payTypeOf(person),
       paid_entries: plan.isAdHoc ? null : timeEntries.map(({ id }) => id),
     };
   });
 }
 
-const slipRow = (payslip: Payslip, slip_meta: ReturnType<typeof payeeDetails>) => ({
+const slipRow = (payslip: Payslip, slip_meta: PayeeDetails) => ({
   user_id: payslip.userId,
   period_end: payslip.periodEnd,
   position_title: payslip.positionTitle,
