@@ -573,7 +573,12 @@ create or replace function sum_of_amounts(p_amounts jsonb) returns numeric langu
   select coalesce(sum(value::numeric), 0) from jsonb_each_text(p_amounts)
 $$;
 
--- Who has left the team and still gets money: for hours, or for days of a salary. What was left for a year stays as it is.
+-- A salary goes by days, and so do the allowances of whoever is paid by the clock.
+create or replace function pays_by_the_day(p_pay jsonb) returns boolean language sql immutable as $$
+  select p_pay is null or p_pay ->> 'per' = 'monthly' or (p_pay ->> 'allowances')::numeric > 0
+$$;
+
+-- Who has left the team and still gets money: for hours, or for days. What was left for a year stays as it is.
 create or replace function payroll_leavers(p_restaurant_id uuid) returns table (user_id uuid, full_name text, role text, left_on date)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 #variable_conflict use_column
@@ -589,7 +594,7 @@ begin
         and e.clock_in > f.left_on - interval '1 year'),
       date_trunc('month', f.left_on)::date)) as day) since
     where f.restaurant_id = p_restaurant_id and f.back_on is null and f.left_on > current_date - 365
-      and ((coalesce(pay_of(f.restaurant_id, f.user_id) ->> 'per', 'monthly') = 'monthly' and since.day <= f.left_on
+      and ((pays_by_the_day(pay_of(f.restaurant_id, f.user_id)) and since.day <= f.left_on
           and not isempty(employed_days(f.restaurant_id, f.user_id, since.day, f.left_on)))
         or exists (
           select from payroll_clock_ins(f.restaurant_id, least(since.day, f.left_on), f.left_on, p_user_id => f.user_id, p_knows_terms => true) c
@@ -879,6 +884,13 @@ end $$;
 
 -- Payslips that were made before something happened -----------------------------------------------
 
+-- The payslips that have paid some of what another one would pay.
+create or replace function paid_twice(p_slip payroll_slips) returns setof payroll_slips language sql stable as $$
+  select * from payroll_slips paid
+  where paid.restaurant_id = p_slip.restaurant_id and paid.user_id = p_slip.user_id and paid.payment_status = 'paid'
+    and (paid.days_paid_for && p_slip.days_paid_for or paid.paid_entries && p_slip.paid_entries)
+$$;
+
 -- What there is to tell by now on each unpaid payslip of a run.
 create or replace function notices_of(p_run payroll_runs) returns table (slip_id uuid, about text, sentence text)
 language sql stable security definer set search_path = public, pg_temp as $$
@@ -895,13 +907,15 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where s.payroll_run_id = p_run.id and s.payment_status = 'unpaid'
 $$;
 
--- Which unpaid payslips of a run don't say, or pay, what has happened since: an advance, another pay, a first or last day.
+-- Which unpaid payslips of a run don't say, or pay, what has happened since: another run's payment, an advance, another pay,
+-- a first or last day.
 create or replace function changed_since(p_run payroll_runs) returns table (slip_id uuid, user_id uuid, full_name text, reason text)
 language sql stable security definer set search_path = public, pg_temp as $$
   with notices as materialized (select * from notices_of(p_run))
-  select s.id, s.user_id, coalesce(s.slip_meta ->> 'employee_name', 'Staff'), concat_ws(E'\n', dates.reason, news.reason, past.reason)
+  select s.id, s.user_id, coalesce(s.slip_meta ->> 'employee_name', 'Staff'), concat_ws(E'\n', paid.reason, dates.reason, news.reason, past.reason)
   from payroll_slips s
   cross join lateral employed_days(s.restaurant_id, s.user_id, s.period_start, s.period_end) employed
+  cross join lateral (select case when exists (select from paid_twice(s)) then 'Another run has paid some of these days.' end as reason) paid
   cross join lateral (select case when case
       when p_run.run_type = 'adhoc' then count_days(employed) <> s.days_compensated
       else not s.days_paid_for <@ employed_days(s.restaurant_id, s.user_id, null, s.period_end)
@@ -914,7 +928,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   cross join lateral (select case when exists (
       select from unnest(s.told) about where about not in (select n.about from notices n where n.slip_id = s.id))
     then 'What it says about an advance or a change of pay no longer holds: look at its adjustments.' end as reason) past
-  where s.payroll_run_id = p_run.id and s.payment_status = 'unpaid' and num_nonnulls(dates.reason, news.reason, past.reason) > 0
+  where s.payroll_run_id = p_run.id and s.payment_status = 'unpaid' and num_nonnulls(paid.reason, dates.reason, news.reason, past.reason) > 0
   order by 3, 1
 $$;
 
@@ -1051,11 +1065,9 @@ begin
       raise exception 'This payroll run or payslip has already been paid' using detail = 'already_paid';
     end if;
     select coalesce(s.slip_meta ->> 'employee_name', 'Staff') into v_name from payroll_slips s
-    join payroll_slips paid on paid.restaurant_id = s.restaurant_id and paid.user_id = s.user_id
-      and paid.payment_status = 'paid' and (paid.days_paid_for && s.days_paid_for or paid.paid_entries && s.paid_entries)
-    where s.id = any (v_slips) limit 1;
+    where s.id = any (v_slips) and exists (select from paid_twice(s)) limit 1;
     if found then
-      raise exception 'Another run with an overlapping regular period has paid % for some of these days. Make a new run: it pays the rest.', v_name
+      raise exception 'Another run with an overlapping regular period has paid % for some of these days. Make the payslip anew: it pays the rest.', v_name
         using detail = 'duplicate_period_payment';
     end if;
     select string_agg(full_name, ', ') into v_name from changed_since(v_run) where slip_id = any (v_slips);

@@ -295,6 +295,11 @@ test("no day is paid twice, whatever runs there are", async () => {
   const { error } = await place.pay(whole.data);
   expect(error).toMatchObject({ details: "duplicate_period_payment" });
   expect(error?.message).toContain("overlapping regular period");
+  const args = { p_run_id: whole.data };
+  const { data: outdated } = await place.manager.rpc("outdated_payslips", args).throwOnError();
+  expect(outdated).toMatchObject([
+    { user_id: cookId, reason: "Another run has paid some of these days." },
+  ]);
 
   expect(await overlap("2026-06-01", "2026-06-30")).toMatchObject({
     already_fully_paid: false,
@@ -672,4 +677,27 @@ test("an advance is named by one payslip, with the breakage that it has paid for
   ]);
   expect(await hints(june)).toBeNull();
   expect(await office.record(june.id)).toBeNull();
+});
+
+test("who has left is listed while allowances of his last days are due, though he has no hours", async () => {
+  const place = await sampleRestaurant(back, "Pier");
+  for (const [role, allowance] of [
+    ["waiter", 300],
+    ["cashier", 0],
+  ] as const) {
+    const allowances = JSON.stringify([{ name: "Food", amount: allowance }]);
+    const job = { title: role, pay_type: "hourly", base_pay: 100, allowances };
+    const position = await place.insert("salary_positions", job);
+    const user = await back.userId(`${role}-pier`);
+    await back.sql(
+      `insert into staff_payroll_profiles (restaurant_id, user_id, position_id, joining_date)
+      values ($1, $2, $3, current_date - 3)`,
+      [place.id, user, position],
+    );
+    await back.sql("delete from memberships where user_id = $1", [user]);
+  }
+  const manager = await place.as("manager");
+  const args = { p_restaurant_id: place.id };
+  const { data } = await manager.rpc("payroll_leavers", args).throwOnError();
+  expect(data.map(({ role }: { role: string }) => role)).toEqual(["waiter"]);
 });

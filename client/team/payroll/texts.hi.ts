@@ -54,8 +54,9 @@ export const TEXTS = {
   "Allowances & Benefits": "भत्ते",
   "Allowances: {x}": "भत्ते: {x}",
   "an hour": "हर घंटे",
-  "Another run with an overlapping regular period has paid {x} for some of these days. Make a new run: it pays the rest.":
-    "एक और वेतन रन ने {x} को इनमें से कुछ दिनों का वेतन दे दिया है। नया रन बनाएँ: वह बाकी देगा।",
+  "Another run has paid some of these days.": "एक और रन ने इनमें से कुछ दिनों का वेतन दे दिया है।",
+  "Another run with an overlapping regular period has paid {x} for some of these days. Make the payslip anew: it pays the rest.":
+    "एक और वेतन रन ने {x} को इनमें से कुछ दिनों का वेतन दे दिया है। पर्ची फिर से बनाएँ: वह बाकी देगी।",
   "APIT (Income Tax Withholding)": "APIT (आयकर कटौती)",
   "APIT Withholding": "APIT कटौती",
   "Applied {n} breakage deduction(s) totalling {x}": "टूट-फूट की {n} कटौती लगी, कुल {x}",
@@ -422,6 +423,7 @@ export const TEXTS = {
   "Payroll generated. {n} payslip(s) end early: the rest comes with the next run • 💥 {n2} breakage charge(s) deducted":
     "वेतन बन गया। {n} वेतन पर्चियाँ पहले ख़त्म होती हैं: बाकी अगले रन में आएगा • 💥 टूट-फूट की {n2} कटौती",
   "Full {n} days": "पूरे {n} दिन",
+  "{n} hours": "{n} घंटे",
   "Also pays {n} hours of {x}, which an earlier run left out.":
     "{x} के {n} घंटे भी शामिल हैं, जो पिछले रन में छूट गए थे।",
   "Also pays {n} hours from {x} to {x2}, which an earlier run left out.":

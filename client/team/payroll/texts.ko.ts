@@ -54,8 +54,9 @@ export const TEXTS = {
   "Allowances & Benefits": "수당·복리후생",
   "Allowances: {x}": "수당: {x}",
   "an hour": "시간당",
-  "Another run with an overlapping regular period has paid {x} for some of these days. Make a new run: it pays the rest.":
-    "다른 급여 건이 {x}님에게 이 기간 일부를 이미 지급했습니다. 새로 만들면 나머지를 지급합니다.",
+  "Another run has paid some of these days.": "다른 급여 건이 이 기간 일부를 이미 지급했습니다.",
+  "Another run with an overlapping regular period has paid {x} for some of these days. Make the payslip anew: it pays the rest.":
+    "다른 급여 건이 {x}님에게 이 기간 일부를 이미 지급했습니다. 명세서를 새로 만들면 나머지를 지급합니다.",
   "APIT (Income Tax Withholding)": "APIT (소득세 원천징수)",
   "APIT Withholding": "APIT 원천징수",
   "Applied {n} breakage deduction(s) totalling {x}": "파손 공제 {n}건, 총 {x} 적용했습니다",
@@ -425,6 +426,7 @@ export const TEXTS = {
   "Payroll generated. {n} payslip(s) end early: the rest comes with the next run • 💥 {n2} breakage charge(s) deducted":
     "급여가 생성되었습니다. 명세서 {n}건은 기간 전에 끝납니다: 나머지는 다음 급여에 지급됩니다 • 💥 파손 공제 {n2}건",
   "Full {n} days": "전체 {n}일",
+  "{n} hours": "{n}시간",
   "Also pays {n} hours of {x}, which an earlier run left out.":
     "이전 급여에서 빠진 {x}의 {n}시간도 포함됩니다.",
   "Also pays {n} hours from {x} to {x2}, which an earlier run left out.":
