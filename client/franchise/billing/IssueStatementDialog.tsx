@@ -133,6 +133,7 @@ export function IssueStatementDialog(props: Props) {
         <NumberField
           label="GST / Tax %"
           min={0}
+          max={100}
           value={form.tax ?? (outlet ? contractDraft(outlet).fee_tax_percent : 18)}
           onChange={(tax) => set({ tax })}
         />
