@@ -165,7 +165,7 @@ export function readAllergenCells(cells: readonly string[]): string[][] {
     .every((letter) => letter === undefined || IDS_OF_LETTERS.has(letter));
   return cells.map((cell, place) => {
     const found = letters[place];
-    if (!found) return readAllergens(cell.split(/[,;()\n]/));
+    if (!found) return readAllergens(cell.split(/[,;()\n、，；،・·•|]/));
     return [...new Set(isAustrian ? found.flatMap((one) => IDS_OF_LETTERS.get(one) ?? []) : found)];
   });
 }

@@ -197,7 +197,13 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
               value={draft.cost}
               onChange={(cost) => set({ cost })}
             />
-            <NumberField label="Tax %" min={0} max={100} value={draft.tax} onChange={(tax) => set({ tax })} />
+            <NumberField
+              label="Tax %"
+              min={0}
+              max={100}
+              value={draft.tax}
+              onChange={(tax) => set({ tax })}
+            />
             <NumberField
               label="Minimum Order Qty"
               min={0}

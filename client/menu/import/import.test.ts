@@ -83,6 +83,7 @@ test.each([
   ],
   ["Farine de blé / Milk, A", ["farine de blé", "dairy", "a"]],
   ["Poissons / Graines de sésame", ["poissons", "graines de sésame"]],
+  ["小麦、卵・Milk", ["小麦", "卵", "dairy"]],
 ])("allergens written as %s hide the dish from whom they harm", (cell, allergens) => {
   expect(read(`Name,Price,Allergens\nNoodles,9,"${cell}"`)[0]?.allergens).toEqual(allergens);
 });
