@@ -312,7 +312,6 @@ export type Database = {
       former_head_offices: { Args: { p_outlet_id: string | null }; Returns: { id: string; name: string; currency: string }[] };
       franchise_billing_days: { Args: { p_outlet_id: string | null; p_billing_type: string | null }; Returns: { fee: string; first_day: string; last_day: string; is_billed: boolean }[] };
       franchise_credits: { Args: { p_restaurant_id: string | null }; Returns: { outlet_id: string; amount: number; of_former_partner: boolean; former_partner: string }[] };
-      gateway_keys_named: { Args: never; Returns: { provider: string; id_name: string; secret_name: string }[] };
       get_active_ads: { Args: { p_placement: string | null; p_restaurant?: string | null }; Returns: Database["public"]["Tables"]["ad_campaigns"]["Row"][]; SetofOptions: { from: "*"; to: "ad_campaigns"; isOneToOne: false; isSetofReturn: true } };
       get_active_happy_hour: { Args: { p_restaurant_id: string | null }; Returns: Json };
       get_active_restaurant_loyalty: { Args: { p_restaurant: string | null }; Returns: Json };

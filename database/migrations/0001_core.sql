@@ -65,14 +65,15 @@ end $$;
 create or replace function payment_methods() returns text[] language plpgsql immutable as $$ begin
   return array['cash', 'card', 'upi', 'magicpin'];
 end $$;
--- Of several that take cards, the first is asked. Of the keys of each, the second is secret, and so is what signs its messages.
+-- Of several that take cards, the first is asked.
+create or replace function payment_gateways() returns text[] language plpgsql immutable as $$ begin
+  return array['stripe', 'razorpay', 'cashfree'];
+end $$;
+-- What each calls its keys. The second is secret, and so is what signs its messages.
 create or replace function gateway_keys_named(out provider text, out id_name text, out secret_name text) returns setof record
 language sql immutable as $$
   values ('stripe', 'publishable_key', 'secret_key'), ('razorpay', 'key_id', 'key_secret'), ('cashfree', 'app_id', 'secret_key')
 $$;
-create or replace function payment_gateways() returns text[] language plpgsql immutable as $$ begin
-  return array(select provider from gateway_keys_named());
-end $$;
 -- Where something is said of each gateway, this stands for those of which nothing is: a new one gets no other's keys.
 create or replace function unknown_gateway(p_provider text) returns text language plpgsql as $$ begin
   raise exception 'Nothing is known here of the gateway "%"', p_provider;
@@ -102,7 +103,7 @@ end $$;
 create or replace function payment_states() returns text[] language plpgsql immutable as $$ begin
   return array['completed', 'failed', 'refunded'];
 end $$;
-grant execute on function staff_roles, owner_roles, delivery_partners, payment_methods, gateway_keys_named, payment_gateways, order_states, ended_states, order_channels,
+grant execute on function staff_roles, owner_roles, delivery_partners, payment_methods, payment_gateways, order_states, ended_states, order_channels,
   line_states, line_sources, table_states, table_shapes, payment_states to authenticated;
 
 create table if not exists _migrations (
