@@ -74,27 +74,65 @@ testClock(
     );
     const key = "payments.stripe.secret_key";
     await back.sql("select store_restaurant_secret($1, $2, 'sk_live_ravi')", [id, key]);
+    // Services that he pays for, and a delivery partner that pays him.
+    await back.sql(
+      `update restaurants set settings = settings || '{"sms_gateway": {"provider": "messagebird"}, "smtp": {"host": "mail.ravi"},
+      "aggregators": {"swiggy": {"store_id": "R-7"}}, "ai": {"mode": "advanced"}}' where id = $1`,
+      [id],
+    );
+    await back.sql(
+      `select store_restaurant_secret($1, path, 'ravis'), store_ai_key($1, 'openai', 'sk-ravi')
+      from unnest(array['sms_gateway.messagebird.api_key', 'smtp.password', 'aggregators.swiggy.api_key']) path`,
+      [id],
+    );
     const sells = async () => {
       const [row] = await back.sql(
         `select legal_name as name, upi_address(id) as upi, settings #>> '{receipt,tax_id}' as tax, restaurant_secret(id, $2) as key,
-        franchise_policies -> 'credit_hold_override' as free, franchise_contract ->> 'owner_name' as owner
+        franchise_policies -> 'credit_hold_override' as free, franchise_contract ->> 'owner_name' as owner,
+        coalesce(settings ->> 'sms_gateway', settings ->> 'smtp', settings ->> 'aggregators', settings ->> 'ai') as services,
+        (select count(*)::integer from restaurant_secrets where restaurant_id = id and path in (select secret_settings())) as secrets,
+        (select count(*)::integer from ai_keys where restaurant_id = id) as ai
       from restaurants where id = $1`,
         [id, key],
       );
       return row;
     };
     const ravis = await sells();
-    expect(ravis).toMatchObject({ name: "Ravi Foods", upi: "ravi@bank", key: "sk_live_ravi" });
+    const remember = (key: string) =>
+      back.sql(
+        "insert into restaurant_settings_history (restaurant_id, changed_keys) values ($1, array[$2])",
+        [id, key],
+      );
+    await remember("settings.payments");
+    await remember("default_tax_rate");
+    /** What the buyer could put back with one tap. */
+    const history = async () => {
+      const changes = (await store.as("franchisee_owner")).from("restaurant_settings_history");
+      const { data } = await changes.select("changed_keys").order("id").throwOnError();
+      return data.flatMap(({ changed_keys }) => changed_keys);
+    };
+    expect(await history()).toEqual(["settings.payments", "default_tax_rate"]);
+    expect(ravis).toMatchObject({
+      name: "Ravi Foods",
+      upi: "ravi@bank",
+      key: "sk_live_ravi",
+      secrets: 4,
+      ai: 1,
+    });
     on("02-11");
     await press();
 
     // Back to the company, and on to Mina, on the same day.
     const mina = crypto.randomUUID();
     await save({}, "COCO");
-    const nobodys = { name: null, upi: null, tax: null, key: null, free: null };
+    const nobodys = {
+      ...{ name: null, upi: null, tax: null, key: null, free: null },
+      ...{ services: null, secrets: 0, ai: 0 },
+    };
     const sale = { owner_name: "Mina", store_goes_to: mina };
     expect((await save(sale)).error).toBeNull();
     expect(await sells()).toEqual({ ...nobodys, owner: "Mina" });
+    expect(await history()).toEqual(["default_tax_rate"]);
     // The answer was lost, and the page sends it again.
     await save(sale);
     expect((await owners()).map(({ name }: { name: string }) => name)).toEqual([
@@ -143,6 +181,62 @@ testClock(
     expect((await (await hq()).rpc("owners_of_outlet", stranger)).data).toEqual([]);
   },
 );
+
+testClock("a buyer reads no paper of the seller's but what is still on its way", async () => {
+  const { chain, store, id, save, owners, move } = await openStore("Papers", {});
+  const partner = () => store.as("franchisee_owner");
+  const write = (title: string) =>
+    back.sql(
+      `with paper as (insert into franchise_agreements_vault (franchisor_id, outlet_id, doc_type, doc_number, title)
+          values ($1, $2, 'franchise_agreement', '1', $3)),
+        bought as (insert into franchise_vendor_orders (po_number, franchisor_id, outlet_id, vendor_name, status)
+          values ($3, $1, $2, 'Mill', 'delivered')),
+        billed as (insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, billing_type, period_start, period_end)
+          values ($3, $1, $2, 'custom', now(), now()))
+      insert into franchise_supply_orders (po_number, franchisor_id, franchisee_id, status)
+      select $3 || mark, $1, $2, status from (values ('', 'delivered'), (' on its way', 'dispatched')) o (mark, status)`,
+      [chain.hq.id, id, title],
+    );
+  const reads = async () => {
+    const client = await partner();
+    const lists = await Promise.all([
+      client.from("franchise_agreements_vault").select("name:title"),
+      client.from("franchise_vendor_orders").select("name:po_number"),
+      client.from("franchise_invoices").select("name:invoice_number"),
+      client.from("franchise_supply_orders").select("name:po_number"),
+    ]);
+    return lists.map(({ data }) => (data ?? []).map(({ name }) => name).sort());
+  };
+  const all = (...names: string[]) => [names, names, names];
+
+  await write("Before");
+  on("02-10");
+  await move();
+  on("03-10");
+  await move(chain.hq.id);
+  await write("Ravi");
+  const everything = [
+    ...all("Before", "Ravi"),
+    ["Before", "Before on its way", "Ravi", "Ravi on its way"],
+  ];
+  expect(await reads()).toEqual(everything);
+  const ravi = (await owners())[0]?.account_id;
+  on("03-20");
+  await save({ store_goes_to: crypto.randomUUID() });
+  const onTheirWay = ["Before on its way", "Ravi on its way"];
+  expect(await reads()).toEqual([[], [], [], onTheirWay]);
+  await write("Mina");
+  expect(await reads()).toEqual([
+    ...all("Mina"),
+    [...onTheirWay.slice(0, 1), "Mina", "Mina on its way", "Ravi on its way"],
+  ]);
+  on("04-01");
+  expect((await save({ store_goes_to: ravi })).error).toBeNull();
+  expect(await reads()).toEqual([
+    ...everything.slice(0, 3),
+    ["Before", "Before on its way", "Mina on its way", "Ravi", "Ravi on its way"],
+  ]);
+});
 
 testClock.each([
   { was: { fixed_monthly_fee: 3000 }, is: { fixed_monthly_fee: 6000 }, more: 3000 },

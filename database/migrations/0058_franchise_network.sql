@@ -245,6 +245,8 @@ alter table franchise_accounts add column if not exists name text;
 alter table franchise_accounts add column if not exists legal_name text;
 -- His contract, and what says who sells and where guests pay: gone with him, and back when he is.
 alter table franchise_accounts add column if not exists kept jsonb;
+-- When he last got the store from somebody else.
+alter table franchise_accounts add column if not exists taken_over_at timestamptz;
 create unique index if not exists franchise_accounts_holder_idx on franchise_accounts (outlet_id) where is_holder and closed_at is null;
 create index if not exists franchise_accounts_outlet_idx on franchise_accounts (outlet_id);
 alter table franchise_accounts enable row level security;
@@ -318,6 +320,8 @@ create table if not exists franchise_vendor_orders (
   expected_delivery date,
   created_at timestamptz not null default now()
 );
+-- Whose order it is.
+alter table franchise_vendor_orders add column if not exists account_id uuid;
 create index if not exists franchise_vendor_orders_chain_idx on franchise_vendor_orders (franchisor_id, created_at desc);
 create index if not exists franchise_vendor_orders_outlet_idx on franchise_vendor_orders (outlet_id, created_at desc);
 
@@ -818,6 +822,8 @@ create table if not exists franchise_agreements_vault (
   notes text,
   created_at timestamptz not null default now()
 );
+-- Whose paper it is.
+alter table franchise_agreements_vault add column if not exists account_id uuid;
 create index if not exists franchise_agreements_vault_chain_idx on franchise_agreements_vault (franchisor_id, expiry_date);
 create index if not exists franchise_agreements_vault_outlet_idx on franchise_agreements_vault (outlet_id, expiry_date);
 
@@ -870,6 +876,29 @@ select
   set_outlet_record_rules('franchise_nso_milestones', 'outlet_id', 'supply', 'supply'),
   set_outlet_record_rules('franchise_agreements_vault', 'outlet_id', 'supply', 'supply');
 
+-- Who has had these stores before their present owners. Whoever had one when it left a chain has it still when it is back, until
+-- it is sold there.
+create or replace function accounts_of_sellers() returns setof uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select a.id from franchise_accounts a where a.outlet_id in (select my_restaurants()) and (not a.is_holder or exists (
+    select from franchise_accounts buyer join franchise_accounts seller on seller.outlet_id = buyer.outlet_id
+      and seller.closed_at is not distinct from buyer.closed_at and seller.opened_at < buyer.opened_at
+    where buyer.outlet_id = a.outlet_id and buyer.is_holder and seller.opened_at >= a.closed_at))
+$$;
+grant execute on function accounts_of_sellers to authenticated;
+-- What a seller has ordered, signed and owed is between him and the head office. What is still on its way comes to the store.
+do $$
+declare
+  v_table text;
+begin
+  foreach v_table in array array['franchise_invoices', 'franchise_supply_orders', 'franchise_vendor_orders', 'franchise_agreements_vault'] loop
+    execute format('drop policy if exists %I on %I', v_table || '_former', v_table);
+    execute format('create policy %I on %I as restrictive for select to authenticated
+      using (account_id is null or account_id not in (select accounts_of_sellers()) or franchisor_id in (select my_chains()) %s)',
+      v_table || '_former', v_table, case when v_table like '%\_orders' then 'or status not in (''delivered'', ''cancelled'')' end);
+  end loop;
+end $$;
+
 -- A statement is the head office's to write and to settle. The outlet's own people say when they have paid it, and those of the
 -- head office don't do so in their place.
 drop policy if exists franchise_invoices_insert on franchise_invoices;
@@ -879,9 +908,6 @@ create policy franchise_invoices_update on franchise_invoices for update to auth
   using ((franchisee_id in (select my_employers()) or franchisor_id = (select office_at_terminal()))
       and franchisee_id in (select places_to_change('franchise_supply'))
     or may_run_chain(franchisor_id));
-drop policy if exists franchise_invoices_former on franchise_invoices;
-create policy franchise_invoices_former on franchise_invoices as restrictive for select to authenticated
-  using (not of_former_partner or franchisor_id in (select my_chains()));
 drop policy if exists franchise_invoices_delete on franchise_invoices;
 create policy franchise_invoices_delete on franchise_invoices for delete to authenticated
   using (status = 'cancelled' and may_run_chain(franchisor_id));
@@ -989,17 +1015,21 @@ create or replace function former_partner(p_account franchise_accounts) returns 
   select nullif(concat_ws(' · ', p_account.name, nullif(p_account.legal_name, p_account.name)), '')
   where not p_account.is_holder
 $$;
--- Statements and supply orders belong to whoever has the outlet when they are written, whatever a page says.
+-- Statements, orders and papers belong to whoever has the outlet when they are written, whatever a page says.
 create or replace function note_account() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   new.account_id := (select id from franchise_accounts
-    where outlet_id = new.franchisee_id and franchisor_id = new.franchisor_id and is_holder and closed_at is null);
+    where outlet_id = (coalesce(to_jsonb(new) ->> 'franchisee_id', to_jsonb(new) ->> 'outlet_id'))::uuid and franchisor_id = new.franchisor_id and is_holder and closed_at is null);
   return new;
 end $$;
 create or replace trigger note_account before insert on franchise_supply_orders
   for each row when (new.account_id is null or is_client_write()) execute function note_account();
 create or replace trigger note_account before insert on franchise_invoices
+  for each row when (new.account_id is null or is_client_write()) execute function note_account();
+create or replace trigger note_account before insert on franchise_vendor_orders
+  for each row when (new.account_id is null or is_client_write()) execute function note_account();
+create or replace trigger note_account before insert on franchise_agreements_vault
   for each row when (new.account_id is null or is_client_write()) execute function note_account();
 -- Whoever writes a statement, its head office reads whose it is. Runs after `note_account`, by its name.
 create or replace function note_former_partner() returns trigger

@@ -146,6 +146,11 @@ begin
   end if;
 end $$;
 
+-- Where an owner's money arrives, and the services that he pays for.
+create or replace function owners_accounts() returns text[] language sql immutable as $$
+  select array['payments', 'aggregators', 'sms_gateway', 'smtp', 'ai']
+$$;
+
 -- What a bill says of who sells is the new owner's from now on. A company has its own at hand; a partner is asked for his, and
 -- the till goes on selling meanwhile.
 create or replace function sold_store(p_new restaurants, p_old restaurants) returns restaurants
@@ -156,8 +161,8 @@ begin
   select * into v_hq from restaurants where id = p_new.parent_franchise_id;
   -- The store stays where it is.
   p_old.address := null;
-  -- Guests paid into the seller's accounts.
-  p_new.settings := (p_new.settings - 'payments') || receipts_for_partner(p_new.settings, v_hq, p_old);
+  -- Guests and delivery partners paid into the seller's accounts. Without an own service, mail goes through the platform's.
+  p_new.settings := (p_new.settings - owners_accounts()) || receipts_for_partner(p_new.settings, v_hq, p_old);
   p_new.legal_name := null;
   if is_own_store(p_new) then
     p_new.legal_name := v_hq.legal_name;
@@ -169,13 +174,29 @@ end $$;
 drop function if exists receipt_settings;
 create or replace function seller_settings(p_settings jsonb) returns jsonb language sql immutable as $$
   select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(p_settings)
-  where key in ('receipt', 'receipt_template', 'receipt_templates', 'payments')
+  where key = any (array['receipt', 'receipt_template', 'receipt_templates'] || owners_accounts())
 $$;
+
+-- The history of the settings puts back what stood there, and guests would pay into a seller's account again.
+create or replace function sales_of_stores() returns table (outlet_id uuid, at timestamptz)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select a.outlet_id, max(a.taken_over_at) from franchise_accounts a
+  where a.outlet_id in (select my_restaurants()) and a.taken_over_at is not null group by 1
+$$;
+create or replace function is_sellers_setting(p_keys text[]) returns boolean language sql immutable as $$
+  select p_keys && array(select 'legal_name' union all select 'settings.' || key
+    from unnest(array['receipt', 'receipt_template', 'receipt_templates'] || owners_accounts()) key)
+$$;
+grant execute on function sales_of_stores, is_sellers_setting, owners_accounts to authenticated;
+drop policy if exists restaurant_settings_history_former on restaurant_settings_history;
+create policy restaurant_settings_history_former on restaurant_settings_history as restrictive for select to authenticated
+  using (not is_sellers_setting(changed_keys) or not exists (
+    select from sales_of_stores() sale where sale.outlet_id = restaurant_id and sale.at >= changed_at));
 
 -- What was agreed with one owner is no matter of the next one's. `p_free` are keys that hold as they were saved.
 create or replace function terms_of_next_owner(p_kept jsonb, p_new jsonb, p_old jsonb, p_free text[]) returns jsonb
 language sql immutable as $$
-  select coalesce(with_ended_terms(p_kept - p_free, p_new - p_free, p_old - p_free), '{}')
+  select coalesce(with_ended_terms(nullif(p_kept, 'null') - p_free, p_new - p_free, p_old - p_free), '{}')
     || coalesce((select jsonb_object_agg(key, value) from jsonb_each(p_new) where key = any (p_free)), '{}')
 $$;
 
@@ -208,10 +229,13 @@ begin
   p_new := sold_store(p_new, p_old);
   perform name_owner(p_old);
   update franchise_accounts set kept = jsonb_build_object('legal_name', p_old.legal_name, 'contract', p_old.franchise_contract,
-    'policies', p_old.franchise_policies, 'settings', changed_part(seller_settings(p_old.settings), seller_settings(p_new.settings)))
+    'policies', p_old.franchise_policies, 'settings', changed_part(seller_settings(p_old.settings), seller_settings(p_new.settings)),
+    'ai_keys', (select jsonb_agg(to_jsonb(k)) from ai_keys k where restaurant_id = p_new.id))
   where id = p_from;
-  -- Whoever switches a gateway on again would sell into the seller's account.
-  update restaurant_secrets set path = p_from || '.' || path where restaurant_id = p_new.id and path like 'payments.%';
+  -- Whoever switches a service on again would sell into the seller's account, or at his cost.
+  delete from ai_keys where restaurant_id = p_new.id;
+  insert into ai_keys select * from jsonb_populate_recordset(null::ai_keys, nullif(v_kept -> 'ai_keys', 'null'));
+  update restaurant_secrets set path = p_from || '.' || path where restaurant_id = p_new.id and path in (select secret_settings());
   update restaurant_secrets set path = substr(path, length(p_to::text) + 2) where restaurant_id = p_new.id and path like p_to || '.%';
 
   p_new.franchise_contract := terms_of_next_owner(v_kept -> 'contract', p_new.franchise_contract, p_old.franchise_contract, v_fees);

@@ -254,10 +254,11 @@ create or replace function pass_account_on(p_outlet restaurants, p_from uuid, p_
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   update franchise_accounts set is_holder = false where id = p_from;
-  insert into franchise_accounts (id, outlet_id, franchisor_id, is_own, agreed_until)
-  select p_to, p_outlet.id, p_outlet.parent_franchise_id, is_own_store(p_outlet), case when count(*) = count(agreed_until) then min(agreed_until) end
+  insert into franchise_accounts (id, outlet_id, franchisor_id, is_own, taken_over_at, agreed_until)
+  select p_to, p_outlet.id, p_outlet.parent_franchise_id, is_own_store(p_outlet), now(),
+    case when count(*) = count(agreed_until) then min(agreed_until) end
   from franchise_accounts where outlet_id = p_outlet.id and closed_at is null
-  on conflict (id) do update set is_holder = true;
+  on conflict (id) do update set is_holder = true, taken_over_at = now();
   update franchise_invoices i set of_former_partner = not a.is_holder, former_partner = former_partner(a) from franchise_accounts a
   where i.franchisee_id = p_outlet.id and a.id = i.account_id and a.id in (p_from, p_to);
 end $$;
@@ -381,11 +382,15 @@ begin
 
   perform look_again(p_new.id, v_day);
   if v_owner <> v_holder then perform pass_account_on(p_new, v_holder, v_owner); end if;
-  -- Supplies go with the store, by the same day; who is back on the day on which he sold it never did. What is on a statement
+  -- Supplies and papers go with the store, by the same day; who is back on the day on which he sold it never did. What is on a statement
   -- stays there.
   if v_is_sale and (v_since < v_now or v_was_his_yesterday) then
     update franchise_supply_orders set account_id = v_owner
     where franchisee_id = p_new.id and franchisor_id = p_new.parent_franchise_id and invoice_id is null and created_at >= v_since;
+    update franchise_vendor_orders set account_id = v_owner
+    where outlet_id = p_new.id and franchisor_id = p_new.parent_franchise_id and created_at >= v_since;
+    update franchise_agreements_vault set account_id = v_owner
+    where outlet_id = p_new.id and franchisor_id = p_new.parent_franchise_id and created_at >= v_since;
   end if;
   return p_new;
 end $$;

@@ -34,7 +34,7 @@ export function StoreOwnerFields({ sale, isPartners, onChoose, name, onName }: P
           onChange={({ target }) => onChoose(target.value)}
           hint={
             isNew
-              ? "Account, contract, receipts and payments begin anew. To let the new partner sign in, add them under Team at this store."
+              ? "Account, contract and receipts begin anew. To let the new partner sign in, add them under Team at this store."
               : isBack
                 ? "Legal name, tax number, contract and payments come back."
                 : undefined
@@ -62,6 +62,13 @@ export function StoreOwnerFields({ sale, isPartners, onChoose, name, onName }: P
         {...sale.since}
         onChange={({ target }) => sale.setSince(target.value)}
       />
+      {sale.isFirstTime && (
+        <p className="text-muted text-sm sm:col-span-2">
+          The seller's accounts for payments, delivery partners, SMS, mail and AI leave with them.
+          Connect new ones in this store's settings: until then guests can't pay on their phones,
+          and delivery partners can't send orders.
+        </p>
+      )}
     </fieldset>
   );
 }

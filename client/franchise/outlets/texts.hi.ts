@@ -128,8 +128,10 @@ export const TEXTS = {
   "Empty: from today. The days before are the seller's.": "ख़ाली: आज से। उससे पहले के दिन बेचने वाले के हैं।",
   "Empty: from today. Earlier days are billed at the old fees. To correct a wrong entry, choose the day from which it held.":
     "ख़ाली: आज से। पहले के दिनों का बिल पुरानी फ़ीस से बनता है। ग़लत भरा हो तो वह दिन चुनें जिससे वह लागू था।",
-  "Account, contract, receipts and payments begin anew. To let the new partner sign in, add them under Team at this store.":
-    "खाता, करार, रसीदें और भुगतान नए सिरे से शुरू होते हैं। नया पार्टनर साइन इन कर सके, इसके लिए उन्हें इस स्टोर की टीम में जोड़ें।",
+  "The seller's accounts for payments, delivery partners, SMS, mail and AI leave with them. Connect new ones in this store's settings: until then guests can't pay on their phones, and delivery partners can't send orders.":
+    "भुगतान, डिलीवरी पार्टनर, SMS, मेल और AI के बेचने वाले के खाते उनके साथ चले जाते हैं। इस स्टोर की सेटिंग में नए जोड़ें: तब तक मेहमान अपने फ़ोन पर भुगतान नहीं कर सकते और डिलीवरी पार्टनर ऑर्डर नहीं भेज सकते।",
+  "Account, contract and receipts begin anew. To let the new partner sign in, add them under Team at this store.":
+    "खाता, करार और रसीदें नए सिरे से शुरू होते हैं। नया पार्टनर साइन इन कर सके, इसके लिए उन्हें इस स्टोर की टीम में जोड़ें।",
   "Legal name, tax number, contract and payments come back.":
     "कानूनी नाम, टैक्स नंबर, करार और भुगतान के खाते वापस आ जाते हैं।",
   "Holds for statements to come. One that is written keeps its rate: choose below from which day the right one held, cancel the statement, and press again.":

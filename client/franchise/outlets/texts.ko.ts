@@ -134,8 +134,10 @@ export const TEXTS = {
     "비워 두면 오늘부터입니다. 그 전 날들은 판 사람의 몫입니다.",
   "Empty: from today. Earlier days are billed at the old fees. To correct a wrong entry, choose the day from which it held.":
     "비워 두면 오늘부터입니다. 이전 날은 옛 수수료로 청구됩니다. 잘못 입력했다면 실제로 적용된 날을 고르세요.",
-  "Account, contract, receipts and payments begin anew. To let the new partner sign in, add them under Team at this store.":
-    "계정, 계약, 영수증, 결제가 새로 시작됩니다. 새 가맹점주가 로그인하려면 이 매장의 팀에 추가하세요.",
+  "The seller's accounts for payments, delivery partners, SMS, mail and AI leave with them. Connect new ones in this store's settings: until then guests can't pay on their phones, and delivery partners can't send orders.":
+    "판 사람의 결제, 배달 업체, SMS, 메일, AI 계정은 그 사람과 함께 빠집니다. 이 매장의 설정에서 새 계정을 연결하세요. 그때까지 손님은 휴대전화로 결제할 수 없고 배달 업체 주문도 들어오지 않습니다.",
+  "Account, contract and receipts begin anew. To let the new partner sign in, add them under Team at this store.":
+    "계정, 계약, 영수증이 새로 시작됩니다. 새 가맹점주가 로그인하려면 이 매장의 팀에 추가하세요.",
   "Legal name, tax number, contract and payments come back.":
     "상호, 사업자 번호, 계약, 결제 계좌가 다시 돌아옵니다.",
   "Holds for statements to come. One that is written keeps its rate: choose below from which day the right one held, cancel the statement, and press again.":

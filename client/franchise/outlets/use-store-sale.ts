@@ -29,6 +29,8 @@ export function useStoreSale(outlet: Restaurant, isPartners: boolean) {
     owner,
     wasPartners,
     isSold,
+    /** Somebody begins here who has never had it. */
+    isFirstTime: isPartners ? owner === newOwner : isSold && !owners?.some(({ is_own }) => is_own),
     firstDay,
     /** For the contract, by which the server learns of it. Without news the fees have a day of their own. */
     news:
