@@ -258,7 +258,21 @@ journey(
     await notice.waitFor({ state: "detached" });
     await expect.poll(ordered).toBe(2);
 
+    // A dish that comes too late for its order is told to whoever takes orders, on every screen.
+    await page.goto(`/pos/${order.id}`);
+    await thali.waitFor();
+    await page.context().setOffline(true);
+    await thali.click();
+    await page.getByText("1 item is kept here").waitFor();
+    const ended = owner.from("orders").update({ status: "cancelled" });
+    await ended.eq("id", order.id).throwOnError();
+    await page.context().setOffline(false);
     await page.goto("/floor");
+    const late = page.getByRole("alert").filter({ hasText: "on no order now" });
+    await late.getByText("1× Thali").waitFor();
+    await press(page, "Got it");
+    await late.waitFor({ state: "detached" });
+
     // The answer to a PIN gets lost, and the till locks itself. Whoever opens it isn't asked once more.
     const replies = "**/token?grant_type=staff_pin";
     await page.route(replies, async (route) => {

@@ -1,4 +1,5 @@
 import { Link } from "react-router";
+import { counted } from "../../core/counted";
 import { Icon } from "../../core/ui/Icon";
 import { DEFAULT_STATION_COLOUR, DEFAULT_STATION_ICON, type Station } from "../stations";
 
@@ -41,7 +42,7 @@ export function StationCard({
       </header>
       {station.description && <p className="line-clamp-2">{station.description}</p>}
       <dl className="kv-list">
-        <Row label="🍲 Routed Menu Items">{dishCount} dishes</Row>
+        <Row label="🍲 Routed Menu Items">{counted(dishCount, "dish")}</Row>
         <Row label="🖨️ Assigned Printers">{printerNames || <i>None</i>}</Row>
         <Row label="📱 Paired Displays">{deviceNames || <i>None</i>}</Row>
       </dl>

@@ -17,7 +17,6 @@ import { OrderLineSheet } from "../line/OrderLineSheet";
 import { NewOrderDialog } from "../new-order/NewOrderDialog";
 import { AggregatorPortal } from "../online-orders/AggregatorPortal";
 import { visibleOrders } from "../order/channel-groups";
-import { orderLabel } from "../order/names";
 import { CartBar } from "./CartBar";
 import { NextOrderDialog } from "./NextOrderDialog";
 import { OrdersPopup } from "./OrdersPopup";
@@ -67,7 +66,6 @@ export function PosOrderScreen() {
       <div className="kv-viewport-locked flex h-full flex-col">
         <h1 className="sr-only">Orders</h1>
         <ConnectionNotice till={till} />
-        <MissedDishes till={till} />
         <TopBar
           till={till}
           search={filter.search}
@@ -129,36 +127,6 @@ function ConnectionNotice({ till }: { till: Till }) {
         ? `${waiting} ${waiting === 1 ? "item is" : "items are"} kept here and saved when it is back.`
         : "Go on taking orders: what you tap is kept."}
     </p>
-  );
-}
-
-/** Guests wait for these, and no order has them: it stays until somebody has read it. */
-function MissedDishes({ till }: { till: Till }) {
-  const { missed, openOrders, tableLabels } = till;
-  if (missed.length === 0) return null;
-  return (
-    <div role="alert" className="tone-warning flex items-center gap-3 px-4 py-2">
-      <div className="min-w-0 flex-1">
-        <p className="font-bold">Tapped without a connection, and on no order now:</p>
-        <ul>
-          {missed.map(({ id, orderId, dish, reason }) => {
-            const order = openOrders.find((open) => open.id === orderId);
-            return (
-              <li key={id}>
-                <strong translate="no">
-                  {order && `${orderLabel(order, tableLabels, openOrders)} · `}
-                  {dish}
-                </strong>{" "}
-                · <span>{reason}</span>
-              </li>
-            );
-          })}
-        </ul>
-      </div>
-      <button type="button" className="btn btn-sm" onClick={till.forgetMissed}>
-        Got it
-      </button>
-    </div>
   );
 }
 

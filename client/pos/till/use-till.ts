@@ -41,7 +41,7 @@ export function useTill() {
   const current = useOrder(orderId, store, restaurant.currency, lists.listedOrder(orderId));
   const { rememberNew, readAhead } = useOrderCache(store);
   const { data: happyHour = null } = useActiveHappyHour(restaurant.id);
-  const { isCutOff, edits, missed } = useSyncExternalStore(store.subscribe, store.state);
+  const { isCutOff, edits } = useSyncExternalStore(store.subscribe, store.state);
   const unsavedCount = edits.filter(({ savedAt }) => savedAt === undefined).length;
 
   const whose = useWhoseOrder(restaurant.id);
@@ -195,8 +195,6 @@ export function useTill() {
     group,
     isCutOff,
     unsavedCount,
-    missed,
-    forgetMissed: store.forgetMissed,
     showsCart,
     happyHour,
   };
