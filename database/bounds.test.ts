@@ -173,7 +173,7 @@ test("whoever sends a list in one text, or a record of thousands of fields, keep
 test("a chain's menu goes to a few outlets at a time, until all have it", async () => {
   const { hq, outlets } = await sampleChain(back, "Wide", ["A", "B", "C"]);
   await back.sql(
-    "insert into menu_items (restaurant_id, name, price) select $1, 'Dish ' || n, 5 from generate_series(1, 900) n",
+    "insert into menu_items (restaurant_id, name, price) select $1, 'Dish ' || n, 5 from generate_series(1, 240) n",
     [hq.id],
   );
   const office = await hq.as("franchise_admin");
@@ -181,22 +181,22 @@ test("a chain's menu goes to a few outlets at a time, until all have it", async 
     office.rpc("sync_master_menu_to_franchisees", { p_franchisor_id: hq.id, ...more });
   const first = await push({ p_after: "00000000-0000-0000-0000-000000000000" }).throwOnError();
   expect(first.data).toEqual({
-    items_synced: 1800,
+    items_synced: 480,
     outlets_synced: 2,
     next: expect.any(String),
   });
   const last = await push({ p_after: first.data.next }).throwOnError();
-  expect(last.data).toEqual({ items_synced: 900, outlets_synced: 1 });
+  expect(last.data).toEqual({ items_synced: 240, outlets_synced: 1 });
   const counts = await back.sql(
     "select count(*)::int as dishes from menu_items where restaurant_id = any ($1) group by restaurant_id",
     [outlets.map(({ id }) => id)],
   );
-  expect(counts).toEqual(Array(3).fill({ dishes: 900 }));
+  expect(counts).toEqual(Array(3).fill({ dishes: 240 }));
 
   // A page of the version before wants them all at once.
   await back.sql(
     `insert into restaurants (client_id, name, account_type, parent_franchise_id)
-    select client_id, 'Outlet ' || n, 'franchisee', id from restaurants, generate_series(4, 12) n where id = $1`,
+    select client_id, 'Outlet ' || n, 'franchisee', id from restaurants, generate_series(4, 45) n where id = $1`,
     [hq.id],
   );
   expect((await push({})).error?.message).toContain("Reload this page");

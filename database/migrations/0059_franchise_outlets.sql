@@ -899,6 +899,8 @@ declare
   v_outlet restaurants;
   v_outlets uuid[];
   v_dishes integer := (select count(*) from menu_items where restaurant_id = p_franchisor_id);
+  -- A third of a second: whoever brings much longer work again and again has to pause in between.
+  v_turn integer := greatest(1, 500 / greatest(v_dishes, 50));
   v_next uuid;
 begin
   select * into v_hq from restaurants where id = p_franchisor_id and account_type = 'franchise_company';
@@ -916,8 +918,8 @@ begin
   -- Prices of another currency would be plainly wrong.
   v_outlets := array(select id from restaurants where parent_franchise_id = p_franchisor_id and currency = v_hq.currency
     and (p_franchisee_id is null or id = p_franchisee_id) and (p_after is null or id > p_after) order by id);
-  if p_after is not null and cardinality(v_outlets) > greatest(1, 2000 / greatest(v_dishes, 50)) then
-    v_outlets := v_outlets[:greatest(1, 2000 / greatest(v_dishes, 50))];
+  if p_after is not null and cardinality(v_outlets) > v_turn then
+    v_outlets := v_outlets[:v_turn];
     v_next := v_outlets[cardinality(v_outlets)];
   -- Pages of the version before know of no turns.
   elsif p_after is null and cardinality(v_outlets) > 1 and cardinality(v_outlets) * greatest(v_dishes, 50) > 10000 then
