@@ -144,12 +144,16 @@ function textWriter(request: Request, outgoing: ServerResponse): WriteText {
   };
 }
 
+/** So much may lie here for each slow phone, however much others hold. */
+const LITTLE = 64 * 1024;
+
 /** Nearly always the network has taken all of an answer by now. Thousands of connections that take nothing would fill the memory. */
 function holdUntilTaken(outgoing: ServerResponse, holding?: Holding) {
   const left = outgoing.socket?.writableLength;
   if (!left || !holding) return;
   try {
-    holding.take(left);
+    if (left > LITTLE) holding.take(left);
+    else holding.add(left);
     outgoing.once("close", holding.free);
   } catch {
     outgoing.destroy();
