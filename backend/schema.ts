@@ -609,6 +609,7 @@ export type Database = {
       seat_waitlist: { Args: { p_entry: string | null; p_table: string | null; p_joins?: boolean | null; p_order?: string | null }; Returns: string };
       seed_default_network_hardware: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       seed_default_salary_positions: { Args: { p_restaurant_id: string | null }; Returns: undefined };
+      seller_of_bill: { Args: { p_order: string | null }; Returns: { legal_name: string; tax_id: string }[] };
       seller_pay_invoice: { Args: { p_invoice_id: string | null }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
       seller_update_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_carrier?: string | null; p_tracking?: string | null }; Returns: undefined };
       sellers_out_of_reach: { Args: never; Returns: string[] };

@@ -119,6 +119,17 @@ testClock(
       secrets: 4,
       ai: 1,
     });
+    const [sold] = await back.sql<{ id: string }>(
+      `insert into orders (restaurant_id, channel, status, total, opened_at, closed_at)
+      values ($1, 'takeaway', 'paid', 0, now(), now()) returning id`,
+      [id],
+    );
+    /** Who stands on a copy of that bill, where it isn't the present owner. */
+    const seller = async (of = store, role = "waiter") => {
+      const args = { p_order: sold?.id as string };
+      return (await (await of.as(role)).rpc("seller_of_bill", args).throwOnError()).data;
+    };
+    expect(await seller()).toEqual([]);
     on("02-11");
     await press();
 
@@ -133,6 +144,7 @@ testClock(
     expect((await save(sale)).error).toBeNull();
     expect(await sells()).toEqual({ ...nobodys, owner: "Mina" });
     expect(await history()).toEqual(["default_tax_rate"]);
+    expect(await seller()).toEqual([{ legal_name: "Ravi Foods", tax_id: "27RAVI" }]);
     // The answer was lost, and the page sends it again.
     await save(sale);
     expect((await owners()).map(({ name }: { name: string }) => name)).toEqual([
@@ -166,6 +178,7 @@ testClock(
     const ravi = (await owners()).find(({ name }: { name: string }) => name === "Ravi")?.account_id;
     await save({ store_goes_to: ravi });
     expect(await sells()).toEqual(ravis);
+    expect(await seller()).toEqual([]);
     expect((await bills()).map(({ partner }) => partner)).toEqual([null, null, "Tom", "Mina"]);
 
     // Nobody else says who has it, and nobody else's account takes it.
@@ -174,6 +187,7 @@ testClock(
       expect((await client.rpc("owners_of_outlet", { p_outlet_id: id })).data ?? []).toEqual([]);
     }
     const other = await openStore("Elsewhere", {});
+    expect(await seller(other.store, "franchisee_owner")).toEqual([]);
     on("03-01");
     const theirs = (await other.owners())[0]?.account_id;
     expect((await save({ store_goes_to: theirs })).error?.message).toMatch("has never had");

@@ -162,6 +162,16 @@ returns table (account uuid, is_own boolean, is_holder boolean, span tstzmultira
   where a.outlet_id = p_outlet.id and a.closed_at is null group by a.id
 $$;
 
+-- Whose name and tax number stand on a copy of a bill from before the store was sold. Nothing where the present owner sold it.
+create or replace function seller_of_bill(p_order uuid) returns table (legal_name text, tax_id text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select a.legal_name, a.kept #>> '{settings,receipt,tax_id}'
+  from orders o join restaurants r on r.id = o.restaurant_id cross join lateral accounts_over_time(r) t
+  join franchise_accounts a on a.id = t.account and not a.is_holder and a.kept is not null
+  where o.id = p_order and o.restaurant_id in (select my_workplaces()) and t.span @> o.closed_at
+$$;
+grant execute on function seller_of_bill to authenticated;
+
 -- Whatever changes what was due or asked in an old month says so here: its statements may no longer agree. Who writes a bill
 -- holds these rows, so that it either knows of the change or is followed by it.
 create or replace function look_again(p_outlet uuid, p_since date) returns void

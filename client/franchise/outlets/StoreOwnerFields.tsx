@@ -36,7 +36,7 @@ export function StoreOwnerFields({ sale, isPartners, onChoose, name, onName }: P
             isNew
               ? "Account, contract and receipts begin anew. To let the new partner sign in, add them under Team at this store."
               : isBack
-                ? "Legal name, tax number, contract and payments come back."
+                ? "Legal name, tax number, contract and accounts come back. To let them sign in, reactivate them under Team at this store."
                 : undefined
           }
         >

@@ -132,8 +132,8 @@ export const TEXTS = {
     "भुगतान, डिलीवरी पार्टनर, SMS, मेल और AI के बेचने वाले के खाते उनके साथ चले जाते हैं। इस स्टोर की सेटिंग में नए जोड़ें: तब तक मेहमान अपने फ़ोन पर भुगतान नहीं कर सकते और डिलीवरी पार्टनर ऑर्डर नहीं भेज सकते।",
   "Account, contract and receipts begin anew. To let the new partner sign in, add them under Team at this store.":
     "खाता, करार और रसीदें नए सिरे से शुरू होते हैं। नया पार्टनर साइन इन कर सके, इसके लिए उन्हें इस स्टोर की टीम में जोड़ें।",
-  "Legal name, tax number, contract and payments come back.":
-    "कानूनी नाम, टैक्स नंबर, करार और भुगतान के खाते वापस आ जाते हैं।",
+  "Legal name, tax number, contract and accounts come back. To let them sign in, reactivate them under Team at this store.":
+    "कानूनी नाम, टैक्स नंबर, करार और खाते वापस आ जाते हैं। वे साइन इन कर सकें, इसके लिए उन्हें इस स्टोर की टीम में फिर से चालू करें।",
   "Holds for statements to come. One that is written keeps its rate: choose below from which day the right one held, cancel the statement, and press again.":
     "आगे के बिलों पर लागू। बना हुआ बिल अपनी दर रखता है: नीचे चुनें कि सही दर किस दिन से थी, बिल रद्द करें और फिर से बनाएँ।",
   "This partner has never had {x}": "{x} कभी इस पार्टनर का नहीं था",

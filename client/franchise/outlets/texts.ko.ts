@@ -138,8 +138,8 @@ export const TEXTS = {
     "판 사람의 결제, 배달 업체, SMS, 메일, AI 계정은 그 사람과 함께 빠집니다. 이 매장의 설정에서 새 계정을 연결하세요. 그때까지 손님은 휴대전화로 결제할 수 없고 배달 업체 주문도 들어오지 않습니다.",
   "Account, contract and receipts begin anew. To let the new partner sign in, add them under Team at this store.":
     "계정, 계약, 영수증이 새로 시작됩니다. 새 가맹점주가 로그인하려면 이 매장의 팀에 추가하세요.",
-  "Legal name, tax number, contract and payments come back.":
-    "상호, 사업자 번호, 계약, 결제 계좌가 다시 돌아옵니다.",
+  "Legal name, tax number, contract and accounts come back. To let them sign in, reactivate them under Team at this store.":
+    "상호, 사업자 번호, 계약, 계정이 다시 돌아옵니다. 로그인할 수 있게 하려면 이 매장의 팀에서 다시 활성화하세요.",
   "Holds for statements to come. One that is written keeps its rate: choose below from which day the right one held, cancel the statement, and press again.":
     "앞으로의 청구서에 적용됩니다. 이미 발행된 청구서는 세율이 그대로입니다. 아래에서 올바른 세율의 적용일을 고르고, 청구서를 취소한 뒤 다시 발행하세요.",
   "This partner has never had {x}": "이 가맹점주는 {x}을(를) 맡은 적이 없습니다",

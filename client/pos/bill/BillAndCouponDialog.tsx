@@ -6,7 +6,7 @@ import { LoadingRows } from "../../core/ui/LoadingRows";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { BillPaper } from "./BillPaper";
-import { type Bill, type CouponSplit, LAYOUTS, type Layout, readBill } from "./bill";
+import { asItWasSold, type Bill, type CouponSplit, LAYOUTS, type Layout, readBill } from "./bill";
 import { chosenTemplate, drawnBill } from "./drawn-bill";
 import { printBill } from "./print-bill";
 import { logBillPrint, useBillOrder } from "./queries";
@@ -30,12 +30,14 @@ type Props = {
 };
 
 /** The bill of an order with the coupons for a food counter. Mount it only while it is to be seen. */
-export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Props) {
+export function BillAndCouponDialog({ order, onClose, ...rest }: Props) {
   const { change = 0, autoPrintOnOpen = false, paymentSourceLabel } = rest;
   const { data, error, refetch } = useBillOrder(
     order.id,
-    chosenTemplate(restaurant.settings) !== undefined,
+    chosenTemplate(rest.restaurant.settings) !== undefined,
+    rest.restaurant.parent_franchise_id !== null,
   );
+  const restaurant = asItWasSold(rest.restaurant, data?.seller);
   const bill = data && readBill(data, restaurant, { change, paymentSourceLabel });
   const goOn = rest.onDone ?? onClose;
 

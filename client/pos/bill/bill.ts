@@ -48,6 +48,21 @@ export const LAYOUTS = [
 export type Layout = (typeof LAYOUTS)[number];
 export type CouponSplit = "single_coupon" | "per_item";
 
+type Seller = { legal_name: string | null; tax_id: string | null };
+
+/** A store that was sold names whoever sold then on a copy of an old bill. */
+export const asItWasSold = (restaurant: Restaurant, seller: Seller | null | undefined) =>
+  seller
+    ? {
+        ...restaurant,
+        legal_name: seller.legal_name,
+        settings: {
+          ...restaurant.settings,
+          receipt: { ...sectionOf(restaurant.settings, "receipt"), tax_id: seller.tax_id },
+        },
+      }
+    : restaurant;
+
 export function readReceiptSettings(settings: Record<string, unknown>) {
   const receipt = sectionOf(settings, "receipt");
   const text = (key: string) => String(receipt[key] ?? "").trim();

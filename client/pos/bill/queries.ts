@@ -2,12 +2,12 @@ import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 
 /** Read afresh whenever the dialog opens: the payment that opens it has just changed the order. */
-export function useBillOrder(orderId: string, isDrawn: boolean) {
+export function useBillOrder(orderId: string, isDrawn: boolean, isOutlet: boolean) {
   return useQuery({
     queryKey: ["order", orderId, "bill"],
     gcTime: 0,
     queryFn: async () => {
-      const [{ data }, { data: taxes }] = await Promise.all([
+      const [{ data }, { data: taxes }, seller] = await Promise.all([
         supabase
           .from("orders")
           .select(
@@ -19,8 +19,16 @@ export function useBillOrder(orderId: string, isDrawn: boolean) {
           .single()
           .throwOnError(),
         supabase.rpc("order_taxes", { p_order: orderId }).throwOnError(),
+        isOutlet
+          ? supabase.rpc("seller_of_bill", { p_order: orderId }).maybeSingle().throwOnError()
+          : undefined,
       ]);
-      return { ...data, taxes, server_name: isDrawn ? await nameOf(data.opened_by) : null };
+      return {
+        ...data,
+        taxes,
+        seller: seller?.data,
+        server_name: isDrawn ? await nameOf(data.opened_by) : null,
+      };
     },
   });
 }
