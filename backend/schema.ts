@@ -392,6 +392,7 @@ export type Database = {
       may_use_staff_folder: { Args: { p_path: string | null; p_as_supervisor: boolean | null }; Returns: boolean };
       measure_franchise_pilots: { Args: { p_hq_id: string | null }; Returns: undefined };
       menu_item_in_schedule: { Args: { p_from: string | null; p_to: string | null; p_days: number[] | null; p_tz: string | null; p_now?: string | null }; Returns: boolean };
+      merged_description: { Args: { p_new: string | null; p_shown: string | null; p_stored: string | null }; Returns: string };
       merged_form: { Args: { p_new: Json; p_shown: Json; p_opened: Json; p_stored: Json }; Returns: Json };
       merged_list: { Args: { p_new: Json; p_shown: Json; p_stored: Json }; Returns: Json };
       moderate_marketplace_listing: { Args: { p_listing_id: string | null; p_status: string | null }; Returns: Json };
@@ -530,6 +531,7 @@ export type Database = {
       receive_purchase_order: { Args: { p_po: string | null; p_invoice_no: string | null; p_invoice_total: number | null; p_lines: Json; p_idempotency_key?: string | null }; Returns: undefined };
       receive_razorpay_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
       receive_stripe_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
+      recipe_amounts: { Args: { p_recipe: Json }; Returns: Json };
       record_franchise_audit: { Args: { p_outlet_id: string | null; p_audit_type: string | null; p_auditor_name: string | null; p_scores: number[] | null; p_findings: string | null; p_next_reaudit_date: string | null; p_parent_audit_id: string | null; p_actions: Json }; Returns: Database["public"]["Tables"]["franchise_audits"]["Row"]; SetofOptions: { from: "*"; to: "franchise_audits"; isOneToOne: true; isSetofReturn: false } };
       record_known_guest: { Args: { p_restaurant: string | null; p_name: string | null; p_phone: string | null; p_email: string | null; p_contact: string | null; p_traces: string[] | null; p_new_id?: string | null }; Returns: string };
       record_participant_payment: { Args: { p_type: string | null; p_reference_id: string | null; p_provider: string | null; p_gross_cents?: number | null; p_platform_fee_cents?: number | null; p_gateway_reference?: string | null; p_metadata?: Json }; Returns: Json };
@@ -586,7 +588,7 @@ export type Database = {
       run_platform_database_maintenance: { Args: { p_action: string | null }; Returns: Json };
       sales_of_days: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { business_date: string; hours: Json; dishes: Json; taxes: Json }[] };
       sales_of_stores: { Args: never; Returns: { outlet_id: string; at: string }[] };
-      save_dish: { Args: { p_restaurant: string | null; p_dish: string | null; p_is_new: boolean | null; p_changes: Json; p_linked?: string[] | null; p_unlinked?: string[] | null; p_recipe?: Json }; Returns: undefined };
+      save_dish: { Args: { p_restaurant: string | null; p_dish: string | null; p_is_new: boolean | null; p_changes: Json; p_linked?: string[] | null; p_unlinked?: string[] | null; p_recipe?: Json; p_shown?: Json }; Returns: undefined };
       save_dish_translations: { Args: { p_dish: string | null; p_name: string | null; p_was: string | null; p_description: string | null }; Returns: boolean };
       save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null; p_shown?: Json }; Returns: undefined };
       save_floor_layout: { Args: { p_floor_plan: string | null; p_elements?: Json; p_tables?: Json; p_added?: Json; p_removed?: string[] | null; p_elements_seen?: Json }; Returns: undefined };
@@ -659,6 +661,7 @@ export type Database = {
       test_platform_smtp: { Args: { p_recipient: string | null; p_subject: string | null; p_override_smtp: Json; p_is_demo?: boolean | null }; Returns: Json };
       test_smtp_connection: { Args: { p_restaurant_id: string | null; p_target_email: string | null; p_override_smtp?: Json }; Returns: Json };
       text_order_number: { Args: { p_order: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
+      texts_by_language: { Args: { p_description: string | null }; Returns: Json };
       today_digest: { Args: { p_restaurant: string | null }; Returns: Json };
       toggle_aggregator_store_status: { Args: { p_restaurant_id: string | null; p_action: string | null; p_platforms: string[] | null }; Returns: Json };
       track_ad_event: { Args: { p_campaign_id: string | null; p_event: string | null }; Returns: undefined };

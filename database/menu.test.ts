@@ -410,3 +410,30 @@ test("whatever changes on the menu is told as a change of a dish, which open til
     }
   }
 });
+
+test("two people have a dish open, and each one's language, allergen and amount stays", async () => {
+  const [rice, salt] = [
+    await ours.insert("stock_items", { name: "Rice" }),
+    await ours.insert("stock_items", { name: "Salt" }),
+  ];
+  const texts = (base: string, hindi: string, korean: string) =>
+    `${base}\n\n[Hindi] ${hindi}\n[Korean] ${korean}`;
+  const recipe = (of: string[]) => of.map((id, place) => ({ stock_item_id: id, qty: place + 1 }));
+  const opened = { description: texts("Cool", "ठंडा", "시원한"), allergens: ["milk"] };
+  const dish = await ours.dish("Curd rice", 150, opened);
+  const p_shown = { ...opened, recipe: [] };
+  const one = { description: texts("Cool", "ताज़ा", "시원한"), allergens: ["milk", "nuts"] };
+  const other = { description: texts("Cold", "ठंडा", "차가운"), allergens: [] };
+  await save("manager", dish, one, { p_recipe: recipe([rice]), p_shown });
+  await save("manager", dish, other, { p_recipe: recipe([salt]), p_shown });
+  expect(await stored("menu_items", dish)).toMatchObject({
+    description: texts("Cold", "ताज़ा", "차가운"),
+    allergens: ["nuts"],
+  });
+  const items = "select stock_item_id from recipes where menu_item_id = $1";
+  expect(await back.sql(items, [dish])).toHaveLength(2);
+  // An older page means all that it says.
+  await save("manager", dish, other, { p_recipe: recipe([rice]) });
+  expect(await stored("menu_items", dish)).toMatchObject(other);
+  expect(await back.sql(items, [dish])).toEqual([{ stock_item_id: rice }]);
+});

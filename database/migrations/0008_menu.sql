@@ -82,12 +82,43 @@ create or replace trigger guard_extras before insert or update or delete on modi
 create or replace trigger guard_extras before insert or update or delete on item_modifier_groups
   for each row when (is_client_write()) execute function guard_extras();
 
+-- A description carries a line for each language. Each of them is a text of its own, and so is what stands before them.
+create or replace function texts_by_language(p_description text) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_object_agg(language, said), '{}') from (
+    select coalesce(substring(line from '^\s*(\[[^]]+\])'), '') as language, btrim(string_agg(line, E'\n' order by place), E'\n') as said
+    from regexp_split_to_table(p_description, '\r?\n') with ordinality lines (line, place) group by 1) texts
+$$;
+create or replace function merged_description(p_new text, p_shown text, p_stored text) returns text language sql immutable as $$
+  select nullif(concat_ws(E'\n\n', nullif(texts ->> '', ''), (
+    select string_agg(value, E'\n' order by strpos(concat(p_new, p_stored), key)) from jsonb_each_text(texts) where key <> '')), '')
+  from merged_form(texts_by_language(p_new), texts_by_language(p_shown), texts_by_language(p_shown), texts_by_language(p_stored)) texts
+$$;
+-- Of each stock item as much as all lines say.
+create or replace function recipe_amounts(p_recipe jsonb) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_object_agg(stock_item_id, qty), '{}') from (
+    select stock_item_id, sum(qty) as qty from jsonb_to_recordset(p_recipe) line (stock_item_id uuid, qty numeric)
+    where stock_item_id is not null and qty > 0 group by 1) amounts
+$$;
+
 -- Writes what the form changed and nothing else: portions that were sold meanwhile stay sold.
+drop function if exists save_dish(uuid, uuid, boolean, jsonb, uuid[], uuid[], jsonb);
 create or replace function save_dish(p_restaurant uuid, p_dish uuid, p_is_new boolean, p_changes jsonb,
-  p_linked uuid[] default '{}', p_unlinked uuid[] default '{}', p_recipe jsonb default null) returns void
+  p_linked uuid[] default '{}', p_unlinked uuid[] default '{}', p_recipe jsonb default null, p_shown jsonb default null) returns void
 language plpgsql as $$
+declare
+  v_stored jsonb;
+  v_recipe jsonb := recipe_amounts(p_recipe);
 begin
   perform require_permission(p_restaurant, 'menu', 'Changing the menu requires a manager');
+  -- What a colleague has saved since the form was opened stays: another language, allergen or line of the recipe.
+  if p_shown is not null then
+    select to_jsonb(m) into v_stored from menu_items m where id = p_dish and restaurant_id = p_restaurant for update;
+    select coalesce(jsonb_object_agg(key, case key
+      when 'description' then to_jsonb(merged_description(value #>> '{}', p_shown ->> key, v_stored ->> key))
+      else merged_form(value, p_shown -> key, p_shown -> key, v_stored -> key) end), '{}') into p_changes from jsonb_each(p_changes);
+    v_stored := (select recipe_amounts(jsonb_agg(to_jsonb(r))) from recipes r where menu_item_id = p_dish);
+    v_recipe := merged_form(v_recipe, recipe_amounts(p_shown -> 'recipe'), recipe_amounts(p_shown -> 'recipe'), v_stored);
+  end if;
 
   -- A new dish may be there already: its first save arrived, but not the answer.
   if p_is_new then
@@ -115,9 +146,7 @@ begin
   if p_recipe is not null then
     delete from recipes where menu_item_id = p_dish;
     insert into recipes (menu_item_id, stock_item_id, restaurant_id, qty)
-    select p_dish, stock_item_id, p_restaurant, sum(qty)
-    from jsonb_to_recordset(p_recipe) line (stock_item_id uuid, qty numeric)
-    where stock_item_id is not null and qty > 0 group by stock_item_id;
+    select p_dish, key::uuid, p_restaurant, value::numeric from jsonb_each_text(v_recipe) where value is not null;
   end if;
 end $$;
 
@@ -288,5 +317,5 @@ begin
 end $$;
 
 grant execute on function outlet_may_edit_menu, save_dish, import_menu, change_dish_prices, save_dish_translations,
-  save_extras_group, arrange_categories, arrange_dishes, unused_menu_files,
+  texts_by_language, merged_description, recipe_amounts, save_extras_group, arrange_categories, arrange_dishes, unused_menu_files,
   photos_without_small_copy to authenticated;

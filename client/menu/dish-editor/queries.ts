@@ -49,22 +49,31 @@ type Saved = {
   openedExtras: readonly string[];
   /** Missing when nobody touched it. */
   recipe?: readonly RecipeLine[];
+  openedRecipe?: readonly RecipeLine[];
 };
+
+const recipeRows = (recipe?: readonly RecipeLine[]) =>
+  recipe?.map(({ stockItemId, qty }) => ({
+    stock_item_id: stockItemId || null,
+    qty: Number(qty) || 0,
+  }));
 
 /** Answers what went wrong, if something did. */
 export async function saveDish(saved: Saved): Promise<string | null> {
-  const { restaurantId, dishId, dish, form, openedExtras, recipe } = saved;
+  const { restaurantId, dishId, dish, form, openedExtras, recipe, openedRecipe } = saved;
+  const changes = dishChanges(dish, form);
+  const shown = Object.keys(changes).map((key) => [key, dish[key as keyof DishStart] ?? null]);
   const { error } = await supabase.rpc("save_dish", {
     p_restaurant: restaurantId,
     p_dish: dishId,
     p_is_new: !dish.id,
-    p_changes: dishChanges(dish, form),
+    p_changes: changes,
     p_linked: form.extras.filter((id) => !openedExtras.includes(id)),
     p_unlinked: openedExtras.filter((id) => !form.extras.includes(id)),
-    p_recipe: recipe?.map(({ stockItemId, qty }) => ({
-      stock_item_id: stockItemId || null,
-      qty: Number(qty) || 0,
-    })),
+    p_recipe: recipeRows(recipe),
+    p_shown: dish.id
+      ? { ...Object.fromEntries(shown), recipe: recipeRows(openedRecipe) ?? [] }
+      : undefined,
   });
   if (error) return error.message;
   await deleteUnusedFiles(restaurantId, form.media.removed);

@@ -42,6 +42,8 @@ export function useDishEditor({ initial, data, restaurant, stations, onSaved }: 
   const stockItems = useStockItems(restaurant.id, isStockTracked);
   const storedRecipe = useRecipe(initial.id, isStockTracked);
   const [recipe, setRecipe] = useState<RecipeLine[]>();
+  /** As it was before the first touch. */
+  const [openedRecipe, setOpenedRecipe] = useState<RecipeLine[]>();
 
   /** Keeps the form open when something went wrong. */
   async function finish(write: () => Promise<string | null>, success: string) {
@@ -65,7 +67,10 @@ export function useDishEditor({ initial, data, restaurant, stations, onSaved }: 
       setForm((old) => ({ ...old, ...(typeof changes === "function" ? changes(old) : changes) })),
     /** Missing where the restaurant counts no stock. */
     stock: isStockTracked ? { items: stockItems, recipe: recipe ?? storedRecipe } : undefined,
-    setRecipe,
+    setRecipe(lines: RecipeLine[]) {
+      if (!recipe) setOpenedRecipe(storedRecipe);
+      setRecipe(lines);
+    },
     isBusy,
     error,
     save() {
@@ -73,7 +78,10 @@ export function useDishEditor({ initial, data, restaurant, stations, onSaved }: 
       if (fault) return setError(fault);
       const restaurantId = restaurant.id;
       const dish = { restaurantId, dishId, dish: initial, form, openedExtras, recipe };
-      finish(() => saveDish(dish), isNew ? "Dish added to the menu" : "Dish saved");
+      finish(
+        () => saveDish({ ...dish, openedRecipe }),
+        isNew ? "Dish added to the menu" : "Dish saved",
+      );
     },
     async remove() {
       const question = await withEndingOffers(
