@@ -56,7 +56,8 @@ function Payslip({ slip, restaurant, country, periodMonth }: Omit<Props, "open" 
     [
       "Job Position / Role",
       slip.position_title,
-      `Worked: ${workedDays(slip)} / ${slip.days_in_period} Days`,
+      // A payslip may also pay days from before its period.
+      `Worked: ${workedDays(slip)} / ${Math.max(slip.days_in_period, workedDays(slip))} Days`,
     ],
     [
       "Disbursement Method",
