@@ -2,6 +2,7 @@ import { Unacceptable } from "../incoming";
 import type { Column } from "./catalog";
 import type { Condition } from "./parse";
 import type { Selection } from "./read";
+import { isLong } from "./statement";
 
 /**
  * How many comparisons one request may ask for, and how many of them may read every letter of a table. The database makes each
@@ -19,10 +20,6 @@ export function refuseCostly(selection: Selection, role: string) {
   if (searches <= most.searches) return;
   throw new Unacceptable(400, "This request searches through too many texts");
 }
-
-/** Texts, JSON, lists: these may be millions of letters long. */
-export const isLong = ({ type }: Column) =>
-  /^(text|character varying|jsonb?|bytea)|\[\]$/.test(type);
 
 /**
  * Whether it reads every letter of a long value. Whether two texts are the same their lengths tell; to find out which comes first,

@@ -1,5 +1,5 @@
 import type { Catalog, Relation } from "./catalog";
-import { isLong, readsLetters, refuseCostly } from "./cost";
+import { readsLetters, refuseCostly } from "./cost";
 import { RestError } from "./errors";
 import {
   type Condition,
@@ -20,10 +20,12 @@ import {
   castSql,
   conditionSql,
   fieldSql,
+  isLong,
   listOf,
   quote,
   Source,
   type Statement,
+  wholeSql,
 } from "./statement";
 
 /** What an address asks of one table and, in `embedded`, of the tables around it. */
@@ -219,9 +221,10 @@ export class Reading {
       const { field, alias, cast } = item;
       if (field.column === "count" && !source.has("count"))
         return [`count(*) as ${quote(alias ?? "count")}`];
-      const whole = castSql(fieldSql(this.statement, source, field), cast);
-      const isPart = isShared && (field.path.length || cast);
-      const value = isPart ? countedSql(source, field, whole) : whole;
+      const isWhole = field.path.length || !cast;
+      const value = isWhole
+        ? castSql(fieldSql(this.statement, source, field), cast)
+        : castSql(`(${wholeSql(source, field.column)})`, cast);
       return [`${value} as ${quote(alias ?? field.path.at(-1)?.key ?? field.column)}`];
     });
   }
@@ -274,7 +277,7 @@ export class Reading {
 
   private order(source: Source, selection: Selection, term: OrderTerm, isShared: boolean): string {
     const direction = `${term.isDescending ? " desc" : ""}${term.nulls ? ` nulls ${term.nulls}` : ""}`;
-    if (!term.relation) return fieldSql(this.statement, source, term.field) + direction;
+    if (!term.relation) return sortingSql(this.statement, source, term.field) + direction;
     const { item } = findEmbedded(selection, term.relation);
     const { target, from, join } = this.join(source, item, isShared);
     const value = beginningSql(this.statement, target, term.field);
@@ -282,22 +285,18 @@ export class Reading {
   }
 }
 
-const columnOf = ({ relation }: Source, field: Field) =>
-  relation.columns.find(({ name }) => name === field.column);
-
-/** What is taken out of a long value costs as much as all of it, for each row that leads there. */
-function countedSql(source: Source, field: Field, value: string) {
-  const column = columnOf(source, field);
-  if (!column || !isLong(column)) return value;
-  const measure = column.type === "text" ? "octet_length" : "pg_column_size";
-  const length = `${measure}(${source.column(field.column)})`;
-  return `case when ${length} < 2000 or auth.has_room(${length}) then ${value} end`;
+/** The database reads both of two texts to their ends, each time it compares them. */
+function sortingSql(statement: Statement, source: Source, field: Field) {
+  const value = fieldSql(statement, source, field);
+  const column = source.relation.columns.find(({ name }) => name === field.column);
+  if (column?.type !== "text" || field.path.length) return value;
+  return `case when octet_length(${value}) < 2000 then ${value} else left(${value}, 200) end`;
 }
 
 /** To sort thousands of rows by one long value, the database reads it again for each two of them. */
 function beginningSql(statement: Statement, source: Source, field: Field) {
   const value = fieldSql(statement, source, field);
-  const column = columnOf(source, field);
+  const column = source.relation.columns.find(({ name }) => name === field.column);
   if (!column || !isLong(column)) return value;
   if (column.type === "text" && !field.path.length) return `left(${value}, 200)`;
   const message = `Rows can't be sorted by '${field.column}' of '${source.relation.name}'`;

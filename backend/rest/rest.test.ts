@@ -232,6 +232,20 @@ describe("reading", () => {
     await backend.sql("delete from readers where id >= 5000");
   });
 
+  test("hundreds of long texts are sorted at once, and not looked through many times", async () => {
+    await backend.sql(
+      "insert into books (id, house, title) select n, 1, repeat('x', 1000000) || n from generate_series(1000, 1199) n",
+    );
+    const long = () => library.from("books").select("id").gte("id", 1000);
+    const start = performance.now();
+    expect((await long().order("title").throwOnError()).data).toHaveLength(200);
+    expect((await long().like("title", "%x1100").throwOnError()).data).toEqual([{ id: 1100 }]);
+    const twice = long().not("title", "like", "%y").not("title", "like", "%z");
+    expect((await twice).error?.message).toMatch(/^This is too much at once/);
+    expect(performance.now() - start).toBeLessThan(4000);
+    await backend.sql("delete from books where id >= 1000");
+  });
+
   test("rows joined by a table between them", async () => {
     const { data } = await library
       .from("readers")

@@ -1,6 +1,6 @@
 import type { Text } from "../database";
 import { checkJson, Unacceptable } from "../incoming";
-import type { Relation } from "./catalog";
+import type { Column, Relation } from "./catalog";
 import { RestError } from "./errors";
 import { type Condition, type Field, parseList } from "./parse";
 
@@ -50,14 +50,29 @@ export class Source {
   }
 }
 
+/** Texts, JSON, lists: these may be millions of letters long. */
+export const isLong = ({ type }: Column) =>
+  /^(text|character varying|jsonb?|bytea)|\[\]$/.test(type);
+
+/**
+ * A value that is read to its end. Long ones are counted, an eighth of what an answer's letters count: a search through
+ * hundreds of long texts, or a few letters out of each, keeps everybody waiting.
+ */
+export function wholeSql(source: Source, name: string): string {
+  const value = source.column(name);
+  const column = source.relation.columns.find((one) => one.name === name);
+  if (!column || !isLong(column)) return value;
+  const length = `${column.type === "text" ? "octet_length" : "pg_column_size"}(${value})`;
+  return `case when ${length} < ${LONG_ROW} or auth.has_room(${length} / 8) then ${value} end`;
+}
+
 export function fieldSql(statement: Statement, source: Source, field: Field): string {
-  const column = source.column(field.column);
-  if (!field.path.length) return column;
+  if (!field.path.length) return source.column(field.column);
   const steps = field.path.map(({ key, asText }) => {
     const type = /^-?\d{1,9}$/.test(key) ? "int" : "text";
     return `${asText ? "->>" : "->"} ${statement.bind(key)}::${type}`;
   });
-  return `(to_jsonb(${column}) ${steps.join(" ")})`;
+  return `(to_jsonb(${wholeSql(source, field.column)}) ${steps.join(" ")})`;
 }
 
 const COMPARISONS: Record<string, string> = {
@@ -105,7 +120,10 @@ export function conditionSql(statement: Statement, source: Source, condition: Co
   if (column?.type.startsWith("numeric") && /e\+?\d{3}/i.test(value)) {
     throw new Unacceptable(400, "This number is too large");
   }
-  const left = fieldSql(statement, source, field);
+  const isSearch = /like|fts/.test(condition.operator) && !field.path.length;
+  const left = isSearch
+    ? `(${wholeSql(source, field.column)})`
+    : fieldSql(statement, source, field);
   return `${not}(${left} ${comparisonSql(statement, condition)})`;
 }
 
