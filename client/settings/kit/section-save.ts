@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { supabase } from "../../core/backend/supabase";
 import { useRecordsChanged } from "../../core/records/changes";
 import { saveRestaurantSettings } from "../../core/session/settings";
 
@@ -10,6 +11,12 @@ export type SettingsPatch = {
   /** The line in the change history. */
   summary?: string;
 };
+
+/** As it is stored by now: what a colleague was the first to enter would seem to be missing, and get a form's default. */
+export async function restaurantNow<Known extends { id: string; settings: unknown }>(known: Known) {
+  const { data } = await supabase.from("restaurants").select("*").eq("id", known.id).single();
+  return data ?? known;
+}
 
 const SAVED_SHOWS_MS = 2500;
 
@@ -27,11 +34,11 @@ export function useSectionSave(restaurantId: string | undefined, section: string
   const [error, setError] = useState<string | null>(null);
   const [savedAt, setSavedAt] = useState<number | null>(null);
 
-  async function save(patch: SettingsPatch): Promise<boolean> {
+  async function save(patch: SettingsPatch | Promise<SettingsPatch>): Promise<boolean> {
     if (!restaurantId) return false;
     setSaving(true);
     setError(null);
-    const saved = await saveRestaurantSettings({ restaurantId, section, ...patch });
+    const saved = await saveRestaurantSettings({ restaurantId, section, ...(await patch) });
     setSaving(false);
     if (saved.error) {
       setError(saved.error.message);

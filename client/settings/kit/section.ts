@@ -3,7 +3,7 @@ import { type FieldErrors, useSettingsDraft } from "../../core/forms/draft";
 import { showToast } from "../../core/toast";
 import type { AreaProps } from "../areas/area";
 import { onlyChanges } from "./changes";
-import { type SettingsPatch, useSectionSave } from "./section-save";
+import { restaurantNow, type SettingsPatch, useSectionSave } from "./section-save";
 
 type Section<Fields> = Pick<AreaProps, "restaurant" | "onSaved"> & {
   /** The area's id, under which the change history files its saves too. */
@@ -32,8 +32,10 @@ export function useSection<Fields extends object>(section: Section<Fields>) {
     if (draft.hasErrors) return;
     const patch = toPatch(draft.draft, draft.dirtyKeys);
     const before = toPatch(draft.base, draft.dirtyKeys);
-    if (!(await save.save(onlyChanges(patch, before, hasDefaults ? undefined : restaurant))))
-      return;
+    const changes = hasDefaults
+      ? onlyChanges(patch, before)
+      : restaurantNow(restaurant).then((stored) => onlyChanges(patch, before, stored));
+    if (!(await save.save(changes))) return;
     draft.commit(draft.draft, { ...draft.draft, ...secrets });
     onSaved();
     showToast(typeof saved === "string" ? saved : saved(draft.draft));

@@ -11,7 +11,7 @@ import type { IconName } from "../../core/ui/icon-paths";
 import type { AreaProps } from "../areas/area";
 import { onlyChanges } from "../kit/changes";
 import { SettingSwitch } from "../kit/SettingSwitch";
-import { useInvalidateSettings } from "../kit/section-save";
+import { restaurantNow, useInvalidateSettings } from "../kit/section-save";
 import { readSmsSettings, type SmsService, secretHint, smsRecord } from "./sms-settings";
 
 const PROVIDERS: { id: string; label: string; icon: IconName }[] = [
@@ -92,7 +92,7 @@ export function SmsGatewayForm({ restaurant, onSaved }: Pick<AreaProps, "restaur
       ...onlyChanges(
         { settings: { sms_gateway: smsRecord(draft) } },
         { settings: { sms_gateway: smsRecord(base) } },
-        restaurant,
+        await restaurantNow(restaurant),
       ),
       section: "sms",
       summary: `SMS gateway: ${draft.enabled ? draft.provider : "off"}`,

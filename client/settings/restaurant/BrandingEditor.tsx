@@ -14,7 +14,7 @@ import {
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { onlyChanges } from "../kit/changes";
-import { useInvalidateSettings } from "../kit/section-save";
+import { restaurantNow, useInvalidateSettings } from "../kit/section-save";
 import { BrandingPreview } from "./BrandingPreview";
 import { ColourField, HexInputs } from "./ColourField";
 import { LogoField } from "./LogoField";
@@ -68,7 +68,7 @@ export function BrandingEditor({ restaurant, onSaved }: Props) {
       ...onlyChanges(
         { settings: { branding: brandingRecord(branding) } },
         { settings: { branding: brandingRecord(stored) } },
-        restaurant,
+        await restaurantNow(restaurant),
       ),
       section: "branding",
       summary: "Restaurant branding updated",

@@ -10,7 +10,7 @@ import {
 import { saveRestaurantSettings } from "../../core/session/settings";
 import { showToast } from "../../core/toast";
 import { onlyChanges } from "../kit/changes";
-import { useInvalidateSettings } from "../kit/section-save";
+import { restaurantNow, useInvalidateSettings } from "../kit/section-save";
 
 const ROLES = MARKET_ELIGIBLE_ROLES.map((role) => ({
   role,
@@ -41,7 +41,7 @@ export function MarketAccessEditor({ restaurant, onSaved }: Props) {
       ...onlyChanges(
         { settings: { market_access: draft } },
         { settings: { market_access: base } },
-        restaurant,
+        await restaurantNow(restaurant),
       ),
       section: "market_access",
       summary: "Market access grants updated",

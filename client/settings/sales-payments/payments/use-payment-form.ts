@@ -4,6 +4,7 @@ import { isDemoVenue } from "../../../core/session/demo-venue";
 import { saveRestaurantSettings } from "../../../core/session/settings";
 import { showToast } from "../../../core/toast";
 import { onlyChanges } from "../../kit/changes";
+import { restaurantNow } from "../../kit/section-save";
 import { type Checked, type CheckResult, checkBank, checkGateway, checkTerminal } from "./checks";
 import {
   BANK_MISSING,
@@ -103,7 +104,7 @@ export function usePaymentForm(venue: Venue, onUpdated: () => void) {
       ...onlyChanges(
         { settings: { payments: record } },
         { settings: { payments: buildPaymentsSettings(state.stored, venue) } },
-        venue,
+        await restaurantNow(venue),
       ),
       section: "payments",
       summary: `Payment methods updated (${label})`,
