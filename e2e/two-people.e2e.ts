@@ -5,6 +5,8 @@ import { journey, signIn } from "./journey";
 type Form = {
   what: string;
   path: string;
+  /** Whose row it is, in a list that moves while its orders come in. */
+  row?: string;
   /** The tabs and buttons that lead to it. */
   steps: RegExp[];
   /** What one of two people writes, and what the other. */
@@ -15,6 +17,7 @@ const FORMS: Form[] = [
   {
     what: "a guest",
     path: "/guests",
+    row: "Gopal N.",
     steps: [/Edit|Modify/, /Optional details/],
     fields: [{ "Private notes": "Nut allergy" }, { Birthday: "1990-05-17" }],
   },
@@ -64,10 +67,12 @@ const FORMS: Form[] = [
 
 const SAVED = /\/rpc\/(save_form|change_guest|save_extras_group)/;
 
-async function open(page: Page, { path, steps }: Form) {
+async function open(page: Page, { path, row, steps }: Form) {
   await page.goto(path);
-  for (const name of steps) {
-    const step = page.getByRole("tab", { name }).or(page.getByRole("button", { name }));
+  for (const [n, name] of steps.entries()) {
+    const rows = page.getByTestId("guest-directory-row").filter({ hasText: row });
+    const place = row && n === 0 ? rows : page;
+    const step = place.getByRole("tab", { name }).or(place.getByRole("button", { name }));
     await step.first().click();
   }
 }
