@@ -26,13 +26,16 @@ export function requireRoomToOpen(folder: string) {
 /** Watches the disk of a folder while a database writes there. */
 export function watchDisk(folder: string) {
   let askedAt = Number.NEGATIVE_INFINITY;
+  let free = 0;
   let isFull = false;
   return {
     isFull() {
-      if (performance.now() - askedAt > ASKED_EVERY_MS) {
+      // Another program can fill what little is left at any moment. A write that finds no room then ends the database.
+      if (free < TO_UPLOAD || performance.now() - askedAt > ASKED_EVERY_MS) {
         askedAt = performance.now();
         const wasFull = isFull;
-        isFull = freeBytes(folder) < TO_WRITE;
+        free = freeBytes(folder);
+        isFull = free < TO_WRITE;
         if (isFull && !wasFull) {
           console.error(
             `The disk of ${folder} is full. Until 50 MB are free, nothing new is saved.`,
