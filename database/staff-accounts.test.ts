@@ -35,6 +35,15 @@ const signIn = async (username: string, password: string) => {
   return (await back.backend.fetch(new Request(address, { method: "POST", headers, body }))).json();
 };
 
+/** As the page does it: with the present password beside the new one. */
+const choosePassword = async (username: string, current_password: string, password: string) => {
+  const { access_token } = await signIn(username, current_password);
+  const headers = { apikey: access_token, authorization: `Bearer ${access_token}` };
+  const body = JSON.stringify({ current_password, password });
+  const request = new Request("http://backend.test/auth/v1/user", { method: "PUT", headers, body });
+  expect((await back.backend.fetch(request)).status).toBe(200);
+};
+
 test("a new colleague signs in and works at once, and a new password ends what the old one opened", async () => {
   const { data: user, error } = await create("supervisor", "Asha.Rao");
   expect(error).toBeNull();
@@ -140,7 +149,10 @@ test("whoever sets somebody's password can't say yes to another company in his n
 
   await invite();
   expect(await shown()).toMatchObject({ invited: true, is_invitation_over: false });
-  expect(await answerAs("Known-to-boss")).toEqual([1, undefined]);
+  const typed = "Another company has set the password of this account";
+  expect(await answerAs("Known-to-boss")).toEqual([1, expect.stringMatching(typed)]);
+  await choosePassword("ravi", "Known-to-boss", "Only-mine-1");
+  expect(await answerAs("Only-mine-1")).toEqual([1, undefined]);
 });
 
 test("a new employer reads nothing of what the last one paid", async () => {
@@ -194,6 +206,43 @@ test("a new employer reads nothing of what the last one paid", async () => {
   expect((await redirected.select()).data ?? []).toEqual([]);
   await back.sql("update typed_passwords set is_owners = true where user_id = $1", [user_id]);
   expect(await seen()).toEqual([1, 1, 1]);
+});
+
+test("at a second job the first employer's password opens the clock, and nothing of what is his own", async () => {
+  const { data: user_id } = await create("supervisor", "meera");
+  await choosePassword("meera", "Mango-4821", "Chosen-by-the-boss");
+  const row = { restaurant_id: other.id, user_id };
+  const join = "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'waiter')";
+  await back.sql(join, [user_id, other.id]);
+  const shift =
+    "insert into time_entries (user_id, restaurant_id, clock_in) values ($1, $2, now())";
+  await back.sql(shift, [user_id, other.id]);
+  const theirs = await other.as("manager");
+  const papers = [
+    ["staff_payroll_profiles", { upi_id: "meera@bank" }],
+    ["staff_pay", { pay_type: "monthly", monthly_salary: 900 }],
+    ["staff_breakages", { item_name: "Plate", incident_date: "2026-01-05" }],
+  ] as const;
+  for (const [table, more] of papers) {
+    await theirs
+      .from(table)
+      .insert({ ...row, ...more })
+      .throwOnError();
+  }
+  const seenWith = async (password: string) => {
+    const client = back.client((await signIn("meera", password)).access_token);
+    const mine = { p_restaurant: other.id };
+    const leave = { ...mine, p_leave_type: "sick", p_start: "2026-01-05", p_end: "2026-01-05" };
+    await client.rpc("request_leave", { ...leave, p_reason: "Surgery" }).throwOnError();
+    const tables = ["time_entries", ...papers.map(([table]) => table), "staff_leaves"];
+    const reads = tables.map((table) =>
+      client.from(table).select("restaurant_id").eq("restaurant_id", other.id).throwOnError(),
+    );
+    return (await Promise.all(reads)).map(({ data }) => data.length);
+  };
+  expect(await seenWith("Chosen-by-the-boss")).toEqual([1, 0, 0, 0, 0]);
+  await choosePassword("meera", "Chosen-by-the-boss", "Only-mine-1");
+  expect(await seenWith("Only-mine-1")).toEqual([1, 1, 1, 1, 1]);
 });
 
 test("no employer gets into the account by which the platform pays a seller", async () => {

@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { PASSWORD, signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
 const PHONE = { viewport: { width: 390, height: 664 }, hasTouch: true };
@@ -80,3 +81,36 @@ journey("what a manager keeps about somebody is there at the next opening", asyn
   const row = page.getByRole("row", { name: /Kabir Thomre/ });
   await row.getByText("+₹1,200.00").waitFor();
 });
+
+journey(
+  "who takes a second job chooses a password that the first employer doesn't know",
+  async ({ address, openDevice }) => {
+    const employ = async (boss: string, name: string, given: Record<string, string>) => {
+      const client = await signInBehindTheScenes(address, boss);
+      const { data } = await client.from("restaurants").select("id").single().throwOnError();
+      const place = { p_restaurant: data.id, p_username: "lena", p_role: "waiter" };
+      await client.rpc(name, { ...place, ...given }).throwOnError();
+      return { client, place: data.id as string };
+    };
+    await employ("owner", "create_staff", { p_full_name: "Lena", p_password: PASSWORD });
+    const platform = await signInBehindTheScenes(address, "admin");
+    const tenant = {
+      ...{ p_client_id: null, p_tenant_name: "Neighbour", p_tenant_kind: "restaurant" },
+      ...{ p_owner_email: "nora", p_owner_password: PASSWORD },
+    };
+    await platform.rpc("platform_save_tenant", tenant).throwOnError();
+    await employ("nora", "invite_staff", {});
+
+    const phone = await openDevice({ ...PHONE, locale: "de-DE" });
+    await signIn(phone, "lena");
+    await phone.getByRole("button", { name: "Join the team" }).click();
+    const dialog = phone.getByRole("dialog", { name: "Choose a password of your own" });
+    await dialog.getByLabel("Your present password").fill(PASSWORD);
+    await dialog.getByLabel("New Password").fill("only-mine-1");
+    await dialog.getByRole("button", { name: "Save new password" }).click();
+    await phone.getByText("You are on the team of Neighbour").waitFor();
+    await phone.getByRole("button", { name: "Join the team" }).waitFor({ state: "detached" });
+    await phone.goto("/myself?tab=payslips");
+    await phone.getByText("No payslips issued for your account yet.").waitFor();
+  },
+);

@@ -223,7 +223,8 @@ begin
   if v_member.invited_at is null or v_member.invitation_ended_at is not null then
     raise exception 'This invitation was taken back';
   end if;
-  perform require_own_password(p_restaurant);
+  -- Whoever reads a mail says no, too. With a username he needs no other password for that.
+  if p_accepts or has_mail_address(auth.uid()) then perform require_own_password(p_restaurant); end if;
   if p_accepts then
     update memberships set active = true, invited_at = null where id = v_member.id;
   else

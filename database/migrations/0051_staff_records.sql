@@ -1,14 +1,13 @@
 -- What a restaurant knows about the people who work for it: their jobs, their pay, and their papers.
 
--- Where somebody doesn't work any more, what is his own opens to no password that another company has typed: his new employer
--- would read what the last one has paid. With one that he chose by a mailed link it does.
+-- What is somebody's own at a restaurant opens to no password that another company knows: his old employer would read what the
+-- new one pays, and the new one what the last has paid. Where he works no more, nobody has asked him anything since.
 create or replace function is_open_to_password(p_restaurant uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return p_restaurant is null
-    or exists (select from memberships where restaurant_id = p_restaurant and user_id = auth.uid() and active)
-    or not exists (select from typed_passwords where user_id = auth.uid() and not is_owners
-      and (client_id is null or client_id is distinct from (select client_id from restaurants where id = p_restaurant)));
+  return p_restaurant is null or not is_anothers_password(auth.uid(), p_restaurant, coalesce((
+    select coalesce(invited_at, created_at) from memberships
+    where restaurant_id = p_restaurant and user_id = auth.uid() and (active or invited_at is not null)), 'infinity'));
 end $$;
 grant execute on function is_open_to_password to authenticated;
 
@@ -359,7 +358,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     select from memberships m
     where m.restaurant_id::text = (storage.foldername(p_path))[1] and m.user_id::text = (storage.foldername(p_path))[2]
       and m.invited_at is null
-      and ((m.user_id = own_id() and m.active)
+      and ((m.user_id = own_id() and m.active and (not p_as_supervisor or is_open_to_password(m.restaurant_id)))
         or (p_as_supervisor and m.supervisor_id = own_id() and has_restaurant_access(m.restaurant_id))
         or has_restaurant_permission(m.restaurant_id, 'team')))
 $$;

@@ -128,8 +128,12 @@ create table if not exists shift_handovers (
 create index if not exists shift_handovers_restaurant_idx on shift_handovers (restaurant_id, created_at);
 
 select set_restaurant_rules('shifts', 'team'),
-  set_restaurant_rules('time_entries'), set_staff_readers('time_entries', 'team', 'payroll'),
-  set_restaurant_rules('shift_handovers');
+  set_restaurant_rules('time_entries'), set_restaurant_rules('shift_handovers');
+-- Whoever works there reads his clock with any password.
+drop policy if exists time_entries_select on time_entries;
+create policy time_entries_select on time_entries for select to authenticated
+  using ((user_id = (select own_id()) and (restaurant_id in (select my_restaurants()) or is_open_to_password(restaurant_id)))
+    or restaurant_id in (select my_restaurants_with('team', 'payroll')));
 create or replace trigger trg_shifts_member before insert or update of user_id, restaurant_id
   on shifts for each row execute function require_team_member('active');
 
@@ -394,7 +398,7 @@ create or replace function approved_leaves(p_restaurant uuid)
 returns table (id uuid, user_id uuid, full_name text, leave_type text, start_date date, end_date date, days integer, reason text)
 language sql stable security definer set search_path = public, pg_temp as $$
   select l.id, l.user_id, coalesce(p.full_name, p.username), l.leave_type, l.start_date, l.end_date, l.days,
-    case when l.user_id = own_id() or may_decide_leave(l.restaurant_id, l.user_id) then l.reason end
+    case when (l.user_id = own_id() and is_open_to_password(l.restaurant_id)) or may_decide_leave(l.restaurant_id, l.user_id) then l.reason end
   from staff_leaves l join profiles p on p.id = l.user_id
   where l.restaurant_id = p_restaurant and l.status = 'approved' and has_restaurant_access(p_restaurant)
   order by l.start_date, l.id
@@ -410,7 +414,7 @@ alter table staff_incident_reports enable row level security;
 drop policy if exists staff_incident_reports_select on staff_incident_reports;
 create policy staff_incident_reports_select on staff_incident_reports for select to authenticated
   using (((user_id = (select own_id()) or (user_id = (select reader_id()) and signed_in_as = (select auth.uid())))
-      and is_open_to_password(restaurant_id))
+      and (restaurant_id in (select my_restaurants()) or is_open_to_password(restaurant_id)))
     or (report_type = 'sos' and restaurant_id in (select my_restaurants()))
     -- A call for help sounds at every terminal.
     or (report_type = 'sos' and status = 'open' and restaurant_id = (select terminals_restaurant()))

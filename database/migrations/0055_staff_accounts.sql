@@ -72,11 +72,11 @@ end $$;
 
 -- Who types a password for somebody else can sign in with it, and has all that the account is given elsewhere.
 --
--- With a username that is agreed between the two, until one of them changes the password. But an account under somebody's own
--- mail address belongs to whoever reads his mail, and waits for him: a head office may have made it with a stranger's address.
--- So until he has come by a mailed link and chosen a password, or the platform has given him one, it opens what the company
--- that typed it has invited to, and answers no other company's invitation. The platform gives neither of them another
--- company's restaurant, nor rights of its own.
+-- At that company this is agreed between the two. Another one's invitation is answered, and what is his own there opens, only
+-- with a password that he has chosen since it asked him: one that was changed before may have been changed by whoever knew it.
+-- An account under somebody's own mail address belongs to whoever reads his mail, and waits for him: a head office may have made
+-- it with a stranger's address. There he chooses it by a mailed link. One from the platform does, too; and the platform gives
+-- neither of them another company's restaurant, nor rights of its own, while somebody else's password holds.
 create table if not exists typed_passwords (
   user_id uuid primary key references auth.users on delete cascade,
   client_id uuid references clients on delete set null,
@@ -124,12 +124,14 @@ language sql security definer set search_path = public, pg_temp as $$
   select split_part(email, '@', 2) <> staff_login_domain() from auth.users where id = p_user
 $$;
 
--- Whether a company other than this restaurant's knows the password. Without a restaurant, any company.
-create or replace function is_anothers_password(p_user uuid, p_restaurant uuid) returns boolean
-language sql security definer set search_path = public, pg_temp as $$
+-- Whether a company other than this restaurant's knows the password, as far as nobody has changed it since. Without a
+-- restaurant, any company.
+drop function if exists is_anothers_password(uuid, uuid);
+create or replace function is_anothers_password(p_user uuid, p_restaurant uuid, p_since timestamptz default '-infinity')
+returns boolean language sql stable security definer set search_path = public, pg_temp as $$
   select exists (select from typed_passwords where user_id = p_user and not is_owners
     and (client_id is null or client_id is distinct from (select client_id from restaurants where id = p_restaurant))
-    and (changed_at is null or has_mail_address(p_user)))
+    and (changed_at is null or changed_at < p_since or has_mail_address(p_user)))
 $$;
 
 create or replace function refuse_anothers_password(p_user uuid, p_restaurant uuid) returns void
@@ -169,10 +171,13 @@ create or replace function require_own_password(p_restaurant uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform keep_own_password();
-  if has_mail_address(auth.uid()) and is_anothers_password(auth.uid(), p_restaurant) then
+  if is_open_to_password(p_restaurant) then return; end if;
+  if has_mail_address(auth.uid()) then
     raise exception 'Somebody else has set the password of this account. Sign out and choose “Forgot password?”: with a password of your own you can answer. If no mail arrives, the administrator of this platform sets a new one for you.'
       using errcode = '42501';
   end if;
+  raise exception 'Another company has set the password of this account, and could work here in your name. Choose a new password first.'
+    using errcode = '42501';
 end $$;
 
 -- A database works on each password for a while, in which others wait. Nobody enters so many people in a quarter of an hour.

@@ -77,7 +77,8 @@ alter table support_tickets enable row level security;
 drop policy if exists support_tickets_select on support_tickets;
 create policy support_tickets_select on support_tickets for select to authenticated
   using ((select is_platform_admin()) or restaurant_id in (select my_venues_to_support())
-    or (reporter_id = (select own_id()) and is_open_to_password(restaurant_id))
+    or (reporter_id = (select own_id())
+      and (restaurant_id in (select my_restaurants()) or is_open_to_password(restaurant_id)))
     or (reporter_id = (select auth.uid()) and person_id = (select reader_id())));
 drop policy if exists support_tickets_insert on support_tickets;
 create policy support_tickets_insert on support_tickets for insert to authenticated
@@ -85,7 +86,8 @@ create policy support_tickets_insert on support_tickets for insert to authentica
 drop policy if exists support_tickets_update on support_tickets;
 create policy support_tickets_update on support_tickets for update to authenticated
   using ((select is_platform_admin()) or restaurant_id in (select my_venues_to_support())
-    or (reporter_id = (select own_id()) and is_open_to_password(restaurant_id))
+    or (reporter_id = (select own_id())
+      and (restaurant_id in (select my_restaurants()) or is_open_to_password(restaurant_id)))
     or (reporter_id = (select auth.uid()) and person_id = (select reader_id())));
 
 alter table support_ticket_messages enable row level security;

@@ -102,6 +102,10 @@ export function usernameToEmail(typed: string): string {
   return name.includes("@") ? name : `${name}@${deployment.staffLoginDomain}`;
 }
 
+/** Such people sign in by a username and have no mailbox. */
+export const isSyntheticLoginEmail = (email?: string | null) =>
+  Boolean(email?.toLowerCase().endsWith(`@${deployment.staffLoginDomain}`));
+
 export type HealthProbeResult = {
   env: BackendEnvironment;
   url: string;

@@ -137,6 +137,7 @@ type ReadByTheirScreens =
   | "outlet_academy_and_sops"
   | "outlet_live_recalls_and_bulletins"
   | "outlet_local_suppliers"
+  | "own_password"
   | "password_reset"
   | "payment_transactions"
   | "payment_webhook_logs"

@@ -1,4 +1,14 @@
 export const TEXTS = {
+  "Your new password holds. Other devices are signed out.":
+    "नया पासवर्ड लागू है। बाकी डिवाइस साइन आउट हो गए।",
+  "Somebody else has set the password of this account. Sign out and choose “Forgot password?”: what is yours here opens with a password of your own.":
+    "इस खाते का पासवर्ड किसी और ने रखा है। साइन आउट करके “पासवर्ड भूल गए?” चुनें: यहाँ आपका सब कुछ आपके अपने पासवर्ड से खुलता है।",
+  "Another company has set your password, and could use your account. Choose one that only you know.":
+    "आपका पासवर्ड किसी दूसरी कंपनी ने रखा है, और वह आपका खाता इस्तेमाल कर सकती है। ऐसा पासवर्ड चुनें जो सिर्फ़ आप जानते हों।",
+  "Save new password": "नया पासवर्ड सेव करें",
+  "Choose a password of your own": "अपना पासवर्ड चुनें",
+  "Another company has set the password of this account, and could work here in your name. Choose a new password first.":
+    "इस खाते का पासवर्ड किसी दूसरी कंपनी ने रखा है, और वह यहाँ आपके नाम से काम कर सकती है। पहले नया पासवर्ड चुनें।",
   "Your present password *": "आपका अभी का पासवर्ड *",
   "Enter your present password, too": "अपना अभी का पासवर्ड भी डालें",
   "This is not your present password. A new one may hold already.":

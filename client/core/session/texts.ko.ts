@@ -1,4 +1,14 @@
 export const TEXTS = {
+  "Your new password holds. Other devices are signed out.":
+    "새 비밀번호가 적용되었습니다. 다른 기기는 로그아웃되었습니다.",
+  "Somebody else has set the password of this account. Sign out and choose “Forgot password?”: what is yours here opens with a password of your own.":
+    "이 계정의 비밀번호는 다른 사람이 정했습니다. 로그아웃한 뒤 “비밀번호를 잊으셨나요?”를 선택하세요. 여기 있는 본인 정보는 직접 정한 비밀번호로 열립니다.",
+  "Another company has set your password, and could use your account. Choose one that only you know.":
+    "다른 회사가 정한 비밀번호라서 그 회사가 이 계정을 쓸 수 있습니다. 본인만 아는 비밀번호를 정하세요.",
+  "Save new password": "새 비밀번호 저장",
+  "Choose a password of your own": "본인 비밀번호 정하기",
+  "Another company has set the password of this account, and could work here in your name. Choose a new password first.":
+    "이 계정의 비밀번호는 다른 회사가 정했으므로 그 회사가 여기에서 본인 이름으로 일할 수 있습니다. 먼저 새 비밀번호를 정하세요.",
   "Your present password *": "현재 비밀번호 *",
   "Enter your present password, too": "현재 비밀번호도 입력하세요",
   "This is not your present password. A new one may hold already.":

@@ -1,4 +1,5 @@
 import { useCallback, useState } from "react";
+import { isSyntheticLoginEmail } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { counted } from "../../core/counted";
 import { useFormDraft } from "../../core/forms/draft";
@@ -23,7 +24,7 @@ import {
 } from "./assignments";
 import type { DirectoryOutlet, DirectoryTenant, DirectoryUser } from "./directory";
 import { ExistingUserPicker } from "./ExistingUserPicker";
-import { isSyntheticLoginEmail, loginValue } from "./login";
+import { loginValue } from "./login";
 import { PasswordField } from "./PasswordField";
 import { useDirectoryUser } from "./queries";
 import { SaveButtons } from "./SaveButtons";

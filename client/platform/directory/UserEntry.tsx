@@ -1,9 +1,10 @@
 import { memo } from "react";
+import { isSyntheticLoginEmail } from "../../core/backend/environments";
 import { Icon } from "../../core/ui/Icon";
 import { PLATFORM_ROLE_LABELS, type PlatformRole } from "../team/roles";
 import type { DirectoryUser } from "./directory";
 import { copyUuidToClipboard } from "./ids";
-import { isSyntheticLoginEmail, loginText } from "./login";
+import { loginText } from "./login";
 import { roleShortLabel, roleTone } from "./roles";
 
 type Props = {

@@ -1,8 +1,4 @@
-import { deployment } from "../../core/backend/deployment";
-
-/** Such people sign in by a username and have no mailbox. */
-export const isSyntheticLoginEmail = (email?: string | null) =>
-  Boolean(email?.toLowerCase().endsWith(`@${deployment.staffLoginDomain}`));
+import { isSyntheticLoginEmail } from "../../core/backend/environments";
 
 type Account = { email?: string | null; username?: string | null };
 

@@ -1,8 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { isSyntheticLoginEmail } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { useApp } from "../../core/session/app-context";
+import { fetchIsOpenToPassword, OwnPasswordForm } from "../../core/session/own-password";
 import { ROLE_CATALOGUE } from "../../core/session/roles";
 import { runWithToast } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
 
 /** Another restaurant would like to have the signed-in person on its team. */
 export function InvitationNotice() {
@@ -17,12 +21,18 @@ export function InvitationNotice() {
   });
   const invitation = switchedUser ? undefined : data?.[0];
 
+  const [isChoosing, setIsChoosing] = useState(false);
+
   const answer = useMutation({
-    mutationFn: ({ id, name, accepts }: { id: string; name: string; accepts: boolean }) =>
-      runWithToast(
+    mutationFn: async ({ id, name, accepts }: { id: string; name: string; accepts: boolean }) => {
+      // Whoever reads mails chooses it by one; the server's refusal tells him so.
+      const hasUsername = isSyntheticLoginEmail(session?.user.email);
+      if (accepts && hasUsername && !(await fetchIsOpenToPassword(id))) return setIsChoosing(true);
+      await runWithToast(
         () => supabase.rpc("answer_invitation", { p_restaurant: id, p_accepts: accepts }),
         accepts ? `You are on the team of ${name}` : "Invitation declined",
-      ),
+      );
+    },
     onSettled: () => {
       refreshRestaurants();
       return cache.invalidateQueries({ queryKey });
@@ -58,6 +68,18 @@ export function InvitationNotice() {
           Join the team
         </button>
       </div>
+      <Modal
+        open={isChoosing}
+        onClose={() => setIsChoosing(false)}
+        title="Choose a password of your own"
+      >
+        <OwnPasswordForm
+          onChosen={() => {
+            setIsChoosing(false);
+            return answer.mutateAsync({ id, name, accepts: true });
+          }}
+        />
+      </Modal>
     </section>
   );
 }

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from "react";
 import { Link } from "react-router";
 import { avatarAddress } from "../../core/files/store";
 import { type Restaurant, useApp, useRestaurant } from "../../core/session/app-context";
+import { OwnPasswordForm, useIsOpenToPassword } from "../../core/session/own-password";
 import { staffRoleLabel } from "../../core/session/roles";
 import { MY_DISPLAY, useTools } from "../../core/tools";
 import { useAddressTab } from "../../core/ui/address-tab";
@@ -30,6 +31,8 @@ export const MYSELF_TABS = {
   reports: "My Safety & Notes",
 } as const;
 type Tab = keyof typeof MYSELF_TABS;
+/** What somebody needs for his work opens with any password, and the rest with his own. */
+const OF_THE_WORK: readonly Tab[] = ["schedule", "attendance"];
 const TABS = Object.keys(MYSELF_TABS) as Tab[];
 
 /** Everybody's own area. It needs no permission, and shows nobody else's records. */
@@ -89,6 +92,7 @@ function OwnPage({ restaurant, userId }: Own) {
   const payslips = useMyPayslips(restaurant.id, userId);
   const incidents = useMyIncidents(restaurant.id, userId);
   const { data: plans = [] } = useMyPlans(restaurant.id, userId);
+  const isClosed = useIsOpenToPassword(restaurant.id).data === false && !OF_THE_WORK.includes(tab);
   const supervisor = workplace?.supervisor_name
     ? [workplace.supervisor_name, workplace.supervisor_phone].filter(Boolean).join(" · ")
     : undefined;
@@ -136,23 +140,36 @@ function OwnPage({ restaurant, userId }: Own) {
             onChange={showTab}
           />
         </div>
-        {tab === "schedule" && <MyWeek restaurant={restaurant} week={week} />}
-        {tab === "payslips" && (
-          <MyPayslips restaurant={restaurant} userId={userId} payslips={payslips} />
-        )}
-        {tab === "leaves" && (
-          <LeavesScreen
-            mode="personal"
-            restaurant={restaurant}
-            currentUserId={userId}
-            canManageAll={false}
-            isSupervisorOrManager={false}
-          />
-        )}
-        {tab === "attendance" && <MyAttendance restaurant={restaurant} userId={userId} />}
-        {tab === "profile" && <MyProfile restaurant={restaurant} userId={userId} />}
-        {tab === "reports" && (
-          <MyNotes plans={plans} incidents={incidents} onReport={() => setReport("report_issue")} />
+        {isClosed ? (
+          <section className="card grid gap-3">
+            <h2 className="kv-section-title">Choose a password of your own</h2>
+            <OwnPasswordForm />
+          </section>
+        ) : (
+          <>
+            {tab === "schedule" && <MyWeek restaurant={restaurant} week={week} />}
+            {tab === "payslips" && (
+              <MyPayslips restaurant={restaurant} userId={userId} payslips={payslips} />
+            )}
+            {tab === "leaves" && (
+              <LeavesScreen
+                mode="personal"
+                restaurant={restaurant}
+                currentUserId={userId}
+                canManageAll={false}
+                isSupervisorOrManager={false}
+              />
+            )}
+            {tab === "attendance" && <MyAttendance restaurant={restaurant} userId={userId} />}
+            {tab === "profile" && <MyProfile restaurant={restaurant} userId={userId} />}
+            {tab === "reports" && (
+              <MyNotes
+                plans={plans}
+                incidents={incidents}
+                onReport={() => setReport("report_issue")}
+              />
+            )}
+          </>
         )}
       </div>
       {(["sos", "report_issue"] as const).map((mode) => (
