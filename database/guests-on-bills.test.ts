@@ -181,22 +181,33 @@ test("guests whom a waiter invents pay no bill of his, and a number that he chan
   expect(await use()).toMatch("a manager has to allow the points");
 
   await place.manager.rpc("set_staff_pin", { p_pin: "4711" }).throwOnError();
-  const approve = (p_order_id: string) =>
+  const approve = (p_order_id: string, p_action = "Use points: Asha, 7654321") =>
     place.call("authorize_action_with_pin", {
       p_restaurant_id: place.id,
       p_pin: "4711",
-      p_action: "Apply Manager Discount",
+      p_action,
       p_order_id,
     });
   await approve(order);
   expect(await use()).toMatch("a manager has to allow the points");
+  // From then on the guest's codes go to the new number: that isn't what a manager allows with a discount.
+  await approve(bill, "Apply Manager Discount");
+  expect(await use()).toMatch("a manager has to allow the points");
+  // Nor does he allow the number that is written down after he has looked.
   await approve(bill);
+  await change("7000001");
+  expect(await use()).toMatch("a manager has to allow the points");
+  await approve(bill, "Use points: Asha, 7000001");
   expect(await use()).toMatchObject({ points_redeemed: 100 });
   const trail = await back.sql(
     "select action from audit_log where restaurant_id = $1 and action like 'guest.%' order by id",
     [place.id],
   );
-  expect(trail).toEqual([{ action: "guest.contact" }, { action: "guest.contact_allowed" }]);
+  expect(trail).toEqual([
+    { action: "guest.contact" },
+    { action: "guest.contact" },
+    { action: "guest.contact_allowed" },
+  ]);
   await expectSoundBalances();
 });
 

@@ -497,14 +497,18 @@ create table if not exists action_approvals (
   created_at timestamptz not null default now(),
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade
 );
+-- Whose points it opens although somebody has changed their phone or e-mail: theirs alone, whoever is put on the bill afterwards.
+alter table action_approvals add column if not exists guests uuid[];
 create index if not exists action_approvals_open_idx on action_approvals (restaurant_id, user_id) where used_at is null;
 alter table action_approvals enable row level security;
 revoke all on action_approvals from anon, authenticated;
 
 -- Uses up the caller's approval for what the permission covers on this bill and names the manager who gave it.
--- With a subject, only an approval that named it counts: who may void a lassi may not void the lobster.
-create or replace function consume_approval(p_restaurant uuid, p_permission text, p_order uuid, p_subject text default '')
-returns uuid
+-- With a subject, only an approval that named it counts: who may void a lassi may not void the lobster. With guests, only one that
+-- was given for them, with the contact that they had then.
+drop function if exists consume_approval(uuid, text, uuid, text);
+create or replace function consume_approval(p_restaurant uuid, p_permission text, p_order uuid, p_subject text default '',
+  p_guests uuid[] default null) returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_manager uuid;
@@ -512,8 +516,10 @@ begin
   update action_approvals set used_at = now()
   where id = (
     select id from action_approvals
-    where restaurant_id = p_restaurant and user_id = auth.uid() and permission is not distinct from p_permission
-      and order_id is not distinct from p_order
+    where restaurant_id = p_restaurant and user_id = person_at_terminal() and order_id is not distinct from p_order
+      and case when p_guests is null then guests is null and permission is not distinct from p_permission
+        else p_guests <@ guests and not exists (select from customers c where c.id = any (p_guests)
+          and c.contact_changed_at > action_approvals.created_at) end
       and (p_subject = '' or coalesce(substring(action from ': *(.*)'), action) = btrim(p_subject))
       and used_at is null and expires_at > now()
     order by created_at limit 1 for update skip locked)
@@ -555,12 +561,18 @@ begin
   if v_match.refusal is not null then
     return jsonb_build_object('authorized', false, 'error', v_match.refusal);
   end if;
-  insert into action_approvals (restaurant_id, user_id, manager_id, order_id, action)
-  values (p_restaurant_id, auth.uid(), v_manager.user_id, (select id from orders where id = p_order_id and restaurant_id = p_restaurant_id),
-    coalesce(nullif(btrim(p_action), ''), 'Authorize Action'))
+  insert into action_approvals (restaurant_id, user_id, manager_id, order_id, action, guests)
+  values (p_restaurant_id,
+    -- The colleague who stands there. One whose account was deleted gets nothing by it.
+    coalesce((select id from auth.users where id = person_at_terminal()), auth.uid()), v_manager.user_id,
+    (select id from orders where id = p_order_id and restaurant_id = p_restaurant_id),
+    coalesce(nullif(btrim(p_action), ''), 'Authorize Action'), case when p_action like 'Use points: %' then array(
+      select id from customers where contact_changed_at is not null and id in (
+        select unnest(guests_of_bill(o)) from orders o where o.id = p_order_id and o.restaurant_id = p_restaurant_id)) end)
   returning * into v_approval;
   -- What no permission covers is for those who lead the shift.
-  v_permission := coalesce(v_approval.permission, case v_approval.action when 'Close the day' then 'discount' end);
+  v_permission := case when v_approval.guests is not null or v_approval.action = 'Close the day' then 'discount'
+    else v_approval.permission end;
   if not (case when v_permission is null
     then v_manager.role = any (owner_roles() || array['manager', 'supervisor'])
     else holds_permission(v_manager.user_id, p_restaurant_id, v_permission) end) then

@@ -793,7 +793,8 @@ declare
 begin
   if cardinality(v_changed) = 0 then return; end if;
   if not has_restaurant_permission(p_order.restaurant_id, 'discount') then
-    v_manager := consume_approval(p_order.restaurant_id, 'discount', p_order.id);
+    -- One for a discount doesn't do: from here on, codes for all that is on file about the guest go to the new contact.
+    v_manager := consume_approval(p_order.restaurant_id, null, p_order.id, p_guests => v_changed);
     if v_manager is null then
       raise exception 'This guest''s phone or e-mail was changed: a manager has to allow the points. Use “Manager PIN” first.'
         using errcode = '42501';

@@ -7,6 +7,7 @@ import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { Tabs } from "../../core/ui/Tabs";
 import { useActiveHappyHour } from "../../floor";
+import { useBillCustomer } from "../guests/queries";
 import type { OrderDialog } from "../till/capability";
 import { CouponTab } from "./CouponTab";
 import { ManagerDiscountForm } from "./ManagerDiscountForm";
@@ -29,7 +30,11 @@ function OffersAndDiscountsPanel(props: ComponentProps<OrderDialog>) {
   const [isApproved, setIsApproved] = useState(false);
   const [isAsking, setIsAsking] = useState(false);
   const { data: happyHour = null } = useActiveHappyHour(restaurant.id);
-  const canDiscount = useApp().can("discount") || isApproved;
+  const isManager = useApp().can("discount");
+  const canDiscount = isManager || isApproved;
+  const guest = useBillCustomer(order.customer_id);
+  // The manager reads whose points he opens, and with which number: one of these was changed.
+  const usesPoints = tab === "points" && guest !== null;
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
 
   /** A change of the bill ends the panel; a refusal leaves everything as it was typed. */
@@ -50,7 +55,7 @@ function OffersAndDiscountsPanel(props: ComponentProps<OrderDialog>) {
     <div className="grid gap-4">
       <div className="flex flex-wrap gap-2">
         <Tabs label="Kind of discount" isSmall tabs={tabs} value={tab} onChange={setTab} />
-        {!canDiscount && (
+        {!isManager && (usesPoints || !isApproved) && (
           <button
             type="button"
             className="btn btn-sm"
@@ -115,10 +120,15 @@ function OffersAndDiscountsPanel(props: ComponentProps<OrderDialog>) {
       )}
       <ManagerPinDialog
         open={isAsking}
-        actionLabel="Apply Manager Discount"
+        actionLabel={
+          usesPoints
+            ? `Use points: ${[guest.name, guest.phone, guest.email].filter(Boolean).join(", ")}`
+            : "Apply Manager Discount"
+        }
         orderId={order.id}
         onClose={() => setIsAsking(false)}
         onApproved={() => {
+          if (usesPoints) return;
           setIsApproved(true);
           setTab("manual");
         }}

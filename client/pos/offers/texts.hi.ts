@@ -41,4 +41,5 @@ export const TEXTS = {
     "मेहमान ने पैसे पार्टनर को दिए हैं: छूट वहीं से मिलती है",
   "This restaurant currently has loyalty benefits turned off. An admin can choose Local, Group, or Global Loyalty in":
     "यहाँ पॉइंट बंद हैं। एडमिन इन्हें चालू कर सकते हैं:",
+  "Use points": "पॉइंट इस्तेमाल करें",
 };

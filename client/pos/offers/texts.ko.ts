@@ -41,4 +41,5 @@ export const TEXTS = {
     "손님이 파트너에 결제했습니다. 할인도 파트너 쪽에서 적용됩니다",
   "This restaurant currently has loyalty benefits turned off. An admin can choose Local, Group, or Global Loyalty in":
     "현재 적립이 꺼져 있습니다. 관리자가 여기서 켤 수 있습니다:",
+  "Use points": "포인트 사용",
 };
