@@ -495,3 +495,27 @@ test("a supervisor invites waiters, and nobody but an owner makes an owner", asy
   await free.rpc("answer_invitation", { p_restaurant: place.id, p_accepts: false }).throwOnError();
   expect((await free.rpc("own_invitations")).data).toEqual([]);
 });
+
+test("whoever may not discount makes nobody who may, and whoever was dismissed reads of nobody who reported to him", async () => {
+  const chief = await back.userId("supervisor-corner");
+  const supervisor = await place.as("supervisor");
+  const make = async (p_role: string) => {
+    const account = { p_username: `new.${p_role}`, p_full_name: "New", p_password: "Olive-1234" };
+    const args = { p_restaurant: place.id, ...account, p_role };
+    return (await supervisor.rpc("create_staff", args)).error?.code;
+  };
+  const set = (change: string) =>
+    back.sql(`update memberships set ${change} where user_id = $1`, [chief]);
+  await set("extra_perms = '{-discount}'");
+  // He would sign in with the password that he has typed.
+  expect([await make("supervisor"), await make("waiter")]).toEqual(["42501", undefined]);
+  await set("extra_perms = '{}'");
+  expect(await make("supervisor")).toBeUndefined();
+
+  const reports = "update memberships set supervisor_id = $1 where user_id = $2";
+  await back.sql(reports, [chief, await back.userId("waiter-corner")]);
+  await set("active = false");
+  const { data } = await supervisor.from("memberships").select("user_id").throwOnError();
+  expect(data).toEqual([{ user_id: chief }]);
+  await set("active = true");
+});

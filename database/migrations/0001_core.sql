@@ -1630,7 +1630,8 @@ $$;
 alter table memberships enable row level security;
 drop policy if exists memberships_select on memberships;
 create policy memberships_select on memberships for select to authenticated
-  using (user_id = (select own_id()) or supervisor_id = (select own_id())
+  using (user_id = (select own_id())
+    or (supervisor_id = (select own_id()) and restaurant_id in (select my_restaurants()))
     or (user_id = (select auth.uid()) and restaurant_id in (select terminals_offices()))
     or has_restaurant_role(restaurant_id, array['restaurant_admin', 'manager'])
     or has_restaurant_permission(restaurant_id, 'team'));

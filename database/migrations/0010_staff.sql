@@ -61,15 +61,16 @@ begin
   raise exception 'This goes with permissions that you don''t have yourself. Ask an owner.' using errcode = '42501';
 end $$;
 
--- Gives somebody a role here, with the extras that stay with the person. A role's defaults may be given by everybody who
--- may give the role, but not to oneself.
+-- Gives somebody a role here, with the extras that stay with the person. The defaults of those who serve and cook may be given
+-- by everybody who may give the role, but not to oneself. Whoever makes a leader has all that one may do: he types his password.
 create or replace function require_assignable(p_restaurant uuid, p_user uuid, p_role text, p_extras text[] default '{}')
 returns void language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   perform require_staff_right(p_restaurant, p_role);
   perform require_own_permissions(p_restaurant, array(
     select unnest(permissions_at(p_restaurant, p_role, p_extras))
-    except select unnest(default_role_permissions(p_role)) where not is_oneself(p_user)));
+    except select unnest(default_role_permissions(p_role))
+      where p_role in ('waiter', 'cashier', 'kitchen', 'bar') and not is_oneself(p_user)));
 end $$;
 
 -- Everybody leads those who serve and cook; only owners decide who else leads.
