@@ -496,6 +496,11 @@ test("a waiter reports an issue at a colleague's till, in his own name and with 
   const owners = await terminalOf("owner");
   await handTo(owners, "waiter");
   const wish = { restaurant_id, reporter_id: ids.owner, subject: "Send me a new password" };
-  const ticket = await owners.client.from("support_tickets").insert(wish).select().single();
-  expect(ticket.data).toMatchObject({ reporter_role: "waiter" });
+  const named = { reporter_name: "owner-corner", reporter_email: "owner-corner@test.local" };
+  const rows = owners.client.from("support_tickets").insert({ ...wish, ...named });
+  expect((await rows.select().single()).data).toMatchObject({
+    reporter_role: "waiter",
+    reporter_name: "waiter-corner",
+    reporter_email: "waiter-corner@test.local",
+  });
 });

@@ -32,8 +32,14 @@ test("a ticket says who wrote it, whatever was sent", async () => {
     status: "closed",
     assigned_name: "Me",
     feedback_rating: 5,
+    reporter_name: "The owner",
+    reporter_email: "owner@elsewhere.test",
+    restaurant_name: "Far",
   });
   expect(data).toMatchObject({
+    reporter_name: "waiter-corner",
+    reporter_email: "waiter-corner@test.local",
+    restaurant_name: "Corner",
     reporter_role: "waiter",
     status: "open",
     assigned_name: null,
@@ -42,6 +48,16 @@ test("a ticket says who wrote it, whatever was sent", async () => {
   });
   const { data: elsewhere } = await report("waiter", { restaurant_id: far.id });
   expect(elsewhere).toMatchObject({ restaurant_id: null, reporter_role: "user" });
+  const { data: nowhere } = await report("waiter", { restaurant_id: null, restaurant_name: "Far" });
+  expect(nowhere).toMatchObject({ restaurant_name: null });
+  const words = { ticket_id: data.id, author_id: data.reporter_id, body: "Reset my password" };
+  const reply = (await corner.as("waiter")).from("support_ticket_messages");
+  const { data: said } = await reply
+    .insert({ ...words, author_name: "Support" })
+    .select()
+    .single();
+  expect(said).toMatchObject({ author_name: "waiter-corner", author_role: "user" });
+  await back.sql("delete from support_ticket_messages");
   const stranger = await back.userId("manager-far");
   expect((await report("waiter", { reporter_id: stranger })).error).not.toBeNull();
   expect(elsewhere.ticket_number).not.toBe(data.ticket_number);

@@ -43,6 +43,11 @@ from restaurants r, (values ('General', 'team', interval '0'), ('Announcements',
   as channel (name, type, later)
 where not exists (select from chat_channels c where c.restaurant_id = r.id);
 
+create or replace function name_of_person(p_user uuid) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(nullif(btrim(full_name), ''), username) from profiles where id = p_user
+$$;
+
 -- The sender is who signed in or took over the terminal by PIN: nobody writes in a colleague's name.
 create or replace function send_chat_message(p_channel_id uuid, p_content text) returns chat_messages
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -71,7 +76,7 @@ begin
   end if;
   insert into chat_messages (restaurant_id, channel_id, sender_id, sender_name, sender_role, content)
   values (v_channel.restaurant_id, v_channel.id, v_sender,
-    coalesce((select nullif(btrim(coalesce(nullif(btrim(full_name), ''), username)), '') from profiles where id = v_sender), 'Staff'),
+    coalesce(name_of_person(v_sender), 'Staff'),
     v_role, v_content)
   returning * into v_message;
   return v_message;

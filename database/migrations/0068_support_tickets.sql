@@ -108,6 +108,12 @@ begin
   -- One after another, so that no number is given twice; a copy of the tables is enough to go on counting.
   perform pg_advisory_xact_lock(hashtext('support_tickets'));
   new.ticket_number := 'SUP-' || (select coalesce(max(substr(ticket_number, 5)::bigint), 1000) + 1 from support_tickets);
+  -- Whoever asks for a new password isn't the owner because his ticket says so, nor because he stands at the owner's till.
+  if new.person_id is not null then
+    new.reporter_name := coalesce(name_of_person(new.person_id), new.reporter_name);
+    new.reporter_email := (select email from auth.users where id = new.person_id);
+    new.restaurant_name := (select name from restaurants where id = new.restaurant_id);
+  end if;
   return new;
 end $$;
 create or replace trigger trg_support_tickets_open before insert on support_tickets
@@ -165,7 +171,7 @@ begin
       if new.assigned_to is distinct from old.assigned_to and new.assigned_to is distinct from auth.uid() then
         raise exception 'Assign a ticket to yourself' using errcode = '42501';
       end if;
-      if new.feedback_requested and not old.feedback_requested then new.feedback_requested_by := auth.uid(); end if;
+      if new.feedback_requested and not old.feedback_requested then new.feedback_requested_by := person_at_terminal(); end if;
     end if;
     if v_is_reporter then
       v_free := v_free || array['feedback_rating', 'feedback_comment', 'feedback_submitted_at', 'feedback_requested'];
@@ -185,7 +191,7 @@ begin
   if new.status <> old.status then
     new.resolved_at := case when new.status in ('resolved', 'closed') then coalesce(old.resolved_at, now()) end;
     new.closed_at := case when new.status = 'closed' then now() end;
-    new.closed_by := case when new.status = 'closed' then auth.uid() end;
+    new.closed_by := case when new.status = 'closed' then person_at_terminal() end;
   end if;
   new.updated_at := now();
   new.last_activity_at := now();
@@ -214,6 +220,7 @@ begin
     or (new.kind = 'feedback_request' and v_is_triager is not true) then
     raise exception 'Your role may not change this' using errcode = '42501';
   end if;
+  new.author_name := coalesce(name_of_person(person_at_terminal()), new.author_name);
   new.created_at := clock_timestamp();
   return new;
 end $$;

@@ -30,8 +30,7 @@ create or replace function sign_review_note() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   new.author_id := person_at_terminal();
-  new.author_name := coalesce(
-    (select coalesce(nullif(btrim(full_name), ''), username) from profiles where id = person_at_terminal()), 'Manager');
+  new.author_name := coalesce(name_of_person(new.author_id), 'Manager');
   new.body := btrim(new.body);
   return new;
 end $$;
