@@ -485,6 +485,23 @@ test("points that a manager gives at the owner's till stand in the ledger as his
   expect(given).toEqual([{ created_by: ids.manager }]);
 });
 
+test("what is written down at the owner's till is signed by whoever stands there, whatever the page sends", async () => {
+  const till = await terminalOf("owner");
+  await handTo(till, "waiter");
+  const party = { restaurant_id: place.id, guest_name: "Ann", party_size: 2 };
+  const register = till.client.from("entry_register");
+  const { data } = await register.insert({ ...party, created_by: ids.owner }).select().single();
+  expect(data).toMatchObject({ created_by: ids.waiter });
+  const blame = await register.update({ created_by: ids.manager }).eq("id", data.id).select();
+  expect(blame.data).toMatchObject([{ created_by: ids.waiter }]);
+
+  const table_id = await place.table("Window");
+  const call = await place.insert("service_calls", { table_id, reason: "bill" });
+  const answer = { status: "done", handled_by: ids.manager };
+  const rows = till.client.from("service_calls").update(answer).eq("id", call).select();
+  expect((await rows).data).toMatchObject([{ handled_by: ids.waiter }]);
+});
+
 test("a waiter reports an issue at a colleague's till, in his own name and with his own role", async () => {
   const till = await terminalOf("cashier");
   await handTo(till, "waiter");

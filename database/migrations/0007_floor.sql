@@ -204,6 +204,15 @@ language sql stable security definer set search_path = public, pg_temp as $$
     'temp_over_capacity', p_guests > p_chairs, 'is_split_group', table_status_by_orders(p_table.restaurant_id, p_table.id) <> 'free')
 $$;
 
+-- Whoever writes it down by hand is named, too.
+create or replace function sign_service_call() returns trigger language plpgsql as $$
+begin
+  new.handled_by := case when new.status <> old.status then person_at_terminal() else old.handled_by end;
+  return new;
+end $$;
+create or replace trigger sign before update on service_calls
+  for each row when (is_client_write()) execute function sign_service_call();
+
 create or replace function set_service_call(p_call uuid, p_status text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare

@@ -32,11 +32,12 @@ begin
   return new;
 end $$;
 
--- Writes the caller's name into the column that says who it was, whatever the client sent.
+-- Writes the caller's name into the column that says who it was, whatever the client sent. It stays that.
 create or replace function sign_record() returns trigger language plpgsql as $$
 begin
   if is_client_write() then
-    new := jsonb_populate_record(new, jsonb_build_object(tg_argv[0], person_at_terminal()));
+    new := jsonb_populate_record(new, jsonb_build_object(tg_argv[0],
+      case tg_op when 'INSERT' then to_jsonb(person_at_terminal()) else to_jsonb(old) -> tg_argv[0] end));
   end if;
   return new;
 end $$;

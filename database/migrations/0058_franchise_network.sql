@@ -1031,6 +1031,16 @@ create or replace trigger note_account before insert on franchise_vendor_orders
   for each row when (new.account_id is null or is_client_write()) execute function note_account();
 create or replace trigger note_account before insert on franchise_agreements_vault
   for each row when (new.account_id is null or is_client_write()) execute function note_account();
+-- By it a buyer doesn't read the seller's: forms write the whole record back, and it stays.
+create or replace function keep_account() returns trigger language plpgsql as $$
+begin
+  if is_client_write() then new.account_id := old.account_id; end if;
+  return new;
+end $$;
+create or replace trigger keep_account before update of account_id on franchise_vendor_orders
+  for each row execute function keep_account();
+create or replace trigger keep_account before update of account_id on franchise_agreements_vault
+  for each row execute function keep_account();
 -- Whoever writes a statement, its head office reads whose it is. Runs after `note_account`, by its name.
 create or replace function note_former_partner() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$

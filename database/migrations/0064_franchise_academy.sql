@@ -101,4 +101,10 @@ end $$;
 create or replace trigger guard_score before insert or update of status, quiz_score on franchise_course_progress
   for each row execute function guard_course_progress();
 
+-- The crew types its names, often at one tablet. Who stood there is the server's word.
+create or replace trigger sign before insert or update of user_id on franchise_course_progress
+  for each row execute function sign_record('user_id');
+create or replace trigger sign before insert or update of user_id on franchise_sop_acknowledgments
+  for each row execute function sign_record('user_id');
+
 grant execute on function save_franchise_course to authenticated;

@@ -381,4 +381,7 @@ end $$;
 
 grant execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation, call_party, send_booking_reminder_email
   to authenticated;
+create or replace trigger sign before insert or update of created_by on entry_register
+  for each row execute function sign_record('created_by');
+
 grant execute on function due_booking_reminders, send_due_booking_reminder to anon;
