@@ -490,7 +490,10 @@ test("what is written down at the owner's till is signed by whoever stands there
   await handTo(till, "waiter");
   const party = { restaurant_id: place.id, guest_name: "Ann", party_size: 2 };
   const register = till.client.from("entry_register");
-  const { data } = await register.insert({ ...party, created_by: ids.owner }).select().single();
+  const { data } = await register
+    .insert({ ...party, created_by: ids.owner })
+    .select()
+    .single();
   expect(data).toMatchObject({ created_by: ids.waiter });
   const blame = await register.update({ created_by: ids.manager }).eq("id", data.id).select();
   expect(blame.data).toMatchObject([{ created_by: ids.waiter }]);
