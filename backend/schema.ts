@@ -374,6 +374,7 @@ export type Database = {
       leads_restaurant: { Args: { p_restaurant: string | null }; Returns: boolean };
       line_sources: { Args: never; Returns: ("staff" | "qr" | "partner")[] };
       line_states: { Args: never; Returns: ("draft" | "new" | "preparing" | "ready" | "served" | "void")[] };
+      lines_since: { Args: { p_list: Json; p_shown: Json }; Returns: { name: string; place: number; was: number; line: Json }[] };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean; is_invitation_over: boolean }[] };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };
@@ -593,14 +594,14 @@ export type Database = {
       save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null; p_shown?: Json }; Returns: undefined };
       save_floor_layout: { Args: { p_floor_plan: string | null; p_elements?: Json; p_tables?: Json; p_added?: Json; p_removed?: string[] | null; p_elements_seen?: Json }; Returns: undefined };
       save_form: { Args: { p_table: string | null; p_key: Json; p_new: Json; p_shown: Json; p_opened: Json; p_adds?: boolean | null; p_together?: Json }; Returns: boolean };
-      save_franchise_bom: { Args: { p_franchisor_id: string | null; p_recipe: Json; p_lines: Json }; Returns: string };
-      save_franchise_course: { Args: { p_franchisor_id: string | null; p_course: Json; p_lessons: Json }; Returns: string };
+      save_franchise_bom: { Args: { p_franchisor_id: string | null; p_recipe: Json; p_lines: Json; p_shown?: Json }; Returns: string };
+      save_franchise_course: { Args: { p_franchisor_id: string | null; p_course: Json; p_lessons: Json; p_shown?: Json }; Returns: string };
       save_loyalty_program: { Args: { p_program_id: string | null; p_name: string | null; p_description: string | null; p_status: string | null; p_earn_per_100: number | null; p_redeem_value: number | null; p_min_redeem: number | null; p_allow_pooling: boolean | null; p_welcome_bonus_points: number | null; p_birthday_bonus_points: number | null; p_max_bill_discount_pct: number | null; p_valid_from: string | null; p_valid_until: string | null; p_restaurant_ids: string[] | null; p_auto_fix?: boolean | null; p_fix_strategy?: string | null; p_program_type?: string | null; p_group_name?: string | null; p_shown?: Json }; Returns: Json };
       save_platform_database_settings: { Args: { p_db_config: Json }; Returns: undefined };
       save_preferences: { Args: { p_patch: Json }; Returns: undefined };
-      save_restaurant_ai_config: { Args: { p_restaurant_id: string | null; p_mode: string | null; p_text: Json; p_media: Json }; Returns: undefined };
+      save_restaurant_ai_config: { Args: { p_restaurant_id: string | null; p_mode: string | null; p_text: Json; p_media: Json; p_shown?: Json }; Returns: undefined };
       save_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null; p_permissions: string[] | null; p_shown?: Json }; Returns: undefined };
-      save_restaurant_settings_deep_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json; p_section?: string | null; p_summary?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
+      save_restaurant_settings_deep_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json; p_section?: string | null; p_summary?: string | null; p_shown?: Json }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       save_restaurant_settings_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       save_review_hq_note: { Args: { p_review_id: string | null; p_note: string | null }; Returns: undefined };
       search_customers: { Args: { p_restaurant: string | null; p_query: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };

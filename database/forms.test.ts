@@ -1,12 +1,15 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleChain } from "./sample-chain";
 import { sampleRestaurant } from "./sample-restaurant";
 
 let back: TestBackend;
 let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+let chain: Awaited<ReturnType<typeof sampleChain>>;
 beforeAll(async () => {
   back = await openTestBackend();
   place = await sampleRestaurant(back);
+  chain = await sampleChain(back);
   await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [
     await back.userId("operator"),
   ]);
@@ -121,6 +124,115 @@ const FORMS: Form[] = [
     other: { instructions: "Type the number" },
     stored: "select enabled, vpa, merchant_name, instructions from platform_manual_upi",
   },
+  {
+    what: "how the AI works",
+    who: "operator",
+    save: async (form, shown) => {
+      const config = ({ mode, provider, model, image, film }: Fields) => ({
+        mode,
+        text: { provider, model, visionModel: "", apiKey: "" },
+        media: { provider: "openai", imageModel: image, videoModel: film, apiKey: "" },
+      });
+      const { mode, text, media } = config(form);
+      const args = { p_restaurant_id: place.id, p_mode: mode, p_text: text, p_media: media };
+      return ["save_restaurant_ai_config", { ...args, p_shown: shown && config(shown) }];
+    },
+    first: { mode: "advanced", provider: "gemini", model: "g-1", image: "i-1", film: "f-1" },
+    one: { provider: "grok", model: "x-1", image: "i-2" },
+    other: { mode: "managed", film: "f-2" },
+    stored: `select ai ->> 'mode' as mode, ai #>> '{text,provider}' as provider, ai #>> '{text,model}' as model,
+      ai #>> '{media,imageModel}' as image, ai #>> '{media,videoModel}' as film
+      from (select settings -> 'ai' as ai from restaurants where name = 'Corner') stored`,
+  },
+  {
+    what: "which roles see a market",
+    who: "operator",
+    save: async (form, shown) => {
+      const access = (of: Fields) => ({
+        market_access: { daily: Object.keys(of).filter((role) => of[role] === true) },
+      });
+      const patch = { p_settings_patch: access(form), p_shown: shown && access(shown) };
+      return ["save_restaurant_settings_deep_patch", { p_restaurant_id: place.id, ...patch }];
+    },
+    first: { waiter: true, cashier: false, kitchen: false },
+    one: { cashier: true },
+    other: { waiter: false, kitchen: true },
+    stored: `select daily ? 'waiter' as waiter, daily ? 'cashier' as cashier, daily ? 'kitchen' as kitchen
+      from (select settings #> '{market_access,daily}' as daily from restaurants where name = 'Corner') stored`,
+  },
+  {
+    what: "a guest's way through the restaurant",
+    who: "operator",
+    save: async (form, shown) => {
+      const journey = ({ preset, ...names }: Fields) => ({
+        active_preset: preset,
+        dine_in: Object.entries(names).map(([id, name]) => ({ id, name, enabled: true })),
+      });
+      const args = { p_restaurant_id: place.id, p_workflows: journey(form) };
+      return ["publish_restaurant_workflow", { ...args, p_shown: shown && journey(shown) }];
+    },
+    first: { preset: "casual", ordering: "Order", kitchen: "Cook", billing: "Pay" },
+    one: { ordering: "Choose", preset: "express" },
+    other: { billing: "Settle" },
+    stored: `select flow ->> 'active_preset' as preset, flow #>> '{dine_in,0,name}' as ordering,
+      flow #>> '{dine_in,1,name}' as kitchen, flow #>> '{dine_in,2,name}' as billing
+      from (select settings -> 'workflows' as flow from restaurants where name = 'Corner') stored`,
+  },
+  {
+    what: "a recipe of the chain",
+    who: "operator",
+    save: async (form, shown) => {
+      const known = await back.sql<{ id: string; component_name: string }>(
+        "select id, component_name from franchise_bom_components where bom_id = $1",
+        [id],
+      );
+      const recipe = ({ name, ...amounts }: Fields) => ({
+        recipe: { id, name, code: "B-1" },
+        lines: Object.entries(amounts).map(([component_name, qty_required]) => ({
+          id: known.find((line) => line.component_name === component_name)?.id,
+          component_name,
+          qty_required,
+          unit_cost: 10,
+        })),
+      });
+      const { recipe: p_recipe, lines: p_lines } = recipe(form);
+      const args = { p_franchisor_id: chain.hq.id, p_recipe, p_lines };
+      return ["save_franchise_bom", { ...args, p_shown: shown && recipe(shown) }];
+    },
+    first: { name: "Bread", flour: 3, salt: 1 },
+    one: { flour: 4 },
+    other: { name: "Rye", salt: 2 },
+    stored: `select name, (select qty_required::int from franchise_bom_components where component_name = 'flour') as flour,
+      (select qty_required::int from franchise_bom_components where component_name = 'salt') as salt from franchise_bom_recipes`,
+  },
+  {
+    what: "a course of the chain",
+    who: "operator",
+    save: async (form, shown) => {
+      const [known] = await back.sql(
+        "select id from franchise_course_lessons where course_id = $1",
+        [id],
+      );
+      const course = ({ title, lesson, minutes, question, answer }: Fields) => ({
+        course: {
+          id,
+          title,
+          code: "C-1",
+          quiz_questions: [{ id: "q", question, options: [answer] }],
+        },
+        lessons: [{ id: known?.id, title: lesson, duration_minutes: minutes }],
+      });
+      const { course: p_course, lessons: p_lessons } = course(form);
+      const args = { p_franchisor_id: chain.hq.id, p_course, p_lessons };
+      return ["save_franchise_course", { ...args, p_shown: shown && course(shown) }];
+    },
+    first: { title: "Fryer", lesson: "Oil", minutes: 5, question: "How hot?", answer: "180" },
+    one: { lesson: "Clean oil", question: "How hot is it?" },
+    other: { title: "Fryers", minutes: 9, answer: "175" },
+    stored: `select c.title, l.title as lesson, duration_minutes as minutes, quiz_questions #>> '{0,question}' as question,
+      quiz_questions #>> '{0,options,0}' as answer
+      from franchise_courses c join franchise_course_lessons l on l.course_id = c.id`,
+  },
 ];
 
 test.each(FORMS)("two people have a form open, and what each writes stays: $what", async (form) => {
@@ -140,4 +252,73 @@ test.each(FORMS)("two people have a form open, and what each writes stays: $what
   await send({ ...first, ...one }, { ...first, ...one, ...other });
   await send(first);
   expect(await back.sql(stored)).toEqual([first]);
+});
+
+test("a recipe that two have changed costs what its lines cost together", async () => {
+  const leader = await back.as("operator");
+  const p_recipe = {
+    id: crypto.randomUUID(),
+    name: "Soup",
+    code: "S",
+    labor_overhead_cost: 6,
+    output_qty: 2,
+  };
+  const save = async (amounts: number[], p_shown?: object) => {
+    const lines = amounts.map((qty, at) => ({
+      id: ids[at]?.id,
+      component_name: `Part ${at}`,
+      qty_required: qty,
+      unit_cost: 10,
+      wastage_percent: 10,
+    }));
+    const args = { p_franchisor_id: chain.hq.id, p_recipe, p_lines: lines, p_shown };
+    await leader.rpc("save_franchise_bom", args as never).throwOnError();
+    return { recipe: p_recipe, lines };
+  };
+  let ids: { id: string }[] = [];
+  await save([1, 2]);
+  const lines = "select id from franchise_bom_components where bom_id = $1 order by sort_order";
+  ids = await back.sql<{ id: string }>(lines, [p_recipe.id]);
+  const shown = await save([1, 2]);
+  await save([3, 2], shown);
+  await save([1, 5], shown);
+  const costs = `select total_component_cost::float as total, unit_production_cost::float as each
+    from franchise_bom_recipes where id = $1`;
+  expect(await back.sql(costs, [p_recipe.id])).toEqual([{ total: 88, each: 47 }]);
+});
+
+test("whoever publishes a journey leaves the rule for guests' orders as it was set elsewhere meanwhile", async () => {
+  const owner = await back.as("operator");
+  const journey = (asks: boolean, name: string) => ({
+    dine_in: [
+      { id: "waiter_confirm", enabled: asks },
+      { id: "billing", name },
+    ],
+  });
+  const publish = (p_workflows: object, p_shown?: object) =>
+    owner
+      .rpc("publish_restaurant_workflow", {
+        p_restaurant_id: place.id,
+        p_workflows,
+        p_shown,
+      } as never)
+      .throwOnError();
+  const rule = async () =>
+    (
+      await back.sql(
+        "select settings #> '{qr,require_confirmation}' as asks from restaurants where id = $1",
+        [place.id],
+      )
+    )[0]?.asks;
+  await publish(journey(true, "Pay"));
+  expect(await rule()).toBe(true);
+  const p_settings_patch = { qr: { require_confirmation: false } };
+  await owner
+    .rpc("save_restaurant_settings_deep_patch", { p_restaurant_id: place.id, p_settings_patch })
+    .throwOnError();
+  // Opened after the rule was changed, and before.
+  await publish(journey(false, "Settle"), journey(false, "Pay"));
+  expect(await rule()).toBe(false);
+  await publish(journey(true, "Pay"), journey(true, "Settle"));
+  expect(await rule()).toBe(false);
 });

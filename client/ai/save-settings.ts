@@ -17,42 +17,62 @@ import {
 /** Tells the server to go on with the key that it has for the side's provider. */
 const KEEP = "__KEEP__";
 
-type Options = { keepExistingTextKey?: boolean; keepExistingMediaKey?: boolean };
+type KeptKeys = { keepExistingTextKey?: boolean; keepExistingMediaKey?: boolean };
+type Options = KeptKeys & {
+  /** What a form would have saved untouched: a colleague may have changed it since. */
+  shown?: Json;
+};
+type Saved = { error: { message: string } | null; status?: number };
 
-/** Rejects with a sentence for the user. */
+/** A choice as the server takes it. */
+export function aiConfigOf(
+  mode: AiMode,
+  given: AiSettings,
+  { keepExistingTextKey, keepExistingMediaKey }: KeptKeys = {},
+) {
+  const { text, media } = normaliseAiSettings(given);
+  const { provider, model, visionModel = "" } = text;
+  const textKey = text.apiKey || (keepExistingTextKey ? KEEP : "");
+  const mediaKey = media.apiKey || (keepExistingMediaKey ? KEEP : "");
+  return {
+    mode,
+    text: { provider, model, visionModel, apiKey: textKey },
+    media: { ...media, apiKey: mediaKey },
+  };
+}
+
+/** Answers with a sentence for the user if it went wrong. */
 export async function saveAiSettings(
   restaurant: AiRestaurant,
   mode: AiMode,
   given: AiSettings,
   userId: string | null | undefined,
-  { keepExistingTextKey, keepExistingMediaKey }: Options = {},
-): Promise<void> {
+  { shown, ...kept }: Options = {},
+): Promise<Saved> {
   const settings = normaliseAiSettings(given);
   if (isAiDemoContext(restaurant)) keepInBrowser(mode, settings, userId);
   else {
-    if (!restaurant?.id) throw new Error("No restaurant selected");
-    const { text, media } = settings;
-    const { provider, model, visionModel = "" } = text;
+    if (!restaurant?.id) return { error: { message: "No restaurant selected" } };
+    const { text, media } = aiConfigOf(mode, settings, kept);
     const saved = await supabase.rpc("save_restaurant_ai_config", {
       p_restaurant_id: restaurant.id,
       p_mode: mode,
-      p_text: {
-        provider,
-        model,
-        visionModel,
-        apiKey: text.apiKey || (keepExistingTextKey ? KEEP : ""),
-      },
-      p_media: { ...media, apiKey: media.apiKey || (keepExistingMediaKey ? KEEP : "") },
+      p_text: text,
+      p_media: media,
+      p_shown: shown,
     });
     if (saved.error) {
-      const isOlder = isMissingRpcError(saved.error.message) && !text.apiKey && !media.apiKey;
-      const error = isOlder
-        ? await writeAiSettingsDirect(restaurant.id, mode, settings)
-        : saved.error;
-      if (error) throw new Error(`Could not save AI settings: ${error.message}`);
+      const isKeyTyped = settings.text.apiKey || settings.media.apiKey;
+      const error =
+        isMissingRpcError(saved.error.message) && !isKeyTyped
+          ? await writeAiSettingsDirect(restaurant.id, mode, settings)
+          : saved.error;
+      const message = `Could not save AI settings: ${error?.message}`;
+      if (error) return { error: { message }, status: saved.status };
     }
   }
   window.dispatchEvent(new Event(AI_SETTINGS_CHANGED_EVENT));
+  return { error: null };
 }
 
 /** One key for everything, with the models that its provider is best known for. */
@@ -61,7 +81,7 @@ export function connectAiKey(
   userId: string | null | undefined,
   provider: AiProviderId,
   apiKey: string,
-): Promise<void> {
+): Promise<Saved> {
   const modelFor = (capability: AiCapability) => fallbackModelsOf(provider, capability)[0] ?? "";
   const model = modelFor("text");
   const settings: AiSettings = {

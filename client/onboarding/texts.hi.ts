@@ -90,7 +90,6 @@ export const TEXTS = {
   "That key looks like a {x} key — switch the provider button above to {x2} first.":
     "यह {x} की कुंजी लगती है — पहले ऊपर {x2} चुनें।",
   "{x} connected! Opening Paper Menu Scanner…": "{x} जुड़ गया! काग़ज़ी मेनू का स्कैनर खुल रहा है…",
-  "Could not save AI key": "AI कुंजी सहेजी नहीं जा सकी",
   "Paste your AI key once to unlock Paper Menu Scanning (or choose “Do Menu Later”):":
     "काग़ज़ी मेनू स्कैन करने के लिए अपनी AI कुंजी एक बार पेस्ट करें (या “मेनू बाद में” चुनें):",
   "Paste AI API key": "AI API कुंजी पेस्ट करें",

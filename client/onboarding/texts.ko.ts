@@ -91,7 +91,6 @@ export const TEXTS = {
   "That key looks like a {x} key — switch the provider button above to {x2} first.":
     "이 키는 {x} 키 같습니다. 먼저 위에서 {x2}을(를) 고르세요.",
   "{x} connected! Opening Paper Menu Scanner…": "{x} 연결됨! 종이 메뉴 스캐너를 엽니다…",
-  "Could not save AI key": "AI 키를 저장하지 못했습니다",
   "Paste your AI key once to unlock Paper Menu Scanning (or choose “Do Menu Later”):":
     "종이 메뉴를 스캔하려면 AI 키를 한 번만 붙여 넣으세요 (또는 “메뉴는 나중에”를 고르세요):",
   "Paste AI API key": "AI API 키 붙여 넣기",

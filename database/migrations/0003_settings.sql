@@ -506,12 +506,23 @@ begin
   return v_new;
 end $$;
 
+drop function if exists save_restaurant_settings_deep_patch(uuid, jsonb, jsonb, text, text);
+-- A list is one value, and a patch replaces it. Where its lines are fields of their own, `p_shown` says how it was when the form
+-- was opened: what a colleague has added since stays.
 create or replace function save_restaurant_settings_deep_patch(p_restaurant_id uuid,
   p_columns jsonb default '{}', p_settings_patch jsonb default '{}',
-  p_section text default 'general', p_summary text default null) returns restaurants
-language sql security definer set search_path = public, pg_temp as $$
-  select save_settings(p_restaurant_id, p_columns, p_settings_patch, true, p_section, p_summary)
-$$;
+  p_section text default 'general', p_summary text default null, p_shown jsonb default null) returns restaurants
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_settings jsonb;
+begin
+  if jsonb_typeof(p_shown) = 'object' and jsonb_typeof(p_settings_patch) = 'object' and has_restaurant_access(p_restaurant_id) then
+    select settings into v_settings from restaurants where id = p_restaurant_id for update;
+    select p_settings_patch || coalesce(jsonb_object_agg(key, merged_form(value, p_shown -> key, p_shown -> key, v_settings -> key)), '{}')
+    into p_settings_patch from jsonb_each(p_settings_patch) where p_shown ? key;
+  end if;
+  return save_settings(p_restaurant_id, p_columns, p_settings_patch, true, p_section, p_summary);
+end $$;
 
 -- Replaces each section that the patch names as a whole.
 create or replace function save_restaurant_settings_patch(p_restaurant_id uuid,

@@ -93,11 +93,12 @@ create or replace function merged_description(p_new text, p_shown text, p_stored
     select string_agg(value, E'\n' order by strpos(concat(p_new, p_stored), key)) from jsonb_each_text(texts) where key <> '')), '')
   from merged_form(texts_by_language(p_new), texts_by_language(p_shown), texts_by_language(p_shown), texts_by_language(p_stored)) texts
 $$;
--- Of each stock item as much as all lines say.
+-- Of each stock item as much as all lines say. Pages that have summed them up themselves send the amounts.
 create or replace function recipe_amounts(p_recipe jsonb) returns jsonb language sql immutable as $$
-  select coalesce(jsonb_object_agg(stock_item_id, qty), '{}') from (
-    select stock_item_id, sum(qty) as qty from jsonb_to_recordset(p_recipe) line (stock_item_id uuid, qty numeric)
-    where stock_item_id is not null and qty > 0 group by 1) amounts
+  select case when jsonb_typeof(p_recipe) = 'object' then p_recipe else (
+    select coalesce(jsonb_object_agg(stock_item_id, qty), '{}') from (
+      select stock_item_id, sum(qty) as qty from jsonb_to_recordset(p_recipe) line (stock_item_id uuid, qty numeric)
+      where stock_item_id is not null and qty > 0 group by 1) amounts) end
 $$;
 
 -- Writes what the form changed and nothing else: portions that were sold meanwhile stay sold.

@@ -84,12 +84,24 @@ begin
     select max(version_number) from restaurant_workflow_versions where restaurant_id = p_restaurant));
 end $$;
 
+-- What is stored, with two steps as the settings have them by now: those decide whether a waiter looks at orders, and whether
+-- dishes are served.
+create or replace function published_workflows(p_settings jsonb) returns jsonb language sql immutable as $$
+  select case when jsonb_typeof(p_settings #> '{workflows,dine_in}') <> 'array' then p_settings -> 'workflows'
+    else jsonb_set(p_settings -> 'workflows', '{dine_in}', (
+      select coalesce(jsonb_agg(case step ->> 'id'
+        when 'waiter_confirm' then step || jsonb_build_object('enabled', coalesce(p_settings #> '{qr,require_confirmation}' = 'true', false))
+        when 'serving' then step || jsonb_build_object('enabled', kitchen_flow_settings(p_settings) -> 'show_served_step')
+        else step end order by place), '[]')
+      from jsonb_array_elements(p_settings #> '{workflows,dine_in}') with ordinality steps (step, place))) end
+$$;
+
 drop function if exists publish_restaurant_workflow(uuid, jsonb, jsonb, text);
 create or replace function publish_restaurant_workflow(p_restaurant_id uuid, p_workflows jsonb,
   p_kitchen_patch jsonb default null, p_summary text default null, p_shown jsonb default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_stored constant jsonb := (select settings -> 'workflows' from restaurants where id = p_restaurant_id);
+  v_stored jsonb;
 begin
   -- Before thousands of steps are compared for somebody who may change none.
   perform require_permission(p_restaurant_id, 'settings', 'Changing the service workflow requires the settings permission');
@@ -97,6 +109,7 @@ begin
     or coalesce(jsonb_typeof(p_kitchen_patch), 'null') not in ('object', 'null') then
     raise exception 'This is no workflow';
   end if;
+  select published_workflows(settings) into v_stored from restaurants where id = p_restaurant_id for update;
   if p_shown is not null and jsonb_typeof(v_stored) = 'object' then
     p_workflows := merged_form(p_workflows, p_shown, p_shown, v_stored);
   end if;

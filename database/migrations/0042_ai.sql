@@ -59,33 +59,53 @@ begin
   return jsonb_set(p_settings, '{ai}', v_ai);
 end $$;
 
+create or replace function ai_choice(p_side text, p_typed jsonb) returns jsonb language sql immutable as $$
+  select jsonb_build_object('provider', p_typed ->> 'provider', 'hasKey', btrim(coalesce(p_typed ->> 'apiKey', ''), E' \t\r\n') <> '')
+    || case p_side
+      when 'text' then jsonb_build_object('model', left(p_typed ->> 'model', 200), 'visionModel', left(p_typed ->> 'visionModel', 200))
+      else jsonb_build_object('imageModel', left(p_typed ->> 'imageModel', 200), 'videoModel', left(p_typed ->> 'videoModel', 200)) end
+$$;
+
+-- What a colleague has chosen since the form was opened stays, where it wasn't touched here. Keys and models mean nothing without
+-- their provider: with another one they are said anew.
+create or replace function merged_ai_choice(p_side text, p_typed jsonb, p_shown jsonb, p_stored jsonb) returns jsonb
+language sql immutable as $$
+  select case
+    when p_shown is null or jsonb_typeof(p_stored) is distinct from 'object' then typed
+    when p_typed = p_shown then p_stored
+    when typed -> 'provider' <> shown -> 'provider' or p_stored -> 'provider' is distinct from shown -> 'provider' then typed
+    else merged_form(typed, shown, shown, p_stored)
+      || case when p_typed -> 'apiKey' is distinct from p_shown -> 'apiKey' then jsonb_build_object('hasKey', typed -> 'hasKey') else '{}' end
+  end
+  from ai_choice(p_side, p_typed) typed, ai_choice(p_side, p_shown) shown
+$$;
+
 -- A side's key: typed text is stored for the side's provider, `__KEEP__` takes the one that is stored for it already,
 -- and empty text leaves the side without; the provider's key stays for the day when it is chosen again.
-create or replace function save_restaurant_ai_config(p_restaurant_id uuid, p_mode text, p_text jsonb, p_media jsonb)
-returns void language plpgsql security definer set search_path = public, pg_temp as $$
+drop function if exists save_restaurant_ai_config(uuid, text, jsonb, jsonb);
+create or replace function save_restaurant_ai_config(p_restaurant_id uuid, p_mode text, p_text jsonb, p_media jsonb,
+  p_shown jsonb default null) returns void language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_sides constant jsonb := jsonb_build_object('text', p_text, 'media', p_media);
-  v_ai jsonb := jsonb_build_object('mode', p_mode);
+  v_stored jsonb;
+  v_ai jsonb;
   v_side record;
   v_provider text;
   v_key text;
 begin
   perform require_permission(p_restaurant_id, 'settings', 'Changing the AI settings requires the settings permission');
   if p_mode is null or p_mode not in ('managed', 'advanced', 'off') then raise exception 'There is no AI mode "%"', p_mode; end if;
-  for v_side in select key, value from jsonb_each(v_sides) loop
+  select settings -> 'ai' into v_stored from restaurants where id = p_restaurant_id for no key update;
+  v_ai := jsonb_build_object('mode', case when p_mode = p_shown ->> 'mode' then coalesce(v_stored ->> 'mode', p_mode) else p_mode end);
+  for v_side in select key, value from jsonb_each(jsonb_build_object('text', p_text, 'media', p_media)) loop
     v_provider := v_side.value ->> 'provider';
     if v_provider is null or v_provider <> all (ai_providers()) then raise exception 'There is no AI provider "%"', v_provider; end if;
     v_key := btrim(coalesce(v_side.value ->> 'apiKey', ''), E' \t\r\n');
     if v_key not in ('', '__KEEP__') then perform store_ai_key(p_restaurant_id, v_provider, v_key); end if;
-    v_ai := v_ai || jsonb_build_object(v_side.key, jsonb_build_object('provider', v_provider, 'hasKey', v_key <> '')
-      || case v_side.key
-        when 'text' then jsonb_build_object('model', left(v_side.value ->> 'model', 200),
-          'visionModel', left(v_side.value ->> 'visionModel', 200))
-        else jsonb_build_object('imageModel', left(v_side.value ->> 'imageModel', 200),
-          'videoModel', left(v_side.value ->> 'videoModel', 200)) end);
+    v_ai := v_ai || jsonb_build_object(v_side.key,
+      merged_ai_choice(v_side.key, v_side.value, p_shown -> v_side.key, v_stored -> v_side.key));
   end loop;
-  perform save_settings(p_restaurant_id, '{}', jsonb_build_object('ai', v_ai), true, 'ai', 'AI assistant: ' || case p_mode
-    when 'managed' then 'managed by this server' when 'off' then 'turned off' else 'own key for ' || (p_text ->> 'provider') end);
+  perform save_settings(p_restaurant_id, '{}', jsonb_build_object('ai', v_ai), true, 'ai', 'AI assistant: ' || case v_ai ->> 'mode'
+    when 'managed' then 'managed by this server' when 'off' then 'turned off' else 'own key for ' || (v_ai #>> '{text,provider}') end);
 end $$;
 
 -- For the gateway: the key of a side (`text`, `media`) or of a provider (`provider:openai`).

@@ -236,10 +236,13 @@ create or replace trigger convert_local_costs after update of unit on franchise_
   for each row when (new.unit <> old.unit) execute function convert_local_costs();
 
 -- A recipe with all its lines, or nothing. `p_recipe` and its lines have the columns of their tables.
-create or replace function save_franchise_bom(p_franchisor_id uuid, p_recipe jsonb, p_lines jsonb) returns uuid
-language plpgsql security definer set search_path = public, pg_temp as $$
+drop function if exists save_franchise_bom(uuid, jsonb, jsonb);
+create or replace function save_franchise_bom(p_franchisor_id uuid, p_recipe jsonb, p_lines jsonb, p_shown jsonb default null)
+returns uuid language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_id uuid := coalesce((p_recipe ->> 'id')::uuid, gen_random_uuid());
+  v_stored jsonb;
+  v_form jsonb;
 begin
   if not may_lead_chain(p_franchisor_id) then raise exception 'This head office does not exist'; end if;
   if jsonb_typeof(p_lines) <> 'array' or jsonb_array_length(p_lines) not between 1 and 500 then
@@ -247,6 +250,20 @@ begin
   end if;
   if exists (select from franchise_bom_recipes where id = v_id and franchisor_id <> p_franchisor_id) then
     raise exception 'This recipe does not exist';
+  end if;
+  select jsonb_build_object('recipe', to_jsonb(r), 'lines', (
+    select coalesce(jsonb_agg(to_jsonb(c) order by c.sort_order, c.id), '[]') from franchise_bom_components c where c.bom_id = r.id))
+  into v_stored from franchise_bom_recipes r where r.id = v_id for update;
+  if p_shown is not null and v_stored is not null then
+    v_form := merged_form(jsonb_build_object('recipe', p_recipe, 'lines', p_lines), p_shown, p_shown, v_stored);
+    p_lines := v_form -> 'lines';
+    if p_lines = '[]' then raise exception 'Add at least one component line to the BOM'; end if;
+    -- The page has added up its own lines alone.
+    select v_form -> 'recipe' || jsonb_build_object('total_component_cost', round(total, 2), 'unit_production_cost',
+      round((total + coalesce(r.labor_overhead_cost, 0)) / greatest(0.001, coalesce(r.output_qty, 1)), 2)) into p_recipe
+    from jsonb_populate_record(null::franchise_bom_recipes, v_form -> 'recipe') r, (
+      select sum(coalesce(qty_required, 0) * coalesce(unit_cost, 0) * (1 + coalesce(wastage_percent, 0) / 100)) as total
+      from jsonb_populate_recordset(null::franchise_bom_components, p_lines)) lines;
   end if;
   insert into franchise_bom_recipes (id, franchisor_id, catalog_item_id, menu_item_id, dish_name_match, code, name, bom_type,
     output_qty, output_unit, prep_instructions, packaging_notes, labor_overhead_cost, total_component_cost,

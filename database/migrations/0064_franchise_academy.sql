@@ -11,10 +11,13 @@ create policy "franchise media add" on storage.objects for insert to authenticat
       select r.parent_franchise_id::text from places_to_change('franchise_supply') my (id) join restaurants r on r.id = my.id)));
 
 -- The course with all its lessons, or nothing. A lesson keeps its id, and so everybody's progress in it.
-create or replace function save_franchise_course(p_franchisor_id uuid, p_course jsonb, p_lessons jsonb) returns uuid
-language plpgsql security definer set search_path = public, pg_temp as $$
+drop function if exists save_franchise_course(uuid, jsonb, jsonb);
+create or replace function save_franchise_course(p_franchisor_id uuid, p_course jsonb, p_lessons jsonb, p_shown jsonb default null)
+returns uuid language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_id uuid := coalesce((p_course ->> 'id')::uuid, gen_random_uuid());
+  v_stored jsonb;
+  v_form jsonb;
 begin
   if not may_lead_chain(p_franchisor_id) then raise exception 'This head office does not exist'; end if;
   if btrim(coalesce(p_course ->> 'code', '')) = '' or btrim(coalesce(p_course ->> 'title', '')) = '' then
@@ -25,6 +28,15 @@ begin
   end if;
   if exists (select from franchise_courses where id = v_id and franchisor_id <> p_franchisor_id) then
     raise exception 'This course does not exist';
+  end if;
+  select jsonb_build_object('course', to_jsonb(c), 'lessons', (
+    select coalesce(jsonb_agg(to_jsonb(l) order by l.sort_order, l.id), '[]') from franchise_course_lessons l where l.course_id = c.id))
+  into v_stored from franchise_courses c where c.id = v_id for update;
+  if p_shown is not null and v_stored is not null then
+    v_form := merged_form(jsonb_build_object('course', p_course, 'lessons', p_lessons), p_shown, p_shown, v_stored);
+    p_course := v_form -> 'course';
+    p_lessons := v_form -> 'lessons';
+    if p_lessons = '[]' then raise exception 'Add at least one training lesson'; end if;
   end if;
   insert into franchise_courses (id, franchisor_id, code, title, category, difficulty, thumbnail_emoji, estimated_minutes,
     passing_score, is_mandatory, linked_menu_item_id, linked_catalog_item_id, linked_sop_id, description, attachments, quiz_questions)

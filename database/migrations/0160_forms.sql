@@ -1,29 +1,53 @@
 -- A form shows a whole record and writes it back, also what nobody touched in it. Of that, nothing may replace what a
 -- colleague has saved since the form was opened.
 
--- Of a list that a colleague has changed, too: what was only added here is added to his, and what was only taken away is taken
--- from it. Any other change says the whole list anew, for its lines may hang together.
+-- The lines of a list, each named by what it was in `p_shown`: the one with its id or its text, or else, of records without an id,
+-- the one that stood in its place.
+create or replace function lines_since(p_list jsonb, p_shown jsonb) returns table (name text, place bigint, was bigint, line jsonb)
+language sql immutable as $$
+  with lines as (
+    select is_shown, value, place, coalesce(value ->> 'id', value::text) as text,
+      row_number() over (partition by is_shown, coalesce(value ->> 'id', value::text) order by place) as nth
+    from (select false as is_shown, value, place from jsonb_array_elements(p_list) with ordinality list (value, place)
+      union all select true, value, place from jsonb_array_elements(p_shown) with ordinality list (value, place)) both_lists
+  ), known as (
+    select l.*, s.place as was from lines l left join lines s on s.is_shown and (s.text, s.nth) = (l.text, l.nth) where not l.is_shown
+  ), written_anew as (
+    select place from lines where is_shown and place not in (select was from known where was is not null)
+  )
+  select case when coalesce(k.was, w.place) is null then concat('new ', k.nth, ' ', k.text) else concat('was ', coalesce(k.was, w.place)) end,
+    k.place, coalesce(k.was, w.place), k.value
+  from known k left join written_anew w
+    on k.was is null and w.place = k.place and jsonb_typeof(k.value) = 'object' and k.value ->> 'id' is null
+$$;
+
+-- Of a list that a colleague has changed, too, each line is a field of its own: what was added, changed or taken away here is so in
+-- his list. The order is his unless it was changed here.
 create or replace function merged_list(p_new jsonb, p_shown jsonb, p_stored jsonb) returns jsonb language plpgsql immutable as $$
-declare
-  v_added constant jsonb[] := array(
-    select value from jsonb_array_elements(p_new) with ordinality line (value, place)
-    where value not in (select jsonb_array_elements(p_shown)) order by place);
-  v_taken constant jsonb[] := array(
-    select value from jsonb_array_elements(p_shown) where value not in (select jsonb_array_elements(p_new)));
 begin
-  if v_added <> '{}' and v_taken <> '{}'
-    or jsonb_array_length(p_new) <> jsonb_array_length(p_shown) + cardinality(v_added) - cardinality(v_taken) then
-    return p_new;
-  end if;
   return (
-    select coalesce(jsonb_agg(value order by side, place), '[]') from (
-      select value, 0 as side, place from jsonb_array_elements(p_stored) with ordinality line (value, place)
-      where value not in (select unnest(v_taken))
-      union all
-      -- A diary has its newest line on top.
-      select value, case when p_new -> 0 = v_added[1] then -1 else 1 end, place from unnest(v_added) with ordinality line (value, place)
-      where value not in (select jsonb_array_elements(p_stored))
-    ) lines);
+    with mine as (select * from lines_since(p_new, p_shown)), theirs as (select * from lines_since(p_stored, p_shown)),
+    moved as (select exists (
+      select from (select was < lag(was) over (order by place) as is_back from mine where was is not null) kept where is_back) as here),
+    merged as (
+      select case when moved.here then m.place else t.place end as place, case when moved.here then t.place else m.place end as elsewhere,
+        case when m.line is null then t.line when t.line is null then m.line
+          when m.line ->> 'id' is not null then merged_form(m.line, s.line, s.line, t.line)
+          when m.line = s.line then t.line else m.line end as line
+      from mine m full join theirs t using (name)
+      left join jsonb_array_elements(p_shown) with ordinality s (line, place) on s.place = coalesce(m.was, t.was)
+      cross join moved
+      -- Taken away by one of them, and untouched by the other.
+      where (m.line is not null or t.line is distinct from s.line) and (t.line is not null or m.line is distinct from s.line)
+    ), beside as (
+      -- What only one of them has stands behind the same line as there, at the end or on top, as in a diary.
+      select line, place, elsewhere, max(elsewhere) filter (where place is not null) over (order by elsewhere) as behind,
+        max(elsewhere) filter (where place is not null) over () as last
+      from merged
+    )
+    select coalesce(jsonb_agg(b.line order by case when b.place is not null then b.place
+      when b.elsewhere > b.last or b.last is null then 'infinity'::float else coalesce(other.place, 0) end, b.place is null, b.elsewhere), '[]')
+    from beside b left join beside other on b.place is null and other.place is not null and other.elsewhere = b.behind);
 end $$;
 
 -- What is to be stored, of what a form writes (`p_new`), what it would have written untouched (`p_shown`), and the record as it
@@ -119,4 +143,4 @@ begin
   get diagnostics v_rows = row_count;
   return v_rows > 0;
 end $$;
-grant execute on function merged_list, merged_form, with_form, save_form to authenticated;
+grant execute on function lines_since, merged_list, merged_form, with_form, save_form to authenticated;

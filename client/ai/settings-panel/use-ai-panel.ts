@@ -1,12 +1,13 @@
 import { useEffect, useRef, useState } from "react";
 import { type AiProviderId, detectKeyProviderMismatch } from "../../../relays/ai/providers";
+import { useOpenedForm } from "../../core/forms/row-form";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { type AiGatewayStatus, getAiGatewayStatus } from "../gateway";
 import { listAllProviderModels, listProviderModels } from "../model-lists";
 import { pickDefaultModel } from "../models";
 import { AI_PROVIDERS, type AiCapability } from "../providers";
-import { saveAiSettings } from "../save-settings";
+import { aiConfigOf, saveAiSettings } from "../save-settings";
 import {
   type AiMode,
   type AiRestaurant,
@@ -245,6 +246,18 @@ export function useAiPanel({ restaurant, groups, onSaved }: Options) {
     return { checked };
   }
 
+  /** What of these choices is saved, and which of the keys that the server has go on. */
+  function finished(choices: AiSettings) {
+    const { settings, keepsMediaKeyOf } = finishChoices(choices, isUniversal && showsMedia);
+    const kept = {
+      keepExistingTextKey: Boolean(savedProviders[choices.text.provider]),
+      keepExistingMediaKey: Boolean(keepsMediaKeyOf && savedProviders[keepsMediaKeyOf]),
+    };
+    return { settings, kept };
+  }
+  const shown = finished(draft);
+  const send = useOpenedForm(aiConfigOf(mode, shown.settings, shown.kept));
+
   async function save() {
     const mistake = mode === "advanced" ? findMistake() : undefined;
     if (mistake) return showToast(mistake, "err");
@@ -252,13 +265,13 @@ export function useAiPanel({ restaurant, groups, onSaved }: Options) {
     try {
       const { problem, checked } = mode === "advanced" ? await checkKeys() : { checked: draft };
       if (problem) return showToast(problem, "err");
-      const { settings, keepsMediaKeyOf } = finishChoices(checked, isUniversal && showsMedia);
+      const { settings, kept } = finished(checked);
       // A demo's key for pictures leaves the way in which texts are written.
       const savedMode = isDemo && !showsText && storedMode !== "off" ? storedMode : mode;
-      await saveAiSettings(restaurant, savedMode, settings, userId, {
-        keepExistingTextKey: Boolean(savedKeyOf("text")),
-        keepExistingMediaKey: Boolean(keepsMediaKeyOf && savedProviders[keepsMediaKeyOf]),
-      });
+      const { error } = await send(({ shown }) =>
+        saveAiSettings(restaurant, savedMode, settings, userId, { ...kept, shown }),
+      );
+      if (error) return showToast(error.message, "err");
       // In a demo the settings stay in this browser, and the form goes on with them.
       setDraft(
         isDemo

@@ -18,14 +18,8 @@ export function absorbBase<Fields extends object>(
   return absorbed;
 }
 
-/**
- * The fields of an area while they are edited. What another device saves meanwhile shows in the fields that
- * were not touched here; what was typed here stays until it is saved or taken back.
- */
-export function useSettingsDraft<Fields extends object>(
-  stored: Fields,
-  validate?: (draft: Fields) => FieldErrors<Fields>,
-) {
+/** Fields that show what is stored until somebody touches them. `base` is what they said before. */
+export function useFollowingDraft<Fields extends object>(stored: Fields) {
   const [state, setState] = useState({ base: stored, draft: stored, absorbed: asText(stored) });
   let { base, draft } = state;
   const text = asText(stored);
@@ -34,6 +28,18 @@ export function useSettingsDraft<Fields extends object>(
     base = stored;
     setState({ base, draft, absorbed: text });
   }
+  return { base, draft, setState };
+}
+
+/**
+ * The fields of an area while they are edited. What another device saves meanwhile shows in the fields that
+ * were not touched here; what was typed here stays until it is saved or taken back.
+ */
+export function useSettingsDraft<Fields extends object>(
+  stored: Fields,
+  validate?: (draft: Fields) => FieldErrors<Fields>,
+) {
+  const { base, draft, setState } = useFollowingDraft(stored);
 
   const dirtyKeys = (Object.keys(draft) as (keyof Fields)[]).filter(
     (key) => !isSame(draft[key], base[key]),

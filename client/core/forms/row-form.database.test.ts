@@ -84,15 +84,43 @@ test("what a form proposes is stored, unless a colleague has written something e
   expect(await story({}, { notes: "Nights" }, { shown })).toMatchObject({ notes: "Nights" });
 });
 
+const step = (id: string, more: object = {}) => ({ id, on: true, text: "", ...more });
+const bonus = (amount: number, title = "Bonus") => ({ title, amount });
 test.each([
-  ["both tick one more", ["a", "b"], ["a", "c"], ["a", "c", "b"]],
-  ["both tick the same", ["a", "b"], ["a", "b"], ["a", "b"]],
-  ["one unticks, one ticks", [], ["a", "c"], ["c"]],
-  ["a diary's newest line comes first", ["b", "a"], ["c", "a"], ["b", "c", "a"]],
-  ["a line that was written anew", ["A"], ["a", "c"], ["A"]],
-])("a list that two have changed: %s", async (_, list, meanwhile, expected) => {
+  ["both tick one more", ["a"], ["a", "b"], ["a", "c"], ["a", "c", "b"]],
+  ["both tick the same", ["a"], ["a", "b"], ["a", "b"], ["a", "b"]],
+  ["one unticks, one ticks", ["a"], [], ["a", "c"], ["c"]],
+  ["both choose another", ["a"], ["b"], ["c"], ["c", "b"]],
+  ["a diary's newest line comes first", ["a"], ["b", "a"], ["c", "a"], ["b", "c", "a"]],
+  ["a line between two others", ["a", "b"], ["a", "x", "b"], ["a", "b", "c"], ["a", "x", "b", "c"]],
+  ["a line that was written anew", ["a", "b"], ["A", "b"], ["a", "b", "c"], ["A", "b", "c"]],
+  [
+    "another order here",
+    ["a", "b", "c"],
+    ["c", "a", "b"],
+    ["a", "b", "c", "d"],
+    ["c", "a", "b", "d"],
+  ],
+  ["another order there", ["a", "b", "c"], ["a", "b"], ["c", "b", "a"], ["b", "a"]],
+  ["the same line twice", ["a", "a"], ["a", "a", "a"], ["a", "a", "b"], ["a", "a", "b", "a"]],
+  [
+    "two lines of records",
+    [bonus(1), bonus(2)],
+    [bonus(1), bonus(20)],
+    [bonus(10), bonus(2), bonus(3)],
+    [bonus(10), bonus(20), bonus(3)],
+  ],
+  ["the same record is the later one's", [bonus(1)], [bonus(2)], [bonus(1, "Tip")], [bonus(2)]],
+  [
+    "fields of records with an id",
+    [step("a"), step("b"), step("c")],
+    [step("b"), step("a", { text: "A" }), step("d")],
+    [step("a", { on: false }), step("b", { on: false }), step("c")],
+    [step("b", { on: false }), step("a", { on: false, text: "A" }), step("d")],
+  ],
+])("a list that two have changed: %s", async (_, shown, list, meanwhile, expected) => {
   const merged = "select merged_form($1, $2, $2, $3) -> 'list' as list";
-  const [stored] = await back.sql(merged, [{ list }, { list: ["a"] }, { list: meanwhile }]);
+  const [stored] = await back.sql(merged, [{ list }, { list: shown }, { list: meanwhile }]);
   expect(stored).toEqual({ list: expected });
 });
 

@@ -11,6 +11,8 @@ type Change = {
   columns?: Record<string, unknown>;
   /** Only the keys that change, as deep as needed; null stores null, an absent key stays as it is. */
   settings?: Record<string, unknown>;
+  /** Of lists whose lines are fields of their own, how they were before: a colleague may have added some since. */
+  shown?: Record<string, unknown>;
   /** Where the change history files it, with one line that says what changed. */
   section?: string;
   summary?: string | null;
@@ -22,13 +24,21 @@ export const WHOLE_SETTINGS: readonly string[] = ["workflows", "receipt_template
 
 /** The one way in which settings are saved. The caller then invalidates `restaurants` and `settings_history`. */
 export async function saveRestaurantSettings(change: Change): Promise<Saved> {
-  const { restaurantId, columns = {}, settings = {}, section = "general", summary = null } = change;
+  const {
+    restaurantId,
+    columns = {},
+    settings = {},
+    section = "general",
+    summary = null,
+    shown,
+  } = change;
   const target = { p_restaurant_id: restaurantId, p_columns: columns as Json };
   const saved = await supabase.rpc("save_restaurant_settings_deep_patch", {
     ...target,
     p_settings_patch: settings as Json,
     p_section: section,
     p_summary: summary,
+    p_shown: shown as Json,
   });
   if (!isMissingRpcError(saved.error?.message)) return answer(saved);
 

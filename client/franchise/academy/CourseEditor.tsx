@@ -2,6 +2,8 @@ import { useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
+import { useOpenedForm } from "../../core/forms/row-form";
+import { newId } from "../../core/new-id";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
@@ -120,6 +122,8 @@ export function CourseEditor(props: Props) {
   } = props;
   const { isBusy, write } = useWrite(onRefresh);
   const [draft, setDraft] = useState(() => draftOf(course));
+  // A second try after a lost answer means the same course.
+  const [id] = useState(() => course?.id ?? newId());
   /** The course's documents, or the film of the lesson at this place. */
   const [uploading, setUploading] = useState<"docs" | number | null>(null);
   const set = (part: Partial<Draft>) => setDraft((now) => ({ ...now, ...part }));
@@ -155,52 +159,59 @@ export function CourseEditor(props: Props) {
     }
   }
 
+  const code = draft.code.trim().toUpperCase();
+  const title = draft.title.trim();
+  const lessons = draft.lessons.filter((lesson) => lesson.title.trim());
+  const questions = draft.questions
+    .filter(({ question, options }) => question.trim() && options.some((text) => text.trim()))
+    .map((question, at) => ({
+      id: question.id || `q-${at + 1}`,
+      question: question.question.trim(),
+      options: question.options.map((text, place) => text.trim() || `Option ${place + 1}`),
+      correct_index: question.correct_index || 0,
+      explanation: question.explanation?.trim() ?? "",
+    }));
+  const send = useOpenedForm({
+    course: {
+      id,
+      code,
+      title,
+      category: draft.category,
+      difficulty: course?.difficulty || "station_certified",
+      thumbnail_emoji: draft.icon.trim() || "🎓",
+      estimated_minutes: Math.round(Number(draft.minutes)) || 15,
+      passing_score: Math.round(Number(draft.mark)) || 80,
+      is_mandatory: course?.is_mandatory ?? true,
+      linked_menu_item_id: draft.dish || null,
+      linked_catalog_item_id: draft.sku || null,
+      linked_sop_id: draft.sop || null,
+      description: draft.description.trim() || null,
+      attachments: draft.attachments,
+      quiz_questions: questions,
+    },
+    lessons: lessons.map(({ steps, ...lesson }) => ({
+      ...lesson,
+      title: lesson.title.trim(),
+      video_url: lesson.video_url.trim() || null,
+      video_caption: lesson.video_caption.trim() || null,
+      summary_markdown: lesson.summary_markdown.trim() || null,
+      interactive_steps: steps.filter((step) => step.title.trim()),
+    })),
+  });
+
   async function saveCourse() {
-    const code = draft.code.trim().toUpperCase();
-    const title = draft.title.trim();
-    const lessons = draft.lessons.filter((lesson) => lesson.title.trim());
     if (!code || !title) return notify("Course Code and Title are required", "err");
     if (lessons.length === 0) return notify("Add at least one training lesson", "err");
-    const questions = draft.questions
-      .filter(({ question, options }) => question.trim() && options.some((text) => text.trim()))
-      .map((question, at) => ({
-        id: question.id || `q-${at + 1}`,
-        question: question.question.trim(),
-        options: question.options.map((text, place) => text.trim() || `Option ${place + 1}`),
-        correct_index: question.correct_index || 0,
-        explanation: question.explanation?.trim() ?? "",
-      }));
     const isSaved = await write(async () => {
-      await done(
+      const saving = send(({ row, shown }) =>
         supabase.rpc("save_franchise_course", {
           p_franchisor_id: franchisorId,
-          p_course: {
-            id: course?.id,
-            code,
-            title,
-            category: draft.category,
-            difficulty: course?.difficulty || "station_certified",
-            thumbnail_emoji: draft.icon.trim() || "🎓",
-            estimated_minutes: Math.round(Number(draft.minutes)) || 15,
-            passing_score: Math.round(Number(draft.mark)) || 80,
-            is_mandatory: course?.is_mandatory ?? true,
-            linked_menu_item_id: draft.dish || null,
-            linked_catalog_item_id: draft.sku || null,
-            linked_sop_id: draft.sop || null,
-            description: draft.description.trim() || null,
-            attachments: draft.attachments,
-            quiz_questions: questions,
-          } as Json,
-          p_lessons: lessons.map(({ steps, ...lesson }) => ({
-            ...lesson,
-            title: lesson.title.trim(),
-            video_url: lesson.video_url.trim() || null,
-            video_caption: lesson.video_caption.trim() || null,
-            summary_markdown: lesson.summary_markdown.trim() || null,
-            interactive_steps: steps.filter((step) => step.title.trim()),
-          })) as Json,
+          p_course: row.course as Json,
+          p_lessons: row.lessons as Json,
+          p_shown: shown as Json,
         }),
       );
+      await done(saving);
       return course
         ? `Updated interactive course ${code}`
         : `Published interactive course ${code}!`;

@@ -1,7 +1,9 @@
 import { useState } from "react";
-import type { Database, Row } from "../../../backend/schema";
+import type { Database, Json, Row } from "../../../backend/schema";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
+import { useOpenedForm } from "../../core/forms/row-form";
 import { formatMoney } from "../../core/money";
+import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -10,6 +12,7 @@ import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { StatTile } from "../../core/ui/StatTile";
 import type { BomRecipe } from "../console/data";
+import { done } from "../console/use-write";
 import { BOM_SOURCING_TYPES } from "../supplies";
 import {
   type BomLine,
@@ -55,7 +58,7 @@ export function DishBomDialog(props: Props) {
       ? `🧪 Menu Dish BOM & Sourcing Rules — ${name || "New Dish BOM"}`
       : `🍔 Dish BOM & Local Supplier Sourcing — ${name || ""}`;
   if (!open) return null;
-  const key = `${existingBom?.id} ${existingBom?.updated_at} ${menuItem?.id}`;
+  const key = `${existingBom?.id} ${menuItem?.id}`;
   return mode === "hq" ? (
     <BomEditor key={key} {...props} title={title} />
   ) : (
@@ -140,6 +143,8 @@ function draftOf({ existingBom: bom, menuItem, catalog }: Props): Draft {
 function BomEditor(props: Props & { title: string }) {
   const { title, onClose, franchisorId, currency, menuItem, existingBom, catalog, onSaved } = props;
   const [draft, setDraft] = useState(() => draftOf(props));
+  // A second try after a lost answer means the same recipe.
+  const [id] = useState(() => existingBom?.id ?? newId());
   const [isSaving, setIsSaving] = useState(false);
   const sources = useOutletSources(franchisorId, undefined, existingBom?.id).data ?? [];
   const money = (amount: number) => formatMoney(amount, currency);
@@ -153,8 +158,43 @@ function BomEditor(props: Props & { title: string }) {
     (props.outlets ?? []).map(({ id, franchise_code }) => [id, franchise_code || "Outlet"]),
   );
 
+  const text = (value: string) => value.trim() || null;
+  const named = draft.lines.filter(({ component_name }) => component_name.trim());
+  const send = useOpenedForm({
+    recipe: {
+      id,
+      menu_item_id: menuItem?.id ?? existingBom?.menu_item_id ?? null,
+      dish_name_match: menuItem?.name ?? existingBom?.dish_name_match ?? null,
+      bom_type: "outlet_menu_dish",
+      code: draft.code,
+      name: draft.name,
+      output_qty: Math.max(0.001, Number(draft.outputQty) || 1),
+      output_unit: text(draft.outputUnit) ?? "portion",
+      labor_overhead_cost: Number(draft.labor) || 0,
+      prep_instructions: text(draft.prep),
+      packaging_notes: text(draft.packaging),
+      total_component_cost: Number(costs.compTotal.toFixed(2)),
+      unit_production_cost: Number(costs.unitDishCost.toFixed(2)),
+    },
+    lines: named.map((line) => {
+      const isVendor = line.source_type === "approved_supplier";
+      return {
+        ...line,
+        catalog_item_id: line.source_type === "hq" ? line.catalog_item_id || null : null,
+        sku: text(line.sku),
+        qty_required: Number(line.qty_required) || 0,
+        unit_cost: Number(line.unit_cost) || 0,
+        wastage_percent: Number(line.wastage_percent) || 0,
+        approved_supplier_name: isVendor ? line.approved_supplier_name.trim() : null,
+        approved_supplier_contact: isVendor ? text(line.approved_supplier_contact) : null,
+        approved_supplier_sku: isVendor ? text(line.approved_supplier_sku) : null,
+        quality_spec: text(line.quality_spec),
+        notes: text(line.notes),
+      };
+    }),
+  });
+
   async function save() {
-    const named = draft.lines.filter(({ component_name }) => component_name.trim());
     const nameless = named.find(
       (line) => line.source_type === "approved_supplier" && !line.approved_supplier_name.trim(),
     );
@@ -168,41 +208,9 @@ function BomEditor(props: Props & { title: string }) {
             : null;
     if (problem) return notify(problem, "err");
     setIsSaving(true);
-    const text = (value: string) => value.trim() || null;
     try {
-      await saveBom(
-        franchisorId,
-        {
-          id: existingBom?.id,
-          menu_item_id: menuItem?.id ?? existingBom?.menu_item_id ?? null,
-          dish_name_match: menuItem?.name ?? existingBom?.dish_name_match ?? null,
-          bom_type: "outlet_menu_dish",
-          code: draft.code,
-          name: draft.name,
-          output_qty: Math.max(0.001, Number(draft.outputQty) || 1),
-          output_unit: text(draft.outputUnit) ?? "portion",
-          labor_overhead_cost: Number(draft.labor) || 0,
-          prep_instructions: text(draft.prep),
-          packaging_notes: text(draft.packaging),
-          total_component_cost: Number(costs.compTotal.toFixed(2)),
-          unit_production_cost: Number(costs.unitDishCost.toFixed(2)),
-        },
-        named.map((line) => {
-          const isVendor = line.source_type === "approved_supplier";
-          return {
-            ...line,
-            catalog_item_id: line.source_type === "hq" ? line.catalog_item_id || null : null,
-            sku: text(line.sku),
-            qty_required: Number(line.qty_required) || 0,
-            unit_cost: Number(line.unit_cost) || 0,
-            wastage_percent: Number(line.wastage_percent) || 0,
-            approved_supplier_name: isVendor ? line.approved_supplier_name.trim() : null,
-            approved_supplier_contact: isVendor ? text(line.approved_supplier_contact) : null,
-            approved_supplier_sku: isVendor ? text(line.approved_supplier_sku) : null,
-            quality_spec: text(line.quality_spec),
-            notes: text(line.notes),
-          };
-        }),
+      await done(
+        send(({ row, shown }) => saveBom(franchisorId, row.recipe, row.lines, shown as Json)),
       );
       notify(
         `Saved Menu Dish BOM (${money(costs.unitDishCost)} / ${draft.outputUnit || "portion"})`,

@@ -5,13 +5,14 @@ import { supabase } from "../../core/backend/supabase";
 import type { Restaurant } from "../../core/session/app-context";
 import { type BomRecipe, isHeadOffice } from "../console/data";
 
-/** A recipe with all its lines, or nothing. */
-export async function saveBom(franchisorId: string, recipe: object, lines: object[]) {
-  const args = { p_franchisor_id: franchisorId, p_recipe: recipe as Json, p_lines: lines as Json };
-  const { data, error } = await supabase.rpc("save_franchise_bom", args);
-  if (error) throw new Error(error.message);
-  return data;
-}
+/** A recipe with all its lines, or nothing. `shown` is what its form would have written untouched. */
+export const saveBom = (franchisorId: string, recipe: object, lines: object[], shown?: Json) =>
+  supabase.rpc("save_franchise_bom", {
+    p_franchisor_id: franchisorId,
+    p_recipe: recipe as Json,
+    p_lines: lines as Json,
+    p_shown: shown,
+  });
 
 /** What outlets pay for the ingredients that they buy themselves; all of them for the head office. */
 export const useOutletSources = (franchisorId: string, outletId?: string, bomId?: string) =>

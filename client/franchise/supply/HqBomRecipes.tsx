@@ -3,6 +3,7 @@ import type { Row } from "../../../backend/schema";
 import { changeRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
+import { newId } from "../../core/new-id";
 import { notify } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
@@ -42,6 +43,8 @@ export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode 
   const rows = useRowExpansion();
   const [isOpen, setIsOpen] = useState(false);
   const [recipe, setRecipe] = useState(NEW_RECIPE);
+  // A second try after a lost answer means the same recipe.
+  const [id, setId] = useState(newId);
   const money = (amount: number) => formatMoney(amount, currency);
   const set = (part: Partial<typeof recipe>) => setRecipe({ ...recipe, ...part });
   const setLine = (index: number, part: Partial<BomLine>) =>
@@ -56,9 +59,10 @@ export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode 
     if (!code || !name) return notify("Enter BOM Code and Recipe/Kit Name", "err");
     if (lines.length === 0) return notify("Add at least one component line to the BOM", "err");
     const isSaved = await write(async () => {
-      await saveBom(
+      const saving = saveBom(
         hq.id,
         {
+          id,
           code,
           name,
           bom_type: "commissary_product",
@@ -85,10 +89,12 @@ export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode 
           wastage_percent: Number(line.wastage_percent) || 0,
         })),
       );
+      await done(saving);
       return `Created BOM "${name}" (Unit Cost: ${money(costs.unitDishCost)})`;
     }, "Could not save BOM");
     if (!isSaved) return;
     setIsOpen(false);
+    setId(newId());
     set({ code: "", name: "" });
   }
 

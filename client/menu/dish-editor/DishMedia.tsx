@@ -54,6 +54,7 @@ export function DishMedia({ editing, ai, uploadStatus, onUploadStatus }: Props) 
           diet={form.diet}
           media={media}
           onMedia={(changed) => change({ media: changed })}
+          onStored={editing.keep}
         />
       </AiTools>
     </Section>

@@ -81,11 +81,16 @@ export function dishRecord(form: DishForm) {
 
 /**
  * Only what differs from the dish as it was opened. The rest is not written: it may have changed meanwhile,
- * as the portions in stock do with every order.
+ * as the portions in stock do with every order. What was `tried` may have been stored, though no answer came.
  */
-export function dishChanges(dish: DishStart, form: DishForm): Record<string, Json> {
+export function dishChanges(
+  dish: DishStart,
+  form: DishForm,
+  tried?: DishForm,
+): Record<string, Json> {
   const record = dishRecord(form);
   if (!dish.id) return record;
+  const uncertain = tried ? Object.keys(dishChanges(dish, tried)) : [];
   // Imported dishes say it in words of their own, such as "chicken". They stay until somebody chooses.
   if (dietClassFromTags(dish.diet_labels) === form.diet)
     record.diet_labels = dish.diet_labels ?? [];
@@ -93,7 +98,7 @@ export function dishChanges(dish: DishStart, form: DishForm): Record<string, Jso
     JSON.stringify(Array.isArray(value) && !value.length ? null : (value ?? null));
   return Object.fromEntries(
     Object.entries(record).filter(
-      ([key, value]) => plain(value) !== plain(dish[key as keyof Dish]),
+      ([key, value]) => uncertain.includes(key) || plain(value) !== plain(dish[key as keyof Dish]),
     ),
   );
 }

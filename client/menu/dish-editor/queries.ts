@@ -1,7 +1,9 @@
 import { useQuery } from "@tanstack/react-query";
+import type { Json } from "../../../backend/schema";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
+import { certain, saveForm } from "../../core/forms/row-form";
 import { type DishForm, type DishStart, dishChanges, type RecipeLine } from "./dish-form";
 
 export function useStockItems(restaurantId: string, isTracked: boolean) {
@@ -40,6 +42,8 @@ export function useRecipe(dishId: string | undefined, isTracked: boolean) {
   return data?.map(({ stock_item_id, qty }) => ({ stockItemId: stock_item_id, qty: String(qty) }));
 }
 
+/** What was sent when no answer came. */
+export type Tried = { form: DishForm; recipe?: readonly RecipeLine[] };
 type Saved = {
   restaurantId: string;
   dishId: string;
@@ -50,6 +54,7 @@ type Saved = {
   /** Missing when nobody touched it. */
   recipe?: readonly RecipeLine[];
   openedRecipe?: readonly RecipeLine[];
+  tried?: Tried;
 };
 
 const recipeRows = (recipe?: readonly RecipeLine[]) =>
@@ -58,26 +63,58 @@ const recipeRows = (recipe?: readonly RecipeLine[]) =>
     qty: Number(qty) || 0,
   }));
 
-/** Answers what went wrong, if something did. */
-export async function saveDish(saved: Saved): Promise<string | null> {
-  const { restaurantId, dishId, dish, form, openedExtras, recipe, openedRecipe } = saved;
-  const changes = dishChanges(dish, form);
-  const shown = Object.keys(changes).map((key) => [key, dish[key as keyof DishStart] ?? null]);
-  const { error } = await supabase.rpc("save_dish", {
+/** Of each stock item as much as all lines say. */
+function amountsOf(recipe: readonly RecipeLine[] = []) {
+  const amounts: Record<string, number> = {};
+  for (const { stockItemId: id, qty } of recipe) {
+    if (id && Number(qty) > 0) amounts[id] = (amounts[id] ?? 0) + Number(qty);
+  }
+  return amounts;
+}
+
+/** Answers what went wrong, if something did, and whether the server said so. */
+export async function saveDish(saved: Saved): Promise<{ fault: string; isKnown: boolean } | null> {
+  const { restaurantId, dishId, dish, form, openedExtras, recipe, openedRecipe, tried } = saved;
+  const changes = dishChanges(dish, form, tried?.form);
+  const uncertain = tried ? dishChanges(dish, tried.form) : {};
+  const shown = Object.keys(changes)
+    .filter((key) => !(key in uncertain))
+    .map((key) => [key, dish[key as keyof DishStart] ?? null]);
+  const openedAmounts = amountsOf(openedRecipe);
+  const extras = tried ? [openedExtras, tried.form.extras] : [openedExtras];
+  const { error, status } = await supabase.rpc("save_dish", {
     p_restaurant: restaurantId,
     p_dish: dishId,
     p_is_new: !dish.id,
     p_changes: changes,
-    p_linked: form.extras.filter((id) => !openedExtras.includes(id)),
-    p_unlinked: openedExtras.filter((id) => !form.extras.includes(id)),
+    p_linked: form.extras.filter((id) => extras.some((known) => !known.includes(id))),
+    p_unlinked: [...new Set(extras.flat())].filter((id) => !form.extras.includes(id)),
     p_recipe: recipeRows(recipe),
     p_shown: dish.id
-      ? { ...Object.fromEntries(shown), recipe: recipeRows(openedRecipe) ?? [] }
+      ? {
+          ...Object.fromEntries(shown),
+          recipe: (tried?.recipe
+            ? certain(amountsOf(tried.recipe), openedAmounts)
+            : openedAmounts) as Json,
+        }
       : undefined,
   });
-  if (error) return error.message;
+  if (error) return { fault: error.message, isKnown: status !== 0 };
   await deleteUnusedFiles(restaurantId, form.media.removed);
   return null;
+}
+
+/** Adds a stored picture to a dish that exists: the others are left as colleagues have them by now. */
+export function addDishPicture(
+  dishId: string,
+  path: string,
+  list: "images" | "videos" = "images",
+  isCover = false,
+) {
+  // The first picture becomes the cover, unless somebody has chosen one.
+  const shown = { [list]: [], ...(!isCover && { image_path: path }) };
+  const row = { image_path: path, [list]: [path] };
+  return saveForm("menu_items", { id: dishId }, { row, shown, opened: {} });
 }
 
 /** The dish is saved by now: a file that stays behind is no reason to worry anybody. */

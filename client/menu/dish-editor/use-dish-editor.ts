@@ -15,7 +15,7 @@ import {
   type RecipeLine,
   recipeFault,
 } from "./dish-form";
-import { deleteDish, saveDish, useRecipe, useStockItems } from "./queries";
+import { deleteDish, saveDish, type Tried, useRecipe, useStockItems } from "./queries";
 
 type Options = {
   initial: DishStart;
@@ -30,6 +30,9 @@ export function useDishEditor({ initial, data, restaurant, stations, onSaved }: 
   const isNew = !initial.id;
   // Uploads carry the dish's id, so a new dish has one before it is saved.
   const [dishId] = useState(() => initial.id ?? newId());
+  /** What is stored, as far as this form knows. */
+  const [opened, setOpened] = useState(initial);
+  const [tried, setTried] = useState<Tried>();
   const [openedExtras] = useState(() =>
     data.links.filter(({ item_id }) => item_id === initial.id).map(({ group_id }) => group_id),
   );
@@ -46,7 +49,7 @@ export function useDishEditor({ initial, data, restaurant, stations, onSaved }: 
   const [openedRecipe, setOpenedRecipe] = useState<RecipeLine[]>();
 
   /** Keeps the form open when something went wrong. */
-  async function finish(write: () => Promise<string | null>, success: string) {
+  async function finish(write: () => Promise<string | null | undefined>, success: string) {
     setIsBusy(true);
     setError(null);
     const failure = await write();
@@ -73,13 +76,20 @@ export function useDishEditor({ initial, data, restaurant, stations, onSaved }: 
     },
     isBusy,
     error,
+    /** For what is on the dish before the form is saved. */
+    keep: (stored: (opened: DishStart) => Partial<DishStart>) =>
+      setOpened((old) => ({ ...old, ...stored(old) })),
     save() {
-      const fault = dishFault(initial, form) ?? recipeFault(recipe);
+      const fault = dishFault(opened, form) ?? recipeFault(recipe);
       if (fault) return setError(fault);
       const restaurantId = restaurant.id;
-      const dish = { restaurantId, dishId, dish: initial, form, openedExtras, recipe };
+      const dish = { restaurantId, dishId, dish: opened, form, openedExtras, recipe };
       finish(
-        () => saveDish({ ...dish, openedRecipe }),
+        async () => {
+          const failed = await saveDish({ ...dish, openedRecipe, tried });
+          if (failed && !failed.isKnown) setTried({ form, recipe });
+          return failed?.fault;
+        },
         isNew ? "Dish added to the menu" : "Dish saved",
       );
     },

@@ -30,14 +30,13 @@ export function ConnectAiKey({ restaurant, onConnected }: Props) {
       );
     }
     setIsConnecting(true);
-    try {
-      await connectAiKey(restaurant, session?.user.id, provider, key.trim());
+    const { error } = await connectAiKey(restaurant, session?.user.id, provider, key.trim());
+    if (error) showToast(error.message, "err");
+    else {
       setKey("");
       await changed("restaurants");
       showToast(`${name} connected! Opening Paper Menu Scanner…`);
       onConnected();
-    } catch (error) {
-      showToast((error as Error).message || "Could not save AI key", "err");
     }
     setIsConnecting(false);
   }

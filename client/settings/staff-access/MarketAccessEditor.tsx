@@ -43,6 +43,7 @@ export function MarketAccessEditor({ restaurant, onSaved }: Props) {
         { settings: { market_access: base } },
         await restaurantNow(restaurant),
       ),
+      shown: { market_access: base },
       section: "market_access",
       summary: "Market access grants updated",
     });

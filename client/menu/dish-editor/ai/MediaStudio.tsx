@@ -5,14 +5,15 @@ import {
   resolveDishVideoCapability,
   useAiSetupGate,
 } from "../../../ai";
-import { changeRow } from "../../../core/backend/write";
 import { useRecordsChanged } from "../../../core/records/changes";
 import { useApp } from "../../../core/session/app-context";
 import { useStableActions } from "../../../core/stable-actions";
 import { showToast } from "../../../core/toast";
 import { lazyScreen } from "../../../core/ui/lazy-screen";
 import type { DietClass } from "../../dish";
+import type { DishStart } from "../dish-form";
 import type { MediaState } from "../media-state";
+import { addDishPicture } from "../queries";
 import { addMade, type StudioMode, type StudioRequest, sourcePhoto } from "./studio";
 import { type DishAi, hasDishName } from "./use-dish-ai";
 
@@ -27,6 +28,8 @@ type Props = {
   diet: DietClass | null;
   media: MediaState;
   onMedia: (media: MediaState) => void;
+  /** Gets what of the dish is stored by now. */
+  onStored: (change: (opened: DishStart) => Partial<DishStart>) => void;
 };
 
 const BUTTONS: { mode: StudioMode; icon: string; title: string; one: string; several: string }[] = [
@@ -55,7 +58,7 @@ const BUTTONS: { mode: StudioMode; icon: string; title: string; one: string; sev
 
 /** Three ways to better pictures, and the studio that they open. */
 export function MediaStudio(props: Props) {
-  const { ai, dishId, isNew, name, media, onMedia } = props;
+  const { ai, dishId, isNew, name, media, onMedia, onStored } = props;
   const { restaurant, availability } = ai;
   const userId = useApp().session?.user.id;
   const gate = useAiSetupGate(restaurant);
@@ -93,13 +96,14 @@ export function MediaStudio(props: Props) {
     const next = addMade(media, request, path);
     onMedia(next);
     if (isNew) return undefined;
-    const { photos, videos, cover } = next;
-    const { error } = await changeRow("menu_items", dishId, {
-      image_path: cover ?? photos[0] ?? videos[0] ?? null,
-      images: photos,
-      videos,
-    });
+    const list = request.mode === "video" ? "videos" : "images";
+    const isCover = next.cover === path && media.cover !== null;
+    const { error } = await addDishPicture(dishId, path, list, isCover);
     if (error) return `Added here, but not on the menu yet. Save the dish. (${error.message})`;
+    onStored((opened) => ({
+      [list]: [...(opened[list] ?? []), path],
+      image_path: isCover ? path : (opened.image_path ?? path),
+    }));
     changed("menu_items");
     return undefined;
   }

@@ -1,9 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import { buildDishPhotoPrompt, generateDishPhoto, storeGeneratedDishMedia } from "../../../ai";
-import { supabase } from "../../../core/backend/supabase";
-import { changeRow } from "../../../core/backend/write";
 import { type Restaurant, useApp } from "../../../core/session/app-context";
 import { showToast } from "../../../core/toast";
+import { addDishPicture } from "../../dish-editor/queries";
 import type { AiErrorRecord } from "../ai-error";
 import { generateImportedDishPhotos, type ImportPhotoJob } from "./photo-run";
 
@@ -32,15 +31,7 @@ export function usePhotoRun(restaurant: Restaurant, onPhotos: () => Promise<unkn
     const prompt = buildDishPhotoPrompt(name, description, false, diet);
     const { blob } = await generateDishPhoto(restaurant, userId, { prompt });
     const path = await storeGeneratedDishMedia(restaurant.id, id, blob, "image");
-    // Somebody may have given the dish a photo of its own meanwhile.
-    const { data } = await supabase
-      .from("menu_items")
-      .select("image_path, images")
-      .eq("id", id)
-      .maybeSingle();
-    const images = [...(data?.images ?? []), path];
-    const change = { image_path: data?.image_path ?? path, images };
-    const { error: refusal } = await changeRow("menu_items", id, change);
+    const { error: refusal } = await addDishPicture(id, path);
     if (refusal) throw new Error(refusal.message);
     return path;
   }

@@ -6,17 +6,18 @@ import { hasWayBack } from "../../../core/terminal/staff-pin";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { registerOrderTerminalDevice } from "../../../guest";
+import type { SettingsPatch } from "../../kit/section-save";
 
 type Props = {
   restaurant: Restaurant;
   hasErrors: boolean;
   /** What has to be saved before the device takes over, if anything. */
-  section: Record<string, unknown> | null;
+  changes: (() => Promise<SettingsPatch>) | null;
   onSaved: () => void;
 };
 
 /** Turns the device one holds into an order terminal, which only a staff PIN turns back. */
-export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props) {
+export function DeviceLaunch({ restaurant, hasErrors, changes, onSaved }: Props) {
   const { appMode, session, switchedUser } = useApp();
   const [step, setStep] = useState<"idle" | "pin" | "confirm">("idle");
   const [isBusy, setIsBusy] = useState(false);
@@ -41,10 +42,10 @@ export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props)
       document.documentElement.requestFullscreen?.().catch(() => undefined);
     }
     setIsBusy(true);
-    if (section) {
+    if (changes) {
       const { error } = await saveRestaurantSettings({
         restaurantId: restaurant.id,
-        settings: { order_terminal: section },
+        ...(await changes()),
         section: "order_terminal",
         summary: "Activated Self-Service Order Terminal mode on device",
       });

@@ -3,8 +3,10 @@ import { UnsavedChangesBar } from "../../../core/forms/UnsavedChangesBar";
 import { readOrderTerminalConfig } from "../../../guest";
 import type { AreaProps } from "../../areas/area";
 import { AutoSaveToggle } from "../../kit/AutoSaveToggle";
+import { onlyChanges } from "../../kit/changes";
 import { SettingCard, UsualCardStatus } from "../../kit/SettingCard";
 import { useSection } from "../../kit/section";
+import { restaurantNow } from "../../kit/section-save";
 import { DeviceLaunch } from "./DeviceLaunch";
 import { ExperienceCard } from "./ExperienceCard";
 import { fieldsOf, type TerminalFields, terminalErrors, terminalSection } from "./fields";
@@ -39,7 +41,20 @@ export function OrderTerminalArea({ restaurant, onSaved }: AreaProps) {
       restaurant={restaurant}
       hasErrors={section.hasErrors}
       // A terminal that is on and has nothing left to save only takes over this device.
-      section={section.dirty || !config.enabled ? terminalSection(draft, true, printers) : null}
+      changes={
+        section.dirty || !config.enabled
+          ? async () =>
+              onlyChanges(
+                { settings: { order_terminal: terminalSection(draft, true, printers) } },
+                {
+                  settings: {
+                    order_terminal: terminalSection(section.base, config.enabled, printers),
+                  },
+                },
+                await restaurantNow(restaurant),
+              )
+          : null
+      }
       onSaved={() => {
         section.commit(draft);
         onSaved();

@@ -16,6 +16,10 @@ export function useSaveTemplate(restaurantId: string, onSaved: () => void) {
         receipt_template: template,
         receipt_templates: templates,
       },
+      // Of the others none was changed here.
+      shown: {
+        receipt_templates: templates.map((one) => (one.id === template.id ? { id: one.id } : one)),
+      },
     });
     if (error) {
       showToast(`Error saving template: ${error.message}`, "err");

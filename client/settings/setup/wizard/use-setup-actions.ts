@@ -1,13 +1,15 @@
 import { useState } from "react";
+import { useFollowingDraft } from "../../../core/forms/draft";
 import { useRecordsChanged } from "../../../core/records/changes";
 import type { KeptTable } from "../../../core/records/kept";
 import type { Restaurant } from "../../../core/session/app-context";
-import { saveRestaurantSettings } from "../../../core/session/settings";
+import { deepMergeDefined, saveRestaurantSettings } from "../../../core/session/settings";
 import { showToast } from "../../../core/toast";
 import { isValidTimeZone } from "../../../core/venue-time";
 import { applyWorkflowPreset } from "../../../core/workflows/editing";
 import { workflowsFromSettings } from "../../../core/workflows/journeys";
-import type { SettingsPatch } from "../../kit/section-save";
+import { onlyChanges } from "../../kit/changes";
+import { restaurantNow, type SettingsPatch } from "../../kit/section-save";
 import { publishServiceWorkflow } from "../../kitchen-service/workflow/queries";
 import type { SetupCounts } from "../setup-health";
 import { type SetupDraft, setupDraft } from "./draft";
@@ -36,10 +38,11 @@ type Done = {
 export function useSetupActions(setup: Setup) {
   const { restaurant, counts, canComplete, isPrintoutLocked, goTo, onSaved } = setup;
   const restaurantId = restaurant.id;
-  const [draft, setDraft] = useState(() => setupDraft(restaurant));
+  const { base, draft, setState } = useFollowingDraft(setupDraft(restaurant));
   const [isBusy, setIsBusy] = useState(false);
   const recordsChanged = useRecordsChanged();
-  const set = (change: Partial<SetupDraft>) => setDraft((now) => ({ ...now, ...change }));
+  const set = (change: Partial<SetupDraft>) =>
+    setState((now) => ({ ...now, draft: { ...now.draft, ...change } }));
   const refuse = (message: string) => showToast(message, "err");
 
   /** `write` answers with what went wrong, if something did. */
@@ -53,7 +56,9 @@ export function useSetupActions(setup: Setup) {
       showToast(toast);
       // What was typed meanwhile stays.
       for (const [key, value] of Object.entries(fields ?? {}) as [keyof SetupDraft, unknown][]) {
-        setDraft((now) => (now[key] === draft[key] ? { ...now, [key]: value } : now));
+        setState((now) =>
+          now.draft[key] === draft[key] ? { ...now, draft: { ...now.draft, [key]: value } } : now,
+        );
       }
       onSaved();
       const refreshed = recordsChanged("restaurants", ...(changed ? [changed] : []));
@@ -64,11 +69,28 @@ export function useSetupActions(setup: Setup) {
     setIsBusy(false);
   }
 
-  const save = (section: string, patch: SettingsPatch, done: Done) =>
-    run(async () => {
-      const { error } = await saveRestaurantSettings({ restaurantId, section, ...patch });
-      return error && `Not saved: ${error.message}`;
-    }, done);
+  /**
+   * Of what `patchOf` makes of the fields, whatever nobody touched here is left alone. `said` is what the button itself
+   * says. Answers what went wrong.
+   */
+  async function write(
+    section: string,
+    fields: readonly (keyof SetupDraft)[],
+    patchOf: (fields: SetupDraft) => SettingsPatch,
+    said: Record<string, unknown> = {},
+  ) {
+    const changes = onlyChanges(patchOf(draft), patchOf(base), await restaurantNow(restaurant));
+    const { error } = await saveRestaurantSettings({
+      restaurantId,
+      section,
+      ...changes,
+      settings: deepMergeDefined(changes.settings, said),
+    });
+    if (error) return `Not saved: ${error.message}`;
+    const saved = Object.fromEntries(fields.map((field) => [field, draft[field]]));
+    setState((now) => ({ ...now, base: { ...now.base, ...saved } }));
+    return null;
+  }
 
   return {
     draft,
@@ -77,44 +99,48 @@ export function useSetupActions(setup: Setup) {
 
     saveProfileStep() {
       const name = draft.name.trim();
-      const address = draft.address.trim();
       if (!name) return refuse("Restaurant name is required");
       if (!isValidTimeZone(draft.timezone)) return refuse("Choose a valid time zone");
-      const columns = {
-        name,
-        legal_name: draft.legalName.trim() || null,
-        currency: draft.currency,
-        timezone: draft.timezone,
-        address: address || null,
+      const patchOf = (fields: SetupDraft) => {
+        const address = fields.address.trim();
+        return {
+          columns: {
+            name: fields.name.trim(),
+            legal_name: fields.legalName.trim() || null,
+            currency: fields.currency,
+            timezone: fields.timezone,
+            address: address || null,
+          },
+          settings: address ? { location: { address } } : {},
+          summary: `Setup wizard: updated restaurant profile (${name})`,
+        };
       };
-      const settings = address ? { location: { address } } : {};
-      const summary = `Setup wizard: updated restaurant profile (${name})`;
       const done: Done = { toast: "Saved restaurant details", next: "service" };
       // Guests who pay by UPI are shown this name, so it is renamed with the restaurant.
       if (draft.payee === restaurant.name) done.fields = { payee: name };
-      return save("profile", { columns, settings, summary }, done);
+      const fields = ["name", "legalName", "currency", "timezone", "address"] as const;
+      return run(() => write("profile", fields, patchOf), done);
     },
 
     publishServiceStep() {
       const { preset, printout } = draft;
-      const workflows = applyWorkflowPreset(preset, workflowsFromSettings(restaurant.settings));
+      const published = workflowsFromSettings(restaurant.settings);
+      const workflows = applyWorkflowPreset(preset, published);
       const publish = async () => {
-        const published = await publishServiceWorkflow({
+        const { error } = await publishServiceWorkflow({
           restaurant,
           draft: workflows,
+          shown: published,
           summary: `Setup wizard: ${preset} service model`,
         });
         // Either may fail alone; what succeeded stays.
-        const printed = isPrintoutLocked
-          ? { error: null }
-          : await saveRestaurantSettings({
-              restaurantId,
-              settings: { receipt: { coupon_print_mode: printout } },
-              section: "workflow",
+        const fault = isPrintoutLocked
+          ? null
+          : await write("workflow", ["printout"], ({ printout: coupon_print_mode }) => ({
+              settings: { receipt: { coupon_print_mode } },
               summary: `Setup wizard: printout mode ${printout}`,
-            });
-        const error = published.error ?? printed.error;
-        return error && `Not saved: ${error.message}`;
+            }));
+        return error ? `Not saved: ${error.message}` : fault;
       };
       return run(publish, { toast: "Service model published", next: "menu" });
     },
@@ -134,11 +160,13 @@ export function useSetupActions(setup: Setup) {
     saveTaxStep() {
       const rate = Number(draft.taxRate);
       if (!(rate >= 0 && rate <= 100)) return refuse("Enter a tax rate between 0 and 100%");
-      const columns = { default_tax_rate: rate, price_includes_tax: draft.includesTax };
       const kind = draft.includesTax ? "inclusive" : "exclusive";
-      const summary = `Setup wizard: tax ${rate}% (${kind})`;
+      const patchOf = ({ taxRate, includesTax }: SetupDraft) => ({
+        columns: { default_tax_rate: Number(taxRate), price_includes_tax: includesTax },
+        summary: `Setup wizard: tax ${rate}% (${kind})`,
+      });
       const done: Done = { toast: "Saved tax configuration", next: "tables" };
-      return save("tax", { columns, summary }, done);
+      return run(() => write("tax", ["taxRate", "includesTax"], patchOf), done);
     },
 
     addSetupTables(isStarter: boolean) {
@@ -153,25 +181,32 @@ export function useSetupActions(setup: Setup) {
       if (vpa && !vpa.includes("@")) {
         return refuse('UPI ID must include "@" (e.g. yourcafe@bank)');
       }
-      const merchant_name = draft.payee.trim() || restaurant.name;
+      const patchOf = ({ upiId, payee }: SetupDraft) => ({
+        settings: vpa
+          ? {
+              payments: {
+                upi: { vpa: upiId.trim(), merchant_name: payee.trim() || restaurant.name },
+              },
+            }
+          : {},
+        summary: `Setup wizard: ${vpa ? `UPI ${vpa}` : "Cash payments confirmed"}`,
+      });
       const payments = isCashOnly
         ? { upi: { enabled: false }, bank_direct: { instant_card_settlement: false } }
-        : vpa && { upi: { enabled: true, vpa, merchant_name } };
-      const settings = {
-        ...(payments && { payments }),
-        setup: { payments_reviewed: true },
-      };
-      const summary = `Setup wizard: ${vpa ? `UPI ${vpa}` : "Cash payments confirmed"}`;
+        : vpa && { upi: { enabled: true } };
+      const said = { ...(payments && { payments }), setup: { payments_reviewed: true } };
+      const fields = isCashOnly ? [] : (["upiId", "payee"] as const);
       const done: Done = { toast: "Saved payment preferences", next: "qr" };
-      return save("payments", { settings, summary }, done);
+      return run(() => write("payments", fields, patchOf, said), done);
     },
 
     saveQrStep() {
-      const { allowsQrOrders, asksWaiter } = draft;
-      const settings = { qr: { enabled: allowsQrOrders, require_confirmation: asksWaiter } };
-      const summary = `Setup wizard: QR ordering ${allowsQrOrders ? "on" : "off"}`;
+      const patchOf = ({ allowsQrOrders, asksWaiter }: SetupDraft) => ({
+        settings: { qr: { enabled: allowsQrOrders, require_confirmation: asksWaiter } },
+        summary: `Setup wizard: QR ordering ${draft.allowsQrOrders ? "on" : "off"}`,
+      });
       const done: Done = { toast: "Saved QR ordering rules", next: "publish" };
-      return save("qr", { settings, summary }, done);
+      return run(() => write("qr", ["allowsQrOrders", "asksWaiter"], patchOf), done);
     },
 
     completeSetup() {
@@ -180,10 +215,10 @@ export function useSetupActions(setup: Setup) {
           "Add your restaurant profile and at least 1 menu dish before completing setup.",
         );
       }
-      const settings = { setup: { completed_at: new Date().toISOString() } };
+      const said = { setup: { completed_at: new Date().toISOString() } };
       const summary = "Completed Guided First-Run Setup Wizard";
       const toast = `${restaurant.name} is ready for live service!`;
-      return save("setup", { settings, summary }, { toast });
+      return run(() => write("setup", [], () => ({ summary }), said), { toast });
     },
   };
 }
