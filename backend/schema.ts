@@ -374,7 +374,7 @@ export type Database = {
       leads_restaurant: { Args: { p_restaurant: string | null }; Returns: boolean };
       line_sources: { Args: never; Returns: ("staff" | "qr" | "partner")[] };
       line_states: { Args: never; Returns: ("draft" | "new" | "preparing" | "ready" | "served" | "void")[] };
-      lines_since: { Args: { p_list: Json; p_shown: Json }; Returns: { name: string; place: number; was: number; line: Json }[] };
+      lines_since: { Args: { p_list: Json; p_shown: Json }; Returns: { name: Json; place: number; was: number; line: Json }[] };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean; is_invitation_over: boolean }[] };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };

@@ -3,11 +3,11 @@
 
 -- The lines of a list, each named by what it was in `p_shown`: the one with its id or its text, or else, of records without an id,
 -- the one that stood in its place.
-create or replace function lines_since(p_list jsonb, p_shown jsonb) returns table (name text, place bigint, was bigint, line jsonb)
+create or replace function lines_since(p_list jsonb, p_shown jsonb) returns table (name jsonb, place bigint, was bigint, line jsonb)
 language sql immutable as $$
   with lines as (
-    select is_shown, value, place, coalesce(value ->> 'id', value::text) as text,
-      row_number() over (partition by is_shown, coalesce(value ->> 'id', value::text) order by place) as nth
+    select is_shown, value, place, coalesce(value -> 'id', value) as text,
+      row_number() over (partition by is_shown, coalesce(value -> 'id', value) order by place) as nth
     from (select false as is_shown, value, place from jsonb_array_elements(p_list) with ordinality list (value, place)
       union all select true, value, place from jsonb_array_elements(p_shown) with ordinality list (value, place)) both_lists
   ), known as (
@@ -15,7 +15,7 @@ language sql immutable as $$
   ), written_anew as (
     select place from lines where is_shown and place not in (select was from known where was is not null)
   )
-  select case when coalesce(k.was, w.place) is null then concat('new ', k.nth, ' ', k.text) else concat('was ', coalesce(k.was, w.place)) end,
+  select case when coalesce(k.was, w.place) is null then jsonb_build_array(k.nth, k.text) else to_jsonb(coalesce(k.was, w.place)) end,
     k.place, coalesce(k.was, w.place), k.value
   from known k left join written_anew w
     on k.was is null and w.place = k.place and jsonb_typeof(k.value) = 'object' and k.value ->> 'id' is null

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { addRow } from "../../core/backend/write";
 import { Field, NumberField } from "../../core/forms/Field";
-import { saveForm } from "../../core/forms/row-form";
+import { certain, saveForm } from "../../core/forms/row-form";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
@@ -70,6 +70,8 @@ const REDEMPTION: Setting[] = [
 export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onLeave }: Props) {
   const changed = useRecordsChanged();
   const [isSaving, setIsSaving] = useState(false);
+  /** What of the program is known to be stored, once an answer was lost. */
+  const [uncertain, setUncertain] = useState<object>();
   const set = (change: Partial<Design>) => onChange({ ...design, ...change });
   const { scope, tiers, channels, restaurantIds } = design;
   const isSingle = scope === "single_restaurant";
@@ -80,19 +82,13 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
     setIsSaving(true);
     const row = rowOfDesign(design, restaurants);
     const { edited } = design;
-    const { error } = edited
-      ? await saveForm(
-          "platform_reward_programs",
-          { id: edited.id },
-          {
-            row,
-            shown: rowOfDesign(designOf(edited), restaurants),
-            opened: edited,
-            together: REWARD_UNITS,
-          },
-        )
+    const shown = uncertain ?? (edited && rowOfDesign(designOf(edited), restaurants));
+    const form = { row, shown: shown ?? {}, opened: edited, together: REWARD_UNITS };
+    const { error, status } = edited
+      ? await saveForm("platform_reward_programs", { id: edited.id }, form)
       : await addRow("platform_reward_programs", row);
     setIsSaving(false);
+    if (edited && status === 0) setUncertain(certain(row, form.shown));
     if (error) return showToast(`Failed to save program: ${error.message}`, "err");
     showToast(
       edited

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { Field } from "../../core/forms/Field";
+import { useOpenedForm } from "../../core/forms/row-form";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -30,10 +31,6 @@ export function SlipAdjustmentDialog({
   isLocked,
   onSaved,
 }: Props) {
-  const [shown] = useState({
-    custom_adjustments: slip.custom_adjustments,
-    admin_notes: slip.admin_notes,
-  });
   const [lines, setLines] = useState<readonly Adjustment[]>(slip.custom_adjustments);
   const [notes, setNotes] = useState(slip.admin_notes ?? "");
   const [draft, setDraft] = useState(NO_DRAFT);
@@ -45,16 +42,16 @@ export function SlipAdjustmentDialog({
   const days = workedDays(slip);
   const regularHours = slip.regular_hours ?? slip.hours_worked;
 
+  // What is still typed counts, too.
+  const typed = adjustmentOf(draft);
+  const send = useOpenedForm({
+    custom_adjustments: typed ? [...lines, typed] : lines,
+    admin_notes: notes.trim() || null,
+  });
+
   async function save() {
-    // What is still typed counts, too.
-    const typed = adjustmentOf(draft);
     setIsSaving(true);
-    const { error, released } = await savePayslip(
-      slip.id,
-      typed ? [...lines, typed] : lines,
-      notes,
-      shown,
-    );
+    const { error, released } = await send(({ row, shown }) => savePayslip(slip.id, row, shown));
     setIsSaving(false);
     if (error) return showToast(`Failed to save: ${error.message}`, "err");
     showToast(

@@ -263,17 +263,16 @@ export async function recordPayrollPayment(payout: Payout) {
 
 export async function savePayslip(
   slipId: string,
-  lines: readonly Adjustment[],
-  notes: string,
-  shown?: Pick<PayrollSlip, "custom_adjustments" | "admin_notes">,
+  slip: { custom_adjustments: readonly Adjustment[]; admin_notes: string | null },
+  shown?: Json,
 ) {
-  const { data, error } = await supabase.rpc("adjust_payroll_slip", {
+  const { data, error, status } = await supabase.rpc("adjust_payroll_slip", {
     p_slip_id: slipId,
-    p_adjustments: lines.map((line) => ({ ...line })),
-    p_notes: notes,
-    p_shown: shown as Json | undefined,
+    p_adjustments: slip.custom_adjustments.map((line) => ({ ...line })),
+    p_notes: slip.admin_notes ?? undefined,
+    p_shown: shown,
   });
-  return { error, released: (data as { released: number } | null)?.released ?? 0 };
+  return { error, status, released: (data as { released: number } | null)?.released ?? 0 };
 }
 
 /** What somebody still owes for things broken or lost. */

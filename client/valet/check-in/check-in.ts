@@ -128,16 +128,30 @@ function conditionNotes({ conditions, notes }: CheckInDraft): string | null {
   return [conditions.join(", "), notes.trim()].filter(Boolean).join(" · ") || null;
 }
 
-async function store(row: NewValetTicket & { id: string }): Promise<ValetTicket> {
+type NewTicket = NewValetTicket & { id: string };
+/** What was sent when no answer came, by the ticket's id. */
+const unanswered = new Map<string, NewTicket>();
+
+async function store(row: NewTicket): Promise<ValetTicket> {
   // biome-ignore lint/plugin: the caller gets the row as it came back.
   const added = supabase.from("valet_tickets").insert(row).select().single();
   const { data, error, status } = await added;
   if (data) return data;
-  if (status === 0) throw new NoConnection(error.message);
-  // It arrived before, and only the answer was lost. What was typed since then counts.
+  const { id } = row;
+  const first = unanswered.get(id) ?? row;
+  if (status === 0) {
+    unanswered.set(id, first);
+    throw new NoConnection(error.message);
+  }
+  // It arrived before, and only the answer was lost. What was typed since then counts; a colleague may have parked the car.
   if (error.code === "23505" && error.message.includes("valet_tickets_pkey")) {
-    const { id, restaurant_id: _, tag_number: __, status: ___, ...details } = row;
-    return changeTicket(id, details);
+    const { tag_number: _, status: __, ...details } = row;
+    const typed = Object.entries(details).filter(
+      ([key, value]) => JSON.stringify(value) !== JSON.stringify(first[key as keyof NewTicket]),
+    );
+    if (typed.length > 0) return changeTicket(id, Object.fromEntries(typed));
+    return (await supabase.from("valet_tickets").select().eq("id", id).single().throwOnError())
+      .data;
   }
   throw new Error(error.message || "Failed to create valet ticket");
 }
