@@ -32,6 +32,12 @@ export function networkOf(address: string) {
   return `${start.split(":").slice(0, 4).join(":")}::/64`;
 }
 
+/** Whose words arrive on a connection; a reverse proxy speaks for somebody else on each. */
+export function speakerOn(socket: Socket) {
+  const peer = peerOf(socket);
+  return proxies.has(peer) ? socket : networkOf(peer);
+}
+
 /** Counts who is inside, by address. Answers how to leave again, or nothing when an address has its most already. */
 export function createDoor(most: number) {
   const inside = new Map<string, number>();

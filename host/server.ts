@@ -6,9 +6,17 @@ import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
 import type { Backend } from "../backend/app";
 import type { WriteText } from "../backend/auth";
 import type { Holding } from "../backend/memory";
+import { readInTurns } from "./arrivals";
 import { printInstaller } from "./print-installers";
 import { isRelayPath, type Relays } from "./relays";
-import { endSlowRequests, inLine, limitConnections, networkOf, senderOf } from "./senders";
+import {
+  endSlowRequests,
+  inLine,
+  limitConnections,
+  networkOf,
+  senderOf,
+  speakerOn,
+} from "./senders";
 import { SettingsError } from "./settings";
 import { staticFiles } from "./static-files";
 
@@ -223,6 +231,7 @@ export function createEarlyServer() {
   );
   limitConnections(server);
   endSlowRequests(server);
+  readInTurns(server, speakerOn);
   return { server, open };
 }
 
