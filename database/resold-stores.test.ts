@@ -239,6 +239,13 @@ testClock("a buyer reads no paper of the seller's but what is still on its way",
   await save({ store_goes_to: crypto.randomUUID() });
   const onTheirWay = ["Before on its way", "Ravi on its way"];
   expect(await reads()).toEqual([[], [], [], onTheirWay]);
+  // The head office reads whose each one is.
+  const formerPartners = async (who: Awaited<ReturnType<typeof partner>>) =>
+    (await who.rpc("former_partners", { p_franchisor_id: chain.hq.id }).throwOnError()).data;
+  expect(await formerPartners(await partner())).toEqual([]);
+  expect(await formerPartners(await chain.hq.as("franchise_admin"))).toEqual([
+    { account_id: ravi, name: "franchisee_owner-papers store" },
+  ]);
   await write("Mina");
   expect(await reads()).toEqual([
     ...all("Mina"),

@@ -5,10 +5,10 @@ import { openTestBackend } from "../backend/testing";
 export const testClock = test.skipIf(process.env.TEST_DATABASE_URL);
 
 /** A back end on whatever day `vi.setSystemTime` says, with ada as the platform's administrator. */
-export async function openAtTime(time?: string) {
+export async function openAtTime(time?: string, services?: Parameters<typeof openTestBackend>[0]) {
   vi.useFakeTimers({ toFake: ["Date"] });
   if (time) vi.setSystemTime(time);
-  const back = await openTestBackend();
+  const back = await openTestBackend(services);
   await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [
     await back.userId("ada"),
   ]);

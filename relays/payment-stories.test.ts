@@ -1,129 +1,40 @@
-import { createHmac } from "node:crypto";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { AskOutside } from "../backend/outside";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { seededRandom } from "../database/expected-totals";
 import { sampleRestaurant } from "../database/sample-restaurant";
 import type { CallFunction } from "./back-end";
+import {
+  type Code as AnyCode,
+  deliver,
+  gatewaySettings,
+  news,
+  type Provider,
+  SUM,
+  sampleGateways,
+} from "./sample-gateways";
 import { unheardPayments } from "./unheard-payments";
 
 /** More of them find rarer faults. */
 const STORIES = Number(process.env.PAYMENT_STORIES ?? 12);
 const SEED = Number(process.env.PAYMENT_SEED ?? 1);
 
-type Provider = "razorpay" | "cashfree" | "stripe";
 type Place = Awaited<ReturnType<typeof sampleRestaurant>>;
-/** What stands open at the gateway. Its payments have the bank's reference, where the gateway tells one. */
-type Code = {
-  id: string;
-  transaction: string;
-  payments: Paid[];
-  isGuests: boolean;
-  hasRunOut?: boolean;
-};
-type Paid = { id: string; reference: string | null };
+type Code = AnyCode & { transaction: string; isGuests: boolean; hasRunOut?: boolean };
 
 const SECRET = "hush";
-const SUM = 100;
 let back: TestBackend;
-let isOnline = true;
-let codes: Pick<Code, "id" | "payments">[] = [];
 let count = 0;
 const number = () => String(400_000_000_000 + ++count);
 
-const outside: AskOutside = async ({ url, method, body }) => {
-  if (!isOnline) return { status: 0 };
-  const { host, pathname } = new URL(url);
-  const reply = (answer: object) => ({ status: 200, body: JSON.stringify(answer) });
-  const open = (id: string) => {
-    codes.push({ id, payments: [] });
-    return id;
-  };
-  const paid = codes.find(({ id }) => pathname.split("/").includes(id))?.payments ?? [];
-  if (host === "api.razorpay.com") {
-    if (method === "GET") return reply({ items: paid.map(razorpayPayment) });
-    return reply({ id: open(`qr_${++count}`), image_url: "https://rzp.io/code.png" });
-  }
-  if (host === "api.stripe.com") {
-    if (method === "POST") return reply({ id: open(`cs_${++count}`), url: "https://pay.test/" });
-    return reply(stripeSession(pathname.split("/").at(-1) as string, paid[0]));
-  }
-  if (method === "GET") return reply(paid.map(cashfreePayment));
-  if (pathname.endsWith("/sessions")) return reply({ data: { payload: { qrcode: "data:," } } });
-  return reply({ payment_session_id: open(JSON.parse(body ?? "").order_id) });
-};
+const gateways = sampleGateways();
 
-const razorpayPayment = ({ id, reference }: Paid) => ({
-  id,
-  status: "captured",
-  amount: SUM * 100,
-  currency: "INR",
-  acquirer_data: { rrn: reference },
-});
-const cashfreePayment = ({ id, reference }: Paid) => ({
-  cf_payment_id: id,
-  payment_status: "SUCCESS",
-  payment_amount: SUM,
-  order_amount: SUM,
-  payment_currency: "INR",
-  bank_reference: reference,
-});
-const stripeSession = (id: string, paid?: Paid) => ({
-  id,
-  status: paid ? "complete" : "open",
-  payment_status: paid ? "paid" : "unpaid",
-  payment_intent: paid?.id,
-  amount_total: SUM * 100,
-  currency: "inr",
-});
-
-/** All that a gateway sends of one payment, also what is nobody's money. One of Razorpay's names no code. */
-const news: Record<Provider, (code: string, paid: Paid) => object[]> = {
-  razorpay: (id, paid) => {
-    const payment = { entity: razorpayPayment(paid) };
-    return [
-      { event: "refund.failed", payload: { payment, refund: { entity: { id: "rfnd_0" } } } },
-      { event: "payment.dispute.created", payload: { payment, dispute: { entity: {} } } },
-      { event: "payment.captured", payload: { payment } },
-      { event: "qr_code.credited", payload: { payment, qr_code: { entity: { id } } } },
-    ];
-  },
-  cashfree: (order_id, paid) => {
-    const payment = cashfreePayment(paid);
-    const data = { payment, order: { order_id, order_amount: SUM } };
-    const refund = { cf_refund_id: "0", cf_payment_id: paid.id, order_id, refund_status: "FAILED" };
-    return [
-      { type: "PAYMENT_SUCCESS_WEBHOOK", data },
-      { type: "REFUND_STATUS_WEBHOOK", data: { refund } },
-      { type: "DISPUTE_CREATED", data: { dispute: { dispute_id: "1" }, order_details: payment } },
-    ];
-  },
-  stripe: (id, paid) => [
-    { type: "checkout.session.completed", data: { object: stripeSession(id, paid) } },
-    { type: "refund.failed", data: { object: { id: "re_0", status: "failed" } } },
-    { type: "charge.dispute.created", data: { object: { id: "dp_1", payment_intent: paid.id } } },
-  ],
-};
-
-async function deliver(provider: Provider, restaurant: string, event: object) {
-  const p_raw_body = JSON.stringify(event);
-  const time = String(Math.floor(Date.now() / 1000));
-  const hmac = (text: string) => createHmac("sha256", SECRET).update(text);
-  const signed = {
-    razorpay: () => ({ p_signature: hmac(p_raw_body).digest("hex") }),
-    cashfree: () => ({
-      p_timestamp: time,
-      p_signature: hmac(time + p_raw_body).digest("base64"),
-    }),
-    stripe: () => ({ p_signature: `t=${time},v1=${hmac(`${time}.${p_raw_body}`).digest("hex")}` }),
-  }[provider]();
-  const args = { p_raw_body, p_restaurant_id: restaurant, ...signed };
-  const { data } = await back.anon.rpc(`receive_${provider}_webhook`, args).throwOnError();
-  expect(data).toMatchObject({ http_status: 200 });
+async function hear(provider: Provider, restaurant: string, event: object) {
+  const answer = await deliver(back, provider, restaurant, event, SECRET);
+  expect(answer).toMatchObject({ http_status: 200 });
 }
 
 beforeAll(async () => {
-  back = await openTestBackend({ outside });
+  back = await openTestBackend({ outside: gateways.outside });
   await back.sql("insert into platform_secrets values ('mail_relay', 'secret')");
 });
 afterAll(() => back.close());
@@ -149,21 +60,12 @@ async function letPass(time: string) {
 }
 
 async function openOutlet(provider: Provider, name: string): Promise<Place> {
-  const [id, secret] = {
-    razorpay: ["key_id", "key_secret"],
-    cashfree: ["app_id", "secret_key"],
-    stripe: ["publishable_key", "secret_key"],
-  }[provider] as [string, string];
-  const place = await sampleRestaurant(back, `${name} ${provider} ${SEED}`, {
-    payments: {
-      upi: { vpa: "house@bank", webhook_provider: provider === "stripe" ? "none" : provider },
-      [provider]: { enabled: true, [id]: "key", [`has_${secret}`]: true },
-    },
-  });
-  for (const path of new Set([secret, "webhook_secret"])) {
+  const { payments, secrets } = gatewaySettings(provider, SECRET);
+  const place = await sampleRestaurant(back, `${name} ${provider} ${SEED}`, { payments });
+  for (const { path, value } of secrets) {
     await back.sql(
       "insert into restaurant_secrets (restaurant_id, path, value) values ($1, $2, $3)",
-      [place.id, `payments.${provider}.${path}`, SECRET],
+      [place.id, path, value],
     );
   }
   return place;
@@ -210,7 +112,6 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
       const order = await place.insert("orders", { table_id: table });
       await place.insert("order_items", { order_id: order, menu_item_id: soup, qty: 1 });
       await till.rpc("send_to_kitchen", { p_order: order }).throwOnError();
-      codes = [];
       const opened: Code[] = [];
       /** References of payments that somebody has told of. A gateway that knows none tells of its codes. */
       const told = new Set<string>();
@@ -240,7 +141,7 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
               ? back.anon.rpc("qr_initiate_payment_transaction", { ...ask, p_method: "upi" })
               : till.rpc("pos_initiate_upi_payment", ask)
           ).throwOnError();
-          const code = codes.at(-1) as Code;
+          const code = gateways.codes.at(-1) as Code;
           opened.push(Object.assign(code, { transaction: data.transaction_id, isGuests }));
           toldOf.set(code.id, { typed: new Set(), came: 0 });
         },
@@ -273,7 +174,7 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
         async hear() {
           if (waiting.length === 0) return;
           const [one] = waiting.splice(random.number(0, waiting.length - 1), 1);
-          if (one) await deliver(provider, one.to, one.event);
+          if (one) await hear(provider, one.to, one.event);
           log.push(`heard ${one?.what}`);
           expect(await moneyOf(neighbour), log.join("\n")).toEqual({ came: 0, owed: 0 });
         },
@@ -323,13 +224,13 @@ test.each(["razorpay", "cashfree", "stripe"] as const)(
           log.push(`took ${reference}`);
         },
         async ask() {
-          isOnline = random.chance(0.5);
+          gateways.isOnline = random.chance(0.5);
           const time = random.pick(["1 minute", "10 minutes", "1 day"]);
           await letPass(time);
           if (time === "1 day") for (const code of opened) code.hasRunOut = true;
           await host("live");
-          log.push(`host asked, ${isOnline ? "online" : "offline"}`);
-          isOnline = true;
+          log.push(`host asked, ${gateways.isOnline ? "online" : "offline"}`);
+          gateways.isOnline = true;
         },
       };
       const names = Object.keys(steps) as (keyof typeof steps)[];

@@ -77,7 +77,7 @@ export const TEXTS = {
   "More was paid than the bill needed": "बिल से ज़्यादा चुकाया गया",
   "Move Order #{x}": "ऑर्डर #{x} की टेबल बदलें",
   "Moving cash requires the cash permission": "कैश डालने-निकालने के लिए कैश की अनुमति चाहिए",
-  "No gateway took this payment": "यह पेमेंट किसी गेटवे से नहीं आया",
+  "No gateway of yours has this money": "यह पैसा आपके किसी गेटवे के पास नहीं है",
   "No tables here yet — add them on the Tables page.": "यहाँ अभी कोई टेबल नहीं — टेबल पेज पर जोड़ें।",
   "Online orders come from the partner or the online store":
     "ऑनलाइन ऑर्डर पार्टनर या ऑनलाइन स्टोर से आते हैं",

@@ -78,7 +78,7 @@ export const TEXTS = {
   "More was paid than the bill needed": "계산서보다 많이 결제되었습니다",
   "Move Order #{x}": "주문 #{x} 옮기기",
   "Moving cash requires the cash permission": "현금 입출금에는 현금 권한이 필요합니다",
-  "No gateway took this payment": "게이트웨이로 받은 결제가 아닙니다",
+  "No gateway of yours has this money": "이 돈은 귀 매장의 게이트웨이에 없습니다",
   "No tables here yet — add them on the Tables page.":
     "테이블이 없습니다 — 테이블 페이지에서 추가하세요.",
   "Online orders come from the partner or the online store":

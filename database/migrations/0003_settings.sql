@@ -36,6 +36,42 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select value from restaurant_secrets where restaurant_id = p_restaurant and path = p_path
 $$;
 
+-- Who sells at a restaurant, as gateways and delivery partners know him: each owner has accounts of his own there. What was
+-- begun there notes whose they were, and ends with his keys, also once he has sold the store. The first one has the
+-- restaurant's own id, and no row until then.
+create table if not exists merchants (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  -- His account with the head office, since he has sold the store. By it his keys and settings are found (`hand_over_store`).
+  account_id uuid
+);
+create unique index if not exists merchants_present_idx on merchants (restaurant_id) where account_id is null;
+alter table merchants enable row level security;
+revoke all on merchants from anon, authenticated;
+
+create or replace function present_merchant(p_restaurant uuid) returns uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce((select id from merchants where restaurant_id = p_restaurant and account_id is null), p_restaurant)
+$$;
+create or replace function note_merchant() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  new.merchant_id := present_merchant(new.restaurant_id);
+  return new;
+end $$;
+
+-- For server functions, never for people: whoever has the store now reads nothing of a seller's. Null stands for the present owner.
+create or replace function merchants_secret(p_restaurant uuid, p_merchant uuid, p_path text) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select restaurant_secret(p_restaurant, concat_ws('.', (select account_id from merchants where id = p_merchant), p_path))
+$$;
+create or replace function merchants_settings(p_restaurant uuid, p_merchant uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case when m.account_id is null then r.settings
+    else (select kept -> 'settings' from franchise_accounts where id = m.account_id) end
+  from restaurants r left join merchants m on m.id = p_merchant where r.id = p_restaurant
+$$;
+
 create or replace function store_restaurant_secret(p_restaurant uuid, p_path text, p_value text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin

@@ -77,6 +77,10 @@ create table if not exists upi_bank_webhook_feed (
   unique (restaurant_id, provider, gateway_payment_id),
   foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete set null (transaction_id)
 );
+-- In whose account it is (`merchants`).
+alter table upi_bank_webhook_feed add column if not exists merchant_id uuid;
+create or replace trigger note_merchant before insert on upi_bank_webhook_feed
+  for each row when (new.merchant_id is null) execute function note_merchant();
 create index if not exists upi_bank_webhook_feed_rest_idx on upi_bank_webhook_feed (restaurant_id, created_at desc);
 create index if not exists upi_bank_webhook_feed_utr_idx on upi_bank_webhook_feed (restaurant_id, utr_number);
 
@@ -379,6 +383,7 @@ begin
     perform send_paid_dishes(p_order);
     perform end_announced(p_order);
   end if;
+  if p_collection is not null then perform leave_to_seller(v_payment.id); end if;
   perform write_audit(v_order.restaurant_id, 'payment.create', 'payment', v_payment.id, null,
     jsonb_strip_nulls(jsonb_build_object('method', p_method, 'amount', p_amount, 'tip', coalesce(p_tip, 0),
       'excess', nullif(v_payment.excess, 0))));
@@ -619,10 +624,11 @@ begin
     else least(v_tx.tip, greatest(p_bank_amount - v_tx.amount, 0)) end;
   v_settled := settle_payment(v_tx.order_id, v_tx.method, p_bank_amount - v_tip, v_tip, v_tx.cash_tendered,
     v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id, v_tx.id, p_credit);
-  update payment_transactions set status = 'confirmed', payment_id = (v_settled ->> 'payment_id')::uuid, confirmed_at = now(), utr_number = v_utr,
+  update payment_transactions set status = 'confirmed', payment_id = (v_settled ->> 'payment_id')::uuid, utr_number = v_utr,
     verification_mode = p_mode, verification_source = p_mode, verified_by = person_at_terminal(), verified_by_name = p_verifier,
     provider_app = coalesce(p_app, provider_app), customer_vpa = coalesce(p_payer_vpa, customer_vpa),
-    bank_verified_amount = p_bank_amount
+    bank_verified_amount = p_bank_amount,
+    confirmed_at = (select least(now(), created_at) from payments where id = (v_settled ->> 'payment_id')::uuid)
   where id = v_tx.id returning * into v_tx;
   return v_tx;
 end $$;
@@ -754,6 +760,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions := reachable_collection(p_transaction_id, p_table_token);
   v_id uuid := lasting_id();
+  v_is_demo constant boolean := (select is_demo from restaurants where id = v_tx.restaurant_id);
 begin
   -- Held, because the payment may be arriving at this moment.
   select * into v_tx from payment_transactions where id = v_tx.id for update;
@@ -761,15 +768,20 @@ begin
     return jsonb_build_object('already_confirmed', true, 'status', 'confirmed');
   end if;
   perform refuse_more_than_due(v_tx.order_id, v_tx.amount);
-  update payment_transactions set expires_at = now() + interval '5 minutes',
+  -- The store may have another owner since, with accounts of his own or none yet.
+  if v_tx.provider = 'direct_vpa' then v_tx.upi_vpa := upi_address(v_tx.restaurant_id); end if;
+  if v_tx.provider = 'direct_vpa' and v_tx.upi_vpa is null or v_tx.provider = any (payment_gateways()) and not v_is_demo
+    and gateway_keys(v_tx.restaurant_id, v_tx.provider) ->> 'secret' is null then
+    raise exception 'This payment was cancelled. Start a new one.';
+  end if;
+  update payment_transactions set expires_at = now() + interval '5 minutes', upi_vpa = v_tx.upi_vpa,
     -- Whoever has said that he paid is not forgotten with the old code.
     status = case when status = 'processing' and provider = 'direct_vpa' then status else 'pending' end
   where id = v_tx.id and (status in ('pending', 'processing', 'expired')
     -- Staff haven't found the money of an online order: its guest may pay now.
     or exists (select from store_orders where order_id = v_tx.order_id)) returning * into v_tx;
   if found then
-    return upi_collection(v_tx) || case when v_tx.provider = any (payment_gateways())
-      and not (select is_demo from restaurants where id = v_tx.restaurant_id)
+    return upi_collection(v_tx) || case when v_tx.provider = any (payment_gateways()) and not v_is_demo
       then open_gateway_order(v_tx, v_id, p_return_url) else '{}' end;
   end if;
   raise exception 'This payment was cancelled. Start a new one.';

@@ -24,6 +24,8 @@ do $$ begin
 end $$;
 -- Since when the gateway hasn't answered the questions about it. Null: it has, or wasn't asked.
 alter table gateway_orders add column if not exists unanswered_since timestamptz;
+-- Whose keys opened it (`merchants`). Null: the first owner's.
+alter table gateway_orders add column if not exists merchant_id uuid;
 create index if not exists gateway_orders_transaction_idx on gateway_orders (transaction_id);
 create index if not exists gateway_orders_ask_idx on gateway_orders (ask_at) where ask_at is not null;
 alter table gateway_orders enable row level security;
@@ -113,16 +115,19 @@ $$;
 
 -- Asking ----------------------------------------------------------------------------------
 
+drop function if exists gateway_keys(uuid, text, jsonb);
 -- The keys that sign a request: typed ones, else the stored. They go to the gateway's own address and nowhere else.
-create or replace function gateway_keys(p_restaurant uuid, p_provider text, p_typed jsonb default '{}') returns jsonb
+-- `p_merchant`: whose account it is about, where that isn't the present owner's.
+create or replace function gateway_keys(p_restaurant uuid, p_provider text, p_typed jsonb default '{}',
+  p_merchant uuid default null) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
-  select jsonb_build_object('provider', p_provider,
+  select jsonb_build_object('provider', p_provider, 'merchant', coalesce(p_merchant, present_merchant(p_restaurant)),
     'id', btrim(coalesce(p_typed ->> id_name, settings #>> array['payments', p_provider, id_name])),
     'secret', btrim(coalesce(nullif(btrim(p_typed ->> secret_name), ''),
-      restaurant_secret(id, format('payments.%s.%s', p_provider, secret_name)))),
+      merchants_secret(p_restaurant, p_merchant, format('payments.%s.%s', p_provider, secret_name)))),
     'is_test', coalesce(p_typed -> 'test_mode', settings #> array['payments', p_provider, 'test_mode']) is not distinct from 'true')
-  from restaurants, gateway_keys_named()
-  where id = p_restaurant and provider = p_provider
+  from merchants_settings(p_restaurant, p_merchant) settings, gateway_keys_named()
+  where provider = p_provider
 $$;
 
 -- `p_id` comes from lasting_id(); as its idempotency key the gateway makes nothing twice.
@@ -369,8 +374,8 @@ begin
   if array_position(v_references, null) is not null then
     raise exception '%', gateway_refusal(p_tx.provider, '{"status": 0}');
   end if;
-  insert into gateway_orders (restaurant_id, provider, reference, transaction_id, ask_at)
-  select p_tx.restaurant_id, p_tx.provider, reference, p_tx.id,
+  insert into gateway_orders (restaurant_id, provider, reference, transaction_id, merchant_id, ask_at)
+  select p_tx.restaurant_id, p_tx.provider, reference, p_tx.id, (v_keys ->> 'merchant')::uuid,
     -- Only Cashfree can be asked by our own name.
     case when p_tx.provider = 'cashfree' or reference <> p_id::text then now() + interval '1 minute' end
   from unnest(v_references) reference;
@@ -394,7 +399,7 @@ $$;
 create or replace function ask_about_gateway_order(p_order gateway_orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_keys jsonb := gateway_keys(p_order.restaurant_id, p_order.provider);
+  v_keys jsonb := gateway_keys(p_order.restaurant_id, p_order.provider, '{}', coalesce(p_order.merchant_id, p_order.restaurant_id));
   v_answer jsonb;
   v_event jsonb;
   v_paid jsonb;

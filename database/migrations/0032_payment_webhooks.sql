@@ -21,12 +21,14 @@ create policy payment_webhook_logs_select on payment_webhook_logs for select to 
 
 -- Who signed it -----------------------------------------------------------------------------
 
+drop function if exists signature_fault(uuid, text, text, text, text);
 -- Null when the signature is right, else what is wrong. The text is checked as it came: JSON that was read and
 -- written again has other slashes and decimals.
 create or replace function signature_fault(p_restaurant uuid, p_provider text, p_body text, p_signature text,
-  p_timestamp text) returns text language plpgsql stable security definer set search_path = public, pg_temp as $$
+  p_timestamp text, p_merchant uuid default null) returns text
+language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
-  v_secret text := nullif(btrim(restaurant_secret(p_restaurant, case p_provider
+  v_secret text := nullif(btrim(merchants_secret(p_restaurant, p_merchant, case p_provider
     when 'cashfree' then 'payments.cashfree.secret_key' else 'payments.' || p_provider || '.webhook_secret' end)), '');
   v_signed_at text;
 begin
@@ -185,10 +187,11 @@ begin
   end if;
 
   insert into upi_bank_webhook_feed (restaurant_id, provider, gateway_payment_id, gateway_order, amount, currency, utr_number,
-    payer_vpa, customer_vpa, payer_name, provider_app, paid_at, owed_because)
+    payer_vpa, customer_vpa, payer_name, provider_app, paid_at, owed_because, merchant_id)
   values (p_restaurant, p_provider, v_credit.gateway_payment_id, p_references ->> 0, v_credit.amount, v_credit.currency,
     nullif(btrim(v_credit.utr_number), ''), v_credit.payer_vpa, v_credit.payer_vpa, v_credit.payer_name, p_provider,
-    now(), 'No bill here asked for this payment')
+    now(), 'No bill here asked for this payment', (select coalesce(merchant_id, restaurant_id) from gateway_orders
+      where restaurant_id = p_restaurant and provider = p_provider and reference in (select jsonb_array_elements_text(p_references)) limit 1))
   on conflict (restaurant_id, provider, gateway_payment_id) do nothing;
   select * into v_credit from upi_bank_webhook_feed where restaurant_id = p_restaurant and provider = p_provider
     and gateway_payment_id = v_credit.gateway_payment_id for update;
@@ -289,6 +292,23 @@ begin
   end loop;
 end $$;
 
+-- A seller's account goes on telling this address of what guests pay there. What was opened here with his keys is booked; the
+-- rest is no matter of this store, and his word for it proves nothing. Returns what is left of the event, or null.
+create or replace function sellers_event(p_restaurant uuid, p_provider text, p_event jsonb, p_merchant uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case when his.list is null and his.refund is null then null
+    else p_event || jsonb_build_object('references', coalesce(his.list, '[]'), 'failed_refund', his.refund,
+      'credit', case when his.list is not null then p_event -> 'credit' end) end
+  from (
+    select (
+      select jsonb_agg(g.reference order by n) from jsonb_array_elements_text(p_event -> 'references') with ordinality named (reference, n)
+      join gateway_orders g on g.restaurant_id = p_restaurant and g.provider = p_provider and g.reference = named.reference
+      where coalesce(g.merchant_id, g.restaurant_id) = p_merchant) as list, (
+      select gateway_refund_id from gateway_refunds where restaurant_id = p_restaurant
+        and gateway_refund_id = p_event ->> 'failed_refund' and coalesce(merchant_id, restaurant_id) = p_merchant limit 1) as refund
+  ) his
+$$;
+
 create or replace function receive_payment_webhook(p_restaurant uuid, p_provider text, p_body text, p_signature text,
   p_timestamp text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -296,17 +316,27 @@ declare
   v_event jsonb := '{}';
   v_body jsonb;
   v_fault text;
+  v_seller uuid;
 begin
   if not exists (select from restaurants where id = p_restaurant) then
     return jsonb_build_object('ok', false, 'message', 'There is no such restaurant', 'http_status', 404);
   end if;
   v_fault := signature_fault(p_restaurant, p_provider, p_body, p_signature, p_timestamp);
-  if v_fault is not null then return log_webhook(p_restaurant, p_provider, '{}', 401, v_fault); end if;
+  if v_fault is not null then
+    select id into v_seller from merchants m where restaurant_id = p_restaurant and account_id is not null
+      and signature_fault(p_restaurant, p_provider, p_body, p_signature, p_timestamp, m.id) is null limit 1;
+    if not found then return log_webhook(p_restaurant, p_provider, '{}', 401, v_fault); end if;
+    v_fault := null;
+  end if;
 
   begin
     v_body := json_or_null(p_body);
     if v_body is null then raise exception 'The delivery is no JSON'; end if;
     v_event := gateway_event(p_provider, v_body);
+    if v_seller is not null then
+      v_event := sellers_event(p_restaurant, p_provider, v_event, v_seller);
+      if v_event is null then return '{"ok": true, "http_status": 200}'; end if;
+    end if;
     if jsonb_typeof(v_event -> 'credit') = 'object' then
       v_fault := book_gateway_payment(p_restaurant, p_provider, v_event -> 'references', v_event -> 'credit');
     end if;

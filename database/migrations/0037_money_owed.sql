@@ -36,11 +36,17 @@ create or replace function why_owed(p_payment payments, p_order orders) returns 
     else 'The order was cancelled before the money came' end
 $$;
 
--- `paid_by`: the references by which the same bill was paid. One that somebody has mistyped is seen there.
+create or replace function is_sellers_money(p_payment payments) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (select from upi_bank_webhook_feed f where f.id = p_payment.credit_id
+    and coalesce(f.merchant_id, f.restaurant_id) <> present_merchant(f.restaurant_id))
+$$;
+
+-- `is_sellers`: it lies in the account of whoever has sold the store. `paid_by`: the references by which the same bill was paid. One that somebody has mistyped is seen there.
 drop function if exists money_owed(uuid);
 create or replace function money_owed(p_restaurant uuid)
 returns table (id uuid, order_no bigint, table_label text, amount numeric, currency text, method text, payer text,
-  reference text, because text, received_at timestamptz, gateway text, paid_by text)
+  reference text, because text, received_at timestamptz, gateway text, paid_by text, is_sellers boolean)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   if not has_restaurant_permission(p_restaurant, 'cash') then
@@ -48,9 +54,10 @@ begin
   end if;
   return query
     select p.id, o.order_no, t.label, p.excess, r.currency, p.method, coalesce(x.payer_name, x.customer_vpa), p.reference,
-      why_owed(p, o), p.created_at, paid_by_gateway(p) ->> 'provider', (
+      why_owed(p, o), p.created_at, paid_by_gateway(p, p.id) ->> 'provider', (
         select string_agg(q.reference, ', ' order by q.created_at) from payments q
-        where q.order_id = p.order_id and q.id <> p.id and q.status = 'completed' and q.method = p.method and q.reference <> p.reference)
+        where q.order_id = p.order_id and q.id <> p.id and q.status = 'completed' and q.method = p.method and q.reference <> p.reference),
+      is_sellers_money(p)
     from payments p
     join restaurants r on r.id = p.restaurant_id
     join orders o on o.id = p.order_id
@@ -59,7 +66,7 @@ begin
     where p.restaurant_id = p_restaurant and p.excess > 0 and p.excess_returned_at is null and p.status = 'completed'
     union all
     select b.id, o.order_no, t.label, b.amount, r.currency, p.method, null, p.reference, b.reason, b.created_at,
-      paid_by_gateway(p) ->> 'provider', null
+      paid_by_gateway(p, b.id) ->> 'provider', null, is_sellers_money(p)
     from refunds b
     join restaurants r on r.id = b.restaurant_id
     join payments p on p.id = b.payment_id
@@ -68,7 +75,8 @@ begin
     where b.restaurant_id = p_restaurant and b.returned_at is null
     union all
     select f.id, null, null, unused, coalesce(f.currency, r.currency), 'upi', coalesce(f.payer_name, f.payer_vpa),
-      coalesce(f.utr_number, f.gateway_payment_id), f.owed_because, f.created_at, case when f.gateway_payment_id <> '' then f.provider end, null
+      coalesce(f.utr_number, f.gateway_payment_id), f.owed_because, f.created_at, case when f.gateway_payment_id <> '' and may_send_back(f, f.id) then f.provider end, null,
+      coalesce(f.merchant_id, f.restaurant_id) <> present_merchant(f.restaurant_id)
     from upi_bank_webhook_feed f join restaurants r on r.id = f.restaurant_id cross join unused_credit(f) unused
     where f.restaurant_id = p_restaurant and f.owed_because is not null and f.returned_at is null and unused > 0
     order by 10 desc limit 100;

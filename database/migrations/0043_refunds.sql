@@ -15,6 +15,9 @@ create table if not exists gateway_refunds (
 );
 -- An earlier try has brought no answer, so the money may have gone.
 alter table gateway_refunds add column if not exists was_asked boolean not null default false;
+-- Whose keys they were asked with (`merchants`).
+alter table gateway_refunds add column if not exists merchant_id uuid;
+create or replace trigger note_merchant before insert on gateway_refunds for each row execute function note_merchant();
 create index if not exists gateway_refunds_rest_idx on gateway_refunds (restaurant_id, gateway_refund_id);
 alter table gateway_refunds enable row level security;
 revoke all on gateway_refunds from anon, authenticated;
@@ -42,13 +45,21 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from payments where order_id = p_order and status = 'completed'
 $$;
 
--- The gateway that took a payment, and its names for it.
-create or replace function paid_by_gateway(p_payment payments) returns jsonb
+-- Money in the account of whoever has sold the store is his to send back. What he had asked for before, goes on (`p_owed`).
+create or replace function may_send_back(p_credit upi_bank_webhook_feed, p_owed uuid) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(p_credit.merchant_id, p_credit.restaurant_id) = present_merchant(p_credit.restaurant_id)
+    or exists (select from gateway_refunds where owed_id = p_owed and gateway_refund_id is null)
+$$;
+
+drop function if exists paid_by_gateway(payments);
+-- The gateway that can send a payment back, and its names for it.
+create or replace function paid_by_gateway(p_payment payments, p_owed uuid default null) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object('provider', coalesce(f.provider, t.provider), 'payment', f.gateway_payment_id, 'order', f.gateway_order)
   from payment_transactions t left join upi_bank_webhook_feed f on f.id = p_payment.credit_id and f.gateway_payment_id <> ''
   where t.id = p_payment.collection_id and coalesce(f.provider, t.provider) = any (payment_gateways())
-    and (f.id is not null or (select is_demo from restaurants where id = p_payment.restaurant_id))
+    and (f.id is not null and may_send_back(f, p_owed) or (select is_demo from restaurants where id = p_payment.restaurant_id))
 $$;
 
 -- What refunds have taken back of each rate of a bill. A sum that went back without a word for what comes off all alike.
@@ -262,7 +273,7 @@ create or replace function request_refund(p_request gateway_refunds, p_paid json
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_provider text := p_paid ->> 'provider';
-  v_keys jsonb := gateway_keys(p_request.restaurant_id, v_provider);
+  v_keys jsonb := gateway_keys(p_request.restaurant_id, v_provider, '{}', coalesce(p_request.merchant_id, p_request.restaurant_id));
   v_currency text;
   v_is_demo boolean;
   v_answer jsonb;
@@ -321,14 +332,14 @@ begin
   if not p_is_announced then perform hold_owed_money(p_id); end if;
   select * into v_request from gateway_refunds where owed_id = p_id;
   select * into v_owed from (
-    select f.restaurant_id, true as is_refund, f.amount, paid_by_gateway(p) as paid, f.returned_at, f.gateway_refund_id
+    select f.restaurant_id, true as is_refund, f.amount, paid_by_gateway(p, p_id) as paid, f.returned_at, f.gateway_refund_id
     from refunds f join payments p on p.id = f.payment_id where f.id = p_id
     union all
-    select restaurant_id, false, excess, paid_by_gateway(p), excess_returned_at, v_request.gateway_refund_id
+    select restaurant_id, false, excess, paid_by_gateway(p, p_id), excess_returned_at, v_request.gateway_refund_id
     from payments p where id = p_id and excess > 0
     union all
-    select restaurant_id, false, unused_credit(f), jsonb_build_object('provider', provider, 'payment', gateway_payment_id,
-      'order', gateway_order, 'currency', currency), returned_at, v_request.gateway_refund_id
+    select restaurant_id, false, unused_credit(f), case when may_send_back(f, p_id) then jsonb_build_object('provider', provider,
+      'payment', gateway_payment_id, 'order', gateway_order, 'currency', currency) end, returned_at, v_request.gateway_refund_id
     from upi_bank_webhook_feed f where id = p_id and owed_because is not null and gateway_payment_id <> ''
   ) owed;
   -- What goes back for online orders, waiters have decided.
@@ -346,7 +357,7 @@ begin
     raise exception 'This money was given back already';
   end if;
   if v_owed.amount = 0 then raise exception 'This money is not owed any more'; end if;
-  if v_owed.paid is null then raise exception 'No gateway took this payment'; end if;
+  if v_owed.paid is null then raise exception 'No gateway of yours has this money'; end if;
   if not p_is_announced then
     -- What a gateway refuses leaves this table: whoever is still in it got no answer.
     insert into gateway_refunds (owed_id, restaurant_id) values (p_id, v_owed.restaurant_id)

@@ -638,6 +638,9 @@ create table if not exists franchise_clearing_ledger (
   settled_at timestamptz,
   created_at timestamptz not null default now()
 );
+-- Whose each of the two outlets was on that day: he is owed for it, or owes it.
+alter table franchise_clearing_ledger add column if not exists issuing_account_id uuid;
+alter table franchise_clearing_ledger add column if not exists redeeming_account_id uuid;
 create index if not exists franchise_clearing_ledger_chain_idx on franchise_clearing_ledger (franchisor_id, created_at desc);
 create index if not exists franchise_clearing_ledger_redeeming_idx on franchise_clearing_ledger (redeeming_outlet_id);
 create index if not exists franchise_clearing_ledger_issuing_idx on franchise_clearing_ledger (issuing_outlet_id);
@@ -898,6 +901,14 @@ begin
       v_table || '_former', v_table, case when v_table like '%\_orders' then 'or status not in (''delivered'', ''cancelled'')' end);
   end loop;
 end $$;
+-- Of cards and points that were redeemed elsewhere, each side sees what is of its own days.
+drop policy if exists franchise_clearing_ledger_former on franchise_clearing_ledger;
+create policy franchise_clearing_ledger_former on franchise_clearing_ledger as restrictive for select to authenticated
+  using (franchisor_id in (select my_chains())
+    or redeeming_outlet_id in (select my_restaurants_with('franchise_supply'))
+      and (redeeming_account_id is null or redeeming_account_id not in (select accounts_of_sellers()))
+    or issuing_outlet_id in (select my_restaurants_with('franchise_supply'))
+      and (issuing_account_id is null or issuing_account_id not in (select accounts_of_sellers())));
 
 -- A statement is the head office's to write and to settle. The outlet's own people say when they have paid it, and those of the
 -- head office don't do so in their place.
@@ -1015,14 +1026,34 @@ create or replace function former_partner(p_account franchise_accounts) returns 
   select nullif(concat_ws(' · ', p_account.name, nullif(p_account.legal_name, p_account.name)), '')
   where not p_account.is_holder
 $$;
+-- For a head office's lists of orders, papers and cards: whose they are, where the store is another one's by now.
+create or replace function former_partners(p_franchisor_id uuid) returns table (account_id uuid, name text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select a.id, former_partner(a) from franchise_accounts a
+  where a.franchisor_id = p_franchisor_id and not a.is_holder and a.franchisor_id in (select my_chains())
+$$;
+grant execute on function former_partners to authenticated;
+
+create or replace function holders_account(p_outlet uuid, p_franchisor uuid) returns uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select id from franchise_accounts where outlet_id = p_outlet and franchisor_id = p_franchisor and is_holder and closed_at is null
+$$;
 -- Statements, orders and papers belong to whoever has the outlet when they are written, whatever a page says.
 create or replace function note_account() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  new.account_id := (select id from franchise_accounts
-    where outlet_id = (coalesce(to_jsonb(new) ->> 'franchisee_id', to_jsonb(new) ->> 'outlet_id'))::uuid and franchisor_id = new.franchisor_id and is_holder and closed_at is null);
+  new.account_id := holders_account((coalesce(to_jsonb(new) ->> 'franchisee_id', to_jsonb(new) ->> 'outlet_id'))::uuid, new.franchisor_id);
   return new;
 end $$;
+create or replace function note_clearing_accounts() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  new.issuing_account_id := holders_account(new.issuing_outlet_id, new.franchisor_id);
+  new.redeeming_account_id := holders_account(new.redeeming_outlet_id, new.franchisor_id);
+  return new;
+end $$;
+create or replace trigger note_accounts before insert or update of issuing_outlet_id, redeeming_outlet_id on franchise_clearing_ledger
+  for each row execute function note_clearing_accounts();
 create or replace trigger note_account before insert on franchise_supply_orders
   for each row when (new.account_id is null or is_client_write()) execute function note_account();
 create or replace trigger note_account before insert on franchise_invoices

@@ -235,6 +235,11 @@ begin
   -- Whoever switches a service on again would sell into the seller's account, or at his cost.
   delete from ai_keys where restaurant_id = p_new.id;
   insert into ai_keys select * from jsonb_populate_recordset(null::ai_keys, nullif(v_kept -> 'ai_keys', 'null'));
+  -- What was begun with his accounts outside ends with them.
+  insert into merchants (id, restaurant_id) select p_new.id, p_new.id where not exists (select from merchants where restaurant_id = p_new.id);
+  update merchants set account_id = p_from where restaurant_id = p_new.id and account_id is null;
+  update merchants set account_id = null where restaurant_id = p_new.id and account_id = p_to;
+  if not found then insert into merchants (restaurant_id) values (p_new.id); end if;
   update restaurant_secrets set path = p_from || '.' || path where restaurant_id = p_new.id and path in (select secret_settings());
   update restaurant_secrets set path = substr(path, length(p_to::text) + 2) where restaurant_id = p_new.id and path like p_to || '.%';
 

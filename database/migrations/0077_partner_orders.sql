@@ -22,6 +22,9 @@ alter table partner_orders add column if not exists voucher_code text;
 alter table partner_orders add column if not exists voucher_amount numeric(12, 2);
 -- The bill that it was taken off.
 alter table partner_orders add column if not exists voucher_order_id uuid;
+-- Whose account at the partner it came by (`merchants`).
+alter table partner_orders add column if not exists merchant_id uuid;
+create or replace trigger note_merchant before insert on partner_orders for each row execute function note_merchant();
 create index if not exists partner_orders_voucher_idx on partner_orders (restaurant_id, voucher_code) where voucher_code is not null;
 create index if not exists partner_orders_order_idx on partner_orders (order_id);
 alter table partner_orders enable row level security;
@@ -239,8 +242,9 @@ end $$;
 create or replace function partner_report(p_sent partner_orders, p_step text) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
-  v_settings jsonb := (select settings #> array['aggregators', p_sent.provider] from restaurants where id = p_sent.restaurant_id);
-  v_key text := restaurant_secret(p_sent.restaurant_id, format('aggregators.%s.api_key', p_sent.provider));
+  v_merchant constant uuid := coalesce(p_sent.merchant_id, p_sent.restaurant_id);
+  v_settings jsonb := merchants_settings(p_sent.restaurant_id, v_merchant) #> array['aggregators', p_sent.provider];
+  v_key text := merchants_secret(p_sent.restaurant_id, v_merchant, format('aggregators.%s.api_key', p_sent.provider));
   v_address text := coalesce(nullif(btrim(v_settings ->> 'api_base_url'), ''), nullif(btrim(v_settings ->> 'status_callback_url'), ''));
   v_order orders;
   v_message text;
@@ -424,12 +428,13 @@ end $$;
 
 -- Reading what came -----------------------------------------------------------------------------
 
+drop function if exists partner_signature_fault(uuid, text, text, jsonb);
 -- Null when the delivery is signed, else what is wrong. The hub sends its secret along; the others sign the text with
 -- theirs. Only Uber Eats says in which header: that of the others is unconfirmed.
-create or replace function partner_signature_fault(p_restaurant uuid, p_provider text, p_body text, p_headers jsonb)
-returns text language plpgsql stable security definer set search_path = public, pg_temp as $$
+create or replace function partner_signature_fault(p_restaurant uuid, p_provider text, p_body text, p_headers jsonb,
+  p_merchant uuid default null) returns text language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
-  v_secret text := nullif(btrim(restaurant_secret(p_restaurant, format('aggregators.%s.webhook_secret', p_provider))), '');
+  v_secret text := nullif(btrim(merchants_secret(p_restaurant, p_merchant, format('aggregators.%s.webhook_secret', p_provider))), '');
   v_given text := btrim(case p_provider when 'urbanpiper' then coalesce(p_headers ->> 'x_api_token', p_headers ->> 'x-api-token')
     else coalesce(p_headers ->> 'x-uber-signature', p_headers ->> 'x-signature') end);
 begin
@@ -970,12 +975,18 @@ declare
   v_answer jsonb;
   v_place bigint;
   v_lines integer := 0;
+  v_refusal text;
+  v_seller uuid;
 begin
-  select settings -> 'aggregators' -> v_provider into v_settings from restaurants where id = p_restaurant_id;
-  if not found then return '{"ok": false, "message": "There is no such restaurant", "http_status": 404}'; end if;
+  if not exists (select from restaurants where id = p_restaurant_id) then return '{"ok": false, "message": "There is no such restaurant", "http_status": 404}'; end if;
   if partner_name(v_provider) is null then return '{"ok": false, "message": "There is no such partner", "http_status": 404}'; end if;
-  v_fault := partner_signature_fault(p_restaurant_id, v_provider, p_raw_body, p_headers);
-  if v_fault is not null then return log_partner_delivery(p_restaurant_id, v_provider, '{}', 401, v_fault); end if;
+  v_refusal := partner_signature_fault(p_restaurant_id, v_provider, p_raw_body, p_headers);
+  if v_refusal is not null then
+    select id into v_seller from merchants m where restaurant_id = p_restaurant_id and account_id is not null
+      and partner_signature_fault(p_restaurant_id, v_provider, p_raw_body, p_headers, m.id) is null limit 1;
+    if not found then return log_partner_delivery(p_restaurant_id, v_provider, '{}', 401, v_refusal); end if;
+  end if;
+  v_settings := merchants_settings(p_restaurant_id, v_seller) -> 'aggregators' -> v_provider;
 
   v_body := partner_json(p_raw_body);
   for v_part, v_place in
@@ -987,7 +998,7 @@ begin
     v_fault := null;
     begin
       v_sent := read_partner_delivery(v_provider, case jsonb_typeof(v_part) when 'object' then v_part else '{}' end);
-      if v_provider = 'ubereats' and v_sent ->> 'kind' = 'order' and v_sent -> 'items' = '[]' then
+      if v_provider = 'ubereats' and v_seller is null and v_sent ->> 'kind' = 'order' and v_sent -> 'items' = '[]' then
         v_sent := coalesce(read_partner_delivery(v_provider, uber_order(p_restaurant_id, v_part)), v_sent);
       end if;
       v_lines := v_lines + jsonb_array_length(v_sent -> 'items');
@@ -996,6 +1007,12 @@ begin
       end if;
       -- Without an id of the sender's, the same text is the same order.
       v_sent := v_sent || jsonb_build_object('reference', coalesce(v_sent ->> 'reference', 'text ' || md5(case jsonb_typeof(v_part) when 'object' then v_part::text else p_raw_body end)));
+      -- By a seller's account come news of what he had taken in. Guests who order there now don't order here.
+      if v_seller is not null and not exists (select from partner_orders where restaurant_id = p_restaurant_id and provider = v_provider
+        and reference in (v_sent ->> 'reference', 'booking ' || (v_sent ->> 'reference')) and coalesce(merchant_id, restaurant_id) = v_seller) then
+        v_answer := log_partner_delivery(p_restaurant_id, v_provider, '{}', 401, v_refusal);
+        continue;
+      end if;
       if v_sent ->> 'kind' in ('order', 'booking') and v_settings -> 'enabled' is distinct from 'true' then
         v_answer := log_partner_delivery(p_restaurant_id, v_provider, v_sent, 403, partner_name(v_provider) || ' is switched off in the settings');
         continue;

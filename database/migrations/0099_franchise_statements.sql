@@ -172,6 +172,41 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 grant execute on function seller_of_bill to authenticated;
 
+-- A guest had paid a seller before the store changed hands, and the news came later: then the payment is of the seller's last day, and
+-- so is its bill, once all its money was his. One that was begun on the buyer's first day is the buyer's.
+create or replace function leave_to_seller(p_payment uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order uuid;
+  v_outlet restaurants;
+  v_until timestamptz;
+begin
+  -- Nearly all restaurants have one owner.
+  if not exists (select from merchants m join payments p on p.restaurant_id = m.restaurant_id where p.id = p_payment) then return; end if;
+  select o.id, upper(run) - interval '1 microsecond' into v_order, v_until
+  from payments p
+  join payment_transactions t on t.id = p.collection_id
+  join orders o on o.id = p.order_id
+  join restaurants r on r.id = o.restaurant_id
+  left join upi_bank_webhook_feed f on f.id = p.credit_id and f.gateway_payment_id <> ''
+  cross join lateral accounts_over_time(r) had cross join unnest(had.span) run
+  join franchise_accounts a on a.id = had.account and not a.is_holder
+  join merchants m on m.account_id = a.id
+  where p.id = p_payment and run @> o.opened_at and case
+    when f.id is not null then coalesce(f.merchant_id, f.restaurant_id) = m.id
+    -- Somebody has looked, or taken the guest's word.
+    when t.provider = 'direct_vpa' then t.upi_vpa = btrim(a.kept #>> '{settings,payments,upi,vpa}')
+    else exists (select from gateway_orders g where g.transaction_id = t.id and coalesce(g.merchant_id, g.restaurant_id) = m.id) end;
+  if v_until is null then return; end if;
+  update payments set created_at = v_until where id = p_payment;
+  update orders set closed_at = v_until where id = v_order and status = 'paid' and closed_at > v_until
+    and not exists (select from payments where order_id = v_order and status = 'completed' and created_at > v_until);
+  if found then
+    select r.* into v_outlet from restaurants r join orders o on o.restaurant_id = r.id where o.id = v_order;
+    perform look_again(v_outlet.id, business_day_of(v_outlet, v_until));
+  end if;
+end $$;
+
 -- Whatever changes what was due or asked in an old month says so here: its statements may no longer agree. Who writes a bill
 -- holds these rows, so that it either knows of the change or is followed by it.
 create or replace function look_again(p_outlet uuid, p_since date) returns void
@@ -401,6 +436,10 @@ begin
     where outlet_id = p_new.id and franchisor_id = p_new.parent_franchise_id and created_at >= v_since;
     update franchise_agreements_vault set account_id = v_owner
     where outlet_id = p_new.id and franchisor_id = p_new.parent_franchise_id and created_at >= v_since;
+    update franchise_clearing_ledger set issuing_account_id = case when issuing_outlet_id = p_new.id then v_owner else issuing_account_id end,
+      redeeming_account_id = case when redeeming_outlet_id = p_new.id then v_owner else redeeming_account_id end
+    where p_new.id in (issuing_outlet_id, redeeming_outlet_id) and franchisor_id = p_new.parent_franchise_id
+      and status = 'pending' and created_at >= v_since;
   end if;
   return p_new;
 end $$;

@@ -10,6 +10,7 @@ import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { StatTile } from "../../core/ui/StatTile";
+import { FormerPartnerChip } from "../console/FormerPartnerChip";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { WideTable } from "../console/WideTable";
@@ -196,8 +197,20 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
                   {`${entry.entry_type.replaceAll("_", " ").toUpperCase()} · ${formatShortDate(entry.created_at)}`}
                 </span>
               </td>
-              <td className="p-2">{partyName(entry.issuing_outlet_id)}</td>
-              <td className="p-2">{partyName(entry.redeeming_outlet_id)}</td>
+              <td className="p-2">
+                <span className="block">{partyName(entry.issuing_outlet_id)}</span>
+                <FormerPartnerChip
+                  partners={inputs.formerPartners}
+                  accountId={entry.issuing_account_id}
+                />
+              </td>
+              <td className="p-2">
+                <span className="block">{partyName(entry.redeeming_outlet_id)}</span>
+                <FormerPartnerChip
+                  partners={inputs.formerPartners}
+                  accountId={entry.redeeming_account_id}
+                />
+              </td>
               <td className="p-2" translate="no">
                 {entry.customer_name || "Guest"}
                 <span className="block text-muted">{entry.reference_code}</span>

@@ -58,6 +58,8 @@ export type FranchiseConsoleData = {
   hqInfo: { id: string; name: string; currency?: string } | null;
   /** Those that an outlet has bills or supplies of from before. */
   formerHqs: FormerHq[];
+  /** Accounts of those who have sold their stores, for the head office. */
+  formerPartners: { account_id: string; name: string | null }[];
   categories: Row<"menu_categories">[];
   items: Row<"menu_items">[];
   campaigns: Row<"franchise_campaigns">[];
@@ -269,22 +271,35 @@ async function loadHeadOffice(hq: Restaurant): Promise<ConsoleLists> {
     territories: rowsOf<Row<"franchise_territories">>("franchise_territories", own, [["city"]]),
     pilots: rowsOf<Row<"franchise_pilot_rollouts">>("franchise_pilot_rollouts", own, NEWEST),
     feedback: newestReviews("restaurants.parent_franchise_id", hq.id),
+    formerPartners: allRows(
+      supabase.rpc("former_partners", { p_franchisor_id: hq.id }).order("account_id"),
+    ),
   });
   return { mode: "hq", hqInfo: { id: hq.id, name: hq.name }, formerHqs: [], ...shared };
 }
 
-/** Cards and vouchers that other outlets took for this one concern it, too. */
+/**
+ * Cards and vouchers that other outlets took for this one concern it, too. Who has both outlets sees an entry by the one; it is
+ * none of his at the other, where that was somebody else's then.
+ */
 async function entriesWith(outletId: string) {
-  const [issued, redeemed] = await Promise.all(
-    ["issuing_outlet_id", "redeeming_outlet_id"].map((column) =>
-      rowsOf<Row<"franchise_clearing_ledger">>(
-        "franchise_clearing_ledger",
-        { [column]: outletId },
-        NEWEST,
-      ),
-    ),
-  );
-  const entries = new Map([...(issued ?? []), ...(redeemed ?? [])].map((row) => [row.id, row]));
+  const entriesBy = (side: "issuing" | "redeeming") =>
+    rowsOf<Row<"franchise_clearing_ledger">>(
+      "franchise_clearing_ledger",
+      { [`${side}_outlet_id`]: outletId },
+      NEWEST,
+    );
+  const [issued, redeemed, sellers] = await Promise.all([
+    entriesBy("issuing"),
+    entriesBy("redeeming"),
+    allRows(supabase.rpc("accounts_of_sellers")),
+  ]);
+  const isSellers = (account: string | null) => account !== null && sellers.includes(account);
+  const own = [
+    ...issued.filter(({ issuing_account_id }) => !isSellers(issuing_account_id)),
+    ...redeemed.filter(({ redeeming_account_id }) => !isSellers(redeeming_account_id)),
+  ];
+  const entries = new Map(own.map((row) => [row.id, row]));
   return [...entries.values()].sort((a, b) => b.created_at.localeCompare(a.created_at));
 }
 
@@ -312,6 +327,7 @@ async function loadOutlet(outlet: Restaurant): Promise<ConsoleLists> {
         ? { id: hqId, name: "Brand Corporate HQ" }
         : null,
     formerHqs: former.data ?? [],
+    formerPartners: [],
     ...shared,
     categories: [],
     // By the ids that recipes know them by, so that both sides count the same dishes.

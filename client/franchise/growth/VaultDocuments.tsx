@@ -12,6 +12,7 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { Attachments } from "../Attachments";
 import { utcDay } from "../billing/fees";
 import { ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
+import { FormerPartnerChip } from "../console/FormerPartnerChip";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { FilePicker } from "../FilePicker";
@@ -113,6 +114,10 @@ export function VaultDocuments(inputs: HqInputs | OutletInputs) {
                     <span>{type}</span>
                     <strong translate="no">{doc.title}</strong>
                     {doc.expiry_date && <span className={`chip ${state.tone}`}>{state.badge}</span>}
+                    <FormerPartnerChip
+                      partners={inputs.formerPartners}
+                      accountId={doc.account_id}
+                    />
                   </span>
                   <span className="block text-muted text-sm">
                     {`🏪 ${outlet} · Expires ${formatShortDate(doc.expiry_date)}`}

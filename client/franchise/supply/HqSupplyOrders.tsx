@@ -13,6 +13,7 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
 import type { SupplyOrder } from "../console/data";
+import { FormerPartnerChip } from "../console/FormerPartnerChip";
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { type SupplyOrderStatus, supplyCategoryOf, supplyStatusOf } from "../supplies";
@@ -27,7 +28,8 @@ const ORDER_ACCENTS: Partial<Record<Row<"franchise_supply_orders">["status"], st
 };
 
 export function HqSupplyOrders(inputs: HqInputs) {
-  const { currency, outlets, supplyOrders, onRefresh, onJumpTab, viewMode } = inputs;
+  const { currency, outlets, supplyOrders, formerPartners, onRefresh, onJumpTab, viewMode } =
+    inputs;
   const { isBusy, write } = useWrite(onRefresh);
   const mayBill = useApp().can("franchise_hq");
   const { confirm, dialog } = useConfirm();
@@ -163,6 +165,7 @@ export function HqSupplyOrders(inputs: HqInputs) {
                       >
                         {order.payment_status.toUpperCase()}
                       </span>
+                      <FormerPartnerChip partners={formerPartners} accountId={order.account_id} />
                     </span>
                     <span className="block text-muted text-sm">
                       {`Ordered ${formatShortDate(order.created_at)} · ${order.items.length} line(s)`}

@@ -15,6 +15,7 @@ import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { StatTile } from "../../core/ui/StatTile";
 import { convertUnit } from "../../core/units";
+import { FormerPartnerChip } from "../console/FormerPartnerChip";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { WideTable } from "../console/WideTable";
@@ -231,8 +232,14 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
                 {order.lot_number && `Lot ${order.lot_number}`}
               </td>
               {!outlet && (
-                <td className="p-2" translate="no">
-                  {outlets.find(({ id }) => id === order.outlet_id)?.name ?? "Outlet"}
+                <td className="p-2">
+                  <span translate="no">
+                    {outlets.find(({ id }) => id === order.outlet_id)?.name ?? "Outlet"}
+                  </span>
+                  <FormerPartnerChip
+                    partners={inputs.formerPartners}
+                    accountId={order.account_id}
+                  />
                 </td>
               )}
               <td className="p-2" translate="no">

@@ -113,7 +113,9 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
             const place = [payment.table_label && `Table ${payment.table_label}`];
             const order = payment.order_no !== null && `#${payment.order_no}`;
             const paidBy = payment.paid_by && `The bill was paid by ${payment.paid_by}`;
-            const facts = [payment.because, payment.payer, payment.reference, paidBy];
+            const holder =
+              payment.is_sellers && "The former owner of this store has the money in their account";
+            const facts = [payment.because, holder, payment.payer, payment.reference, paidBy];
             return (
               <Row
                 key={payment.id}

@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "The former owner of this store has the money in their account":
+    "इस स्टोर के पहले मालिक के खाते में यह पैसा है",
   "Unconfirmed: the payment gateway has not answered. Look there whether it was paid":
     "पुष्टि बाकी: पेमेंट गेटवे ने जवाब नहीं दिया। वहाँ देखें कि भुगतान हुआ या नहीं",
   "Is it one payment, and its reference was mistyped? Then nothing goes back to the guest.":

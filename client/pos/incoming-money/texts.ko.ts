@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "The former owner of this store has the money in their account":
+    "이 매장의 이전 점주 계좌에 있는 돈입니다",
   "Unconfirmed: the payment gateway has not answered. Look there whether it was paid":
     "미확인: 결제 게이트웨이가 응답하지 않았습니다. 결제되었는지 그곳에서 확인하세요",
   "Is it one payment, and its reference was mistyped? Then nothing goes back to the guest.":
