@@ -375,7 +375,8 @@ testClock(
     const chain = await sampleChain(back, "Under way", ["Store"]);
     const [store] = chain.outlets as [(typeof chain)["hq"]];
     const { id } = store;
-    const [till, manager] = [await store.as("cashier"), await store.as("manager")];
+    const signIn = () => Promise.all([store.as("cashier"), store.as("manager")]);
+    let [till, manager] = await signIn();
     const soup = await store.dish("Soup", SUM);
     await connectGateway(id, "stripe", "ravis", "ravi@bank");
     const swiggy = {
@@ -437,23 +438,34 @@ testClock(
     gateways.isOnline = false;
     expect((await send(true)).error?.message).toMatch("did not answer");
     gateways.isOnline = true;
-    const transfer = await till
-      .rpc("pos_initiate_upi_payment", { p_order_id: await openBill(), p_amount: SUM })
-      .throwOnError();
-    expect(transfer.data.upi_vpa).toBe("ravi@bank");
+    const transfer = async () => {
+      const ask = { p_order_id: await openBill(), p_amount: SUM };
+      const { data } = await till.rpc("pos_initiate_upi_payment", ask).throwOnError();
+      const code = { p_transaction_id: data.transaction_id };
+      return { bill: ask.p_order_id, to: data.upi_vpa, code };
+    };
+    const [paid, unpaid] = [await transfer(), await transfer()];
+    expect(paid.to).toBe("ravi@bank");
     expect(await swiggySays(order("SW-1"))).toMatchObject({ http_status: 200 });
 
+    vi.setSystemTime(BEGIN + DAY);
+    [till, manager] = await signIn();
     await (await chain.hq.as("franchise_admin"))
       .from("restaurants")
       .update({ franchise_contract: { store_goes_to: crypto.randomUUID() } })
       .eq("id", id)
       .throwOnError();
-    const renew = { p_transaction_id: transfer.data.transaction_id };
-    const stale = await till.rpc("regenerate_payment_qr_session", renew);
-    expect(stale.error?.message).toMatch("Start a new one");
+    const renew = () => till.rpc("regenerate_payment_qr_session", unpaid.code);
+    expect((await renew()).error?.message).toMatch("Start a new one");
     await connectGateway(id, "stripe", "minas", "mina@bank");
-    const renewed = await till.rpc("regenerate_payment_qr_session", renew).throwOnError();
-    expect(renewed.data.upi_vpa).toBe("mina@bank");
+    expect((await renew()).data.upi_vpa).toBe("mina@bank");
+    // What a guest has sent to the seller's bank, staff know from him.
+    const isYesterdays = async ({ bill, code }: typeof paid) => {
+      await till.rpc("pos_confirm_payment_transaction", code).throwOnError();
+      const ask = "select closed_at < now() - interval '1 hour' as it from orders where id = $1";
+      return (await back.sql(ask, [bill]))[0]?.it;
+    };
+    expect([await isYesterdays(paid), await isYesterdays(unpaid)]).toEqual([true, false]);
 
     // The partner hears of his order by his key, and cancels it. New ones come to nobody.
     reports.length = 0;
