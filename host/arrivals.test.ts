@@ -20,6 +20,13 @@ const server = createServer(async (request, response) => {
   }
   response.end(JSON.stringify([request.url, text.length, text.slice(-5), parts]));
 });
+server.on("upgrade", (_request, socket, head) => {
+  let heard = String(head);
+  socket.on("data", (data) => {
+    heard += data;
+    if (heard.endsWith("end")) socket.end(`\r\n\r\n${JSON.stringify(heard.split(" "))}`);
+  });
+});
 readInTurns(server, (socket) => socket.remoteAddress ?? speakerOn(socket));
 const port = await listen(server, 0, "127.0.0.1");
 afterAll(() => {
@@ -75,4 +82,11 @@ test("a long body waits for whoever takes it slowly, and none of it is lost", as
     film.end(`${"a".repeat(3_000_000)}end`);
   });
   expect(JSON.parse(await answer)).toEqual(["/slowly", 3_000_003, "aaend", expect.any(Number)]);
+});
+
+test("what follows on a line that changes its protocol arrives in its order", async () => {
+  const words = Array.from({ length: 20_000 }, (_, n) => `${n}`).concat("end");
+  const change = "GET / HTTP/1.1\r\nhost: pos\r\nconnection: upgrade\r\nupgrade: words\r\n\r\n";
+  const { answers } = say("127.0.0.5", change + words.join(" "));
+  await expect.poll(() => answers()[0]).toEqual(words);
 });

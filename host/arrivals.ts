@@ -9,7 +9,7 @@ const TURN_MS = 5;
 const BESIDES_MS = 0.2;
 
 type Sender = { used: number; waiting: Set<Line> };
-type Line = { sender: unknown; goOn(): void };
+type Line = { goOn(): void };
 
 /**
  * Reads what arrives in small pieces, and from each sender for a few milliseconds at a time. A kilobyte can hold fifty requests, or
@@ -46,9 +46,8 @@ export function readInTurns(server: Server, senderOf: (socket: Socket) => unknow
   });
   server.on("request", (request: IncomingMessage, response: ServerResponse) => {
     if (request.headers["transfer-encoding"]) joinParts(request);
-    lines.get(request.socket)?.answering(request, response);
+    lines.get(request.socket)?.(request, response);
   });
-  server.prependListener("upgrade", ({ socket }: IncomingMessage) => lines.get(socket)?.end());
 }
 
 /** Whoever asks for more before he has his answer waits with it. */
@@ -58,7 +57,7 @@ function sliceWhatArrives(socket: Socket, name: unknown, enter: (name: unknown) 
   let hasEnded = false;
   let asked: IncomingMessage | undefined;
 
-  const line: Line = { sender: name, goOn };
+  const line = { goOn };
   const wait = () => {
     enter(name).waiting.add(line);
   };
@@ -94,19 +93,13 @@ function sliceWhatArrives(socket: Socket, name: unknown, enter: (name: unknown) 
   // Else the parser takes what arrives past the stream.
   socket.on("data", ignore).off("data", ignore);
 
-  return {
-    answering(request: IncomingMessage, response: ServerResponse) {
-      asked = request;
-      response.once("close", () => {
-        if (asked === request) asked = undefined;
-        if (unread) wait();
-      });
-    },
-    end() {
-      Object.assign(socket, { push, _read: read });
-      if (unread) socket.unshift(unread);
-      unread = undefined;
-    },
+  /** What comes behind it waits until it is answered. */
+  return (request: IncomingMessage, response: ServerResponse) => {
+    asked = request;
+    response.once("close", () => {
+      if (asked === request) asked = undefined;
+      if (unread) wait();
+    });
   };
 }
 

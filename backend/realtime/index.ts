@@ -228,6 +228,7 @@ export function createRealtime({ database, tokens }: { database: Database; token
     const turns = createTurns();
     let allowance = MOST_AT_ONCE;
     socket.onMessage((text) => {
+      if (isOver) return;
       const now = performance.now();
       allowance = Math.min(MOST_AT_ONCE, allowance + ((now - lastHeard) / 1000) * MOST_A_SECOND);
       allowance -= 1;
