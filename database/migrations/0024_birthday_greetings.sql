@@ -6,7 +6,7 @@ create or replace function birthday_guests(p_restaurant uuid) returns setof cust
 language sql stable as $$
   select * from customers
   where restaurant_id = p_restaurant and marketing_opt_in and is_mail_address(email)
-    and to_char(birthday, 'MM-DD') = to_char(restaurant_today(p_restaurant), 'MM-DD')
+    and to_char(birthday, 'MM-DD') = to_char((select restaurant_today(p_restaurant)), 'MM-DD')
 $$;
 
 create or replace function count_birthday_guests(p_restaurant_id uuid) returns integer

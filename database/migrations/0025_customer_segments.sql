@@ -31,7 +31,8 @@ language sql stable as $$
     (count(*) filter (where to_char(birthday, 'MM') = to_char(today, 'MM')))::integer,
     count_birthday_guests(p_restaurant),
     coalesce((array_agg(name order by name) filter (where is_today))[1:20], '{}')
-  from (select restaurant_today(p_restaurant) as today) clock
+  -- Looked at once: not anew for each guest.
+  from (select restaurant_today(p_restaurant) as today offset 0) clock
   left join customers on restaurant_id = p_restaurant
   cross join lateral (select coalesce(to_char(birthday, 'MM-DD') = to_char(today, 'MM-DD'), false) as is_today) birthdays
 $$;

@@ -120,7 +120,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), former as (
     -- An outlet that has left may still owe something, and so may who has sold his.
     select coalesce(sum(total_amount) filter (where status in ('issued', 'overdue') and total_amount > 0), 0) as open,
-      count(*) filter (where total_amount > 0 and (status = 'overdue' or status = 'issued' and due_date < restaurant_today(p_hq_restaurant_id))) as overdue,
+      count(*) filter (where total_amount > 0 and (status = 'overdue' or status = 'issued' and due_date < (select restaurant_today(p_hq_restaurant_id)))) as overdue,
       coalesce(sum(total_amount) filter (where status = 'paid'), 0) as collected
     from franchise_invoices i where franchisor_id = p_hq_restaurant_id and p_hq_restaurant_id in (select my_chains())
       and (of_former_partner or not exists (select from outlets where id = i.franchisee_id))

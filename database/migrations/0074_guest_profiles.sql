@@ -3,12 +3,15 @@
 -- Orders that carry the guest's record or phone, and of those that the caller names the ones without either.
 create or replace function traced_orders(p_restaurant uuid, p_customers uuid[], p_contact text, p_traces uuid[])
 returns setof uuid language sql stable as $$
-  select o.id from restaurant_phone_home(p_restaurant) home cross join orders o
+  -- What is asked for is made ready once, and not for each order.
+  select o.id from (
+    select home, phone_key(p_contact) as key, phone_key_at(p_contact, home) as key_at from restaurant_phone_home(p_restaurant) home offset 0
+  ) asked cross join orders o
   cross join lateral (select coalesce(nullif(btrim(o.meta ->> 'phone'), ''), o.meta ->> 'customer_phone') as phone) told
   where o.restaurant_id = p_restaurant and (o.customer_id = any (p_customers)
     -- Most numbers end in another way, which is told sooner.
-    or case when right(phone_key(told.phone), 4) = right(phone_key(p_contact), 4)
-      then phone_key_at(told.phone, home) = phone_key_at(p_contact, home) end
+    or case when right(phone_key(told.phone), 4) = right(asked.key, 4)
+      then phone_key_at(told.phone, asked.home) = asked.key_at end
     or (o.id = any (p_traces) and o.customer_id is null and phone_key(told.phone) is null))
 $$;
 
@@ -21,7 +24,7 @@ declare
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
   -- It is compared with every record, and no contact is longer.
-  p_contact := left(p_contact, 200);
+  p_contact := left(p_contact, case when p_contact like '%@%' then 200 else 40 end);
   insert into customers (id, restaurant_id, name, phone, email, visits, lifetime_spend, last_visit_at)
   select v_id, p_restaurant, p_name, p_phone, p_email, greatest(1, count(distinct coalesce(party_id, id))),
     coalesce(sum(total - coalesce((select sum(sales) from refunds where order_id = orders.id), 0)), 0), max(opened_at)
@@ -65,7 +68,7 @@ declare
 begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
   -- It is compared with every record, and no contact is longer.
-  p_contact := left(p_contact, 200);
+  p_contact := left(p_contact, case when p_contact like '%@%' then 200 else 40 end);
   update orders set
     meta = meta - 'guest_name' || jsonb_build_object('customer_name', p_name, 'phone', p_phone, 'customer_phone', p_phone),
     -- Without a phone only the record still tells whose they are. Points are given when an order is paid, not here.
