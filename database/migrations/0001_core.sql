@@ -337,8 +337,10 @@ end $$;
 
 -- These answer at every request. They are written in PL/pgSQL because it keeps their plans, where
 -- the plan of an SQL function with owner's rights would be made anew at each call.
+-- What only functions with owner's rights call needs none of its own. To take them on costs as much as looking up a row, and a
+-- waiter's tap would do it dozens of times.
 create or replace function is_administrator(p_user uuid) returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   if not exists (select from profiles where id = p_user and platform_role = 'platform_admin') then return false; end if;
   -- Whoever changes something at a restaurant by this right is watched from here on (`watch_platform_people`).
@@ -358,7 +360,7 @@ end $$;
 -- hands. In both cases it is a terminal of that restaurant alone. Whoever is asked about by `act_as` stands for himself.
 drop function if exists terminal_hands();
 create function terminal_hands(out person_id uuid, out is_locked boolean, out restaurant_id uuid)
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 declare
   v_session constant uuid := own_session_id();
 begin
@@ -437,7 +439,7 @@ begin
 end $$;
 
 create or replace function is_in_maintenance() returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   return exists (select from platform_settings where maintenance_mode);
 end $$;
@@ -453,7 +455,7 @@ end $$;
 
 -- What the platform's operators haven't switched off for everybody.
 create or replace function is_module_on(p_module text) returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   return not exists (select from platform_settings where enabled_modules -> p_module = 'false');
 end $$;
@@ -699,7 +701,7 @@ begin
 end $$;
 
 create or replace function hq_policy_state(p_restaurant uuid, p_key text) returns text
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   return (hq_policy(p_restaurant, p_key)).state;
 end $$;
@@ -731,7 +733,7 @@ $$;
 
 -- What somebody may do at a restaurant.
 create or replace function holds_permission(p_user uuid, p_restaurant uuid, p_key text) returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 declare
   v_member memberships;
   v_restaurant record;
@@ -809,7 +811,7 @@ end $$;
 
 -- Any one of the keys is enough. The account may come by one of them, and whoever stands at its terminal by another.
 create or replace function has_any_permission(p_restaurant uuid, variadic p_keys text[]) returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 declare
   v_key text;
 begin
@@ -830,7 +832,7 @@ begin
 end $$;
 
 create or replace function restaurants_of_account() returns setof uuid
-language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
+language plpgsql stable rows 10 as $$
 declare
   v_terminals uuid;
 begin
@@ -898,7 +900,7 @@ end $$;
 
 -- Daily work goes on whatever the head office decides; what is set up once can be its own to change.
 create or replace function is_ours_to_change(p_restaurant uuid, p_key text) returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   return p_key not in ('floor_edit', 'stock', 'marketing', 'settings', 'team', 'payroll')
     or hq_policy_state(p_restaurant, policy_module(p_key)) = 'editable'
@@ -909,13 +911,25 @@ end $$;
 -- says no turns a refused change into one that changes nothing, so colleagues are told why.
 create or replace function may_change(p_restaurant uuid, variadic p_keys text[]) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_key text;
+  v_is_locked boolean := false;
 begin
   if cardinality(p_keys) > 30 then raise exception 'There are not so many permissions'; end if;
-  if has_any_permission(p_restaurant, variadic array(select key from unnest(p_keys) key where is_ours_to_change(p_restaurant, key))) then
-    return true;
-  elsif has_any_permission(p_restaurant, variadic p_keys) then
-    raise exception 'Your head office decides about this' using errcode = '42501';
+  foreach v_key in array p_keys loop
+    if has_restaurant_permission(p_restaurant, v_key) then
+      if is_ours_to_change(p_restaurant, v_key) then return true; end if;
+      v_is_locked := true;
+    end if;
+  end loop;
+  -- Somebody else at the terminal may come by another permission than its account.
+  if cardinality(p_keys) > 1 and not is_own_terminal() then
+    if has_any_permission(p_restaurant, variadic array(select key from unnest(p_keys) key where is_ours_to_change(p_restaurant, key))) then
+      return true;
+    end if;
+    v_is_locked := v_is_locked or has_any_permission(p_restaurant, variadic p_keys);
   end if;
+  if v_is_locked then raise exception 'Your head office decides about this' using errcode = '42501'; end if;
   perform refuse_switched_off(module_of_permission(p_keys[1]));
   if has_restaurant_access(p_restaurant) then
     raise exception '%', case p_keys[1]
@@ -1545,7 +1559,7 @@ grant execute on function person_at_terminal to authenticated;
 
 create or replace function write_audit(p_rest uuid, p_action text, p_entity text, p_entity_id uuid,
   p_reason text default null, p_payload jsonb default '{}') returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 declare
   v_person constant uuid := person_at_terminal();
 begin

@@ -173,7 +173,7 @@ $$;
 
 -- A party that has paid sat here with others, who are still eating.
 create or replace function sat_with_others(p_order orders) returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   return exists (select from orders o
     where o.restaurant_id = p_order.restaurant_id and o.table_id = p_order.table_id and o.status <> all (ended_states())
@@ -198,7 +198,7 @@ end $$;
 
 -- Whether the party of this paid bill may still sit over it: beside others, or until the table is cleaned for the next.
 create or replace function still_sits(p_order orders) returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   return p_order.status = 'paid' and p_order.closed_at > now() - interval '3 hours' and (sat_with_others(p_order)
     or (exists (select from dining_tables where id = p_order.table_id and status = 'needs_cleaning')
@@ -751,7 +751,7 @@ end $$;
 
 -- Whoever has paid waits for no bill, and no waiter should walk for it.
 create or replace function end_bill_calls(p_order orders) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 begin
   update service_calls set status = 'done', handled_at = now()
   where restaurant_id = p_order.restaurant_id and status in ('open', 'ack') and order_id = p_order.id and reason = 'bill';

@@ -320,7 +320,7 @@ end $$;
 
 -- For what goes on under every rule until a head office switches it off for its outlets.
 create or replace function refuse_unavailable(p_restaurant uuid, p_module text, p_what text) returns void
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   -- Nearly everybody works in a restaurant without a head office, and the kitchen asks with each tap.
   if exists (select from restaurants where id = p_restaurant and parent_franchise_id is not null)

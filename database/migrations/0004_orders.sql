@@ -416,7 +416,7 @@ $$;
 drop function if exists recalc_order(uuid);
 drop function if exists recalc_order(uuid, boolean);
 create or replace function recalc_order(p_order uuid, p_has_new_offer boolean default false) returns bigint
-language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
+language plpgsql set plan_cache_mode = force_generic_plan as $$
 declare
   v_order orders;
   v_lines record;
@@ -600,7 +600,7 @@ revoke all on line_portions from anon, authenticated;
 -- Counts sold dishes down and switches off what is sold out. Selling never switches a dish on again.
 drop function if exists take_stock(uuid[], numeric[]);
 create or replace function take_stock(p_items uuid[], p_quantities numeric[], p_lines uuid[] default null) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 begin
   -- Two statements on purpose: one that locks rows and changes them can wait for somebody who waits for it.
   perform from menu_items where id = any (p_items) and stock_qty is not null order by id for no key update;
@@ -671,7 +671,7 @@ end $$;
 
 -- The order, held until the end of the transaction, for a caller who may work on it.
 create or replace function staff_order(p_order uuid, variadic p_keys text[] default '{pos}') returns orders
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 declare
   v_order orders;
   v_key text;
@@ -693,7 +693,7 @@ end $$;
 -- stock down.
 create or replace function send_drafts(p_order uuid, p_course integer default null, p_lines uuid[] default null)
 returns integer
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 declare
   -- One moment for the whole round: it is what tells this round from the next.
   v_now timestamptz := clock_timestamp();
@@ -789,7 +789,7 @@ end $$;
 
 -- One line of an order, or all that the given states and station cover.
 create or replace function move_order_lines(p_order orders, p_items uuid[], p_status text, p_from text[], p_station text)
-returns integer language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
+returns integer language plpgsql set plan_cache_mode = force_generic_plan as $$
 declare
   v_moved integer;
 begin

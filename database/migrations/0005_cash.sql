@@ -57,7 +57,7 @@ $$;
 
 -- The number of the count that is open, or else of the next one. Asked four times for each bill.
 create or replace function running_count(p_restaurant uuid) returns integer
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   return coalesce((select count_no + case status when 'closed' then 1 else 0 end from cash_sessions
     where restaurant_id = p_restaurant and count_no is not null order by count_no desc limit 1), 1);
@@ -86,7 +86,7 @@ $$;
 -- The count for what is written now. Most who write hold it already (`hold_cash_count`). Who doesn't, and comes while a day
 -- is being counted, is part of the next: to wait for the count now, with the order in hand, could last for ever.
 create or replace function count_to_note(p_restaurant uuid) returns integer
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 declare
   v_running constant integer := running_count(p_restaurant);
 begin

@@ -101,7 +101,7 @@ select publish_changes('payment_transactions', true), publish_changes('upi_bank_
 
 -- What no payment covers yet, also where a delivery partner has the guest's money. The till asks for `still_due`.
 create or replace function order_balance(p_order uuid) returns numeric
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   return (select case when status = any (ended_states()) then 0.00 else greatest(total - received, 0.00) end
     from orders where id = p_order);
@@ -131,7 +131,7 @@ end $$;
 -- Payments run beside each other but not beside the count that ends the day, so that none slips past
 -- it. Whoever closes an order calls this first, before holding the order.
 create or replace function hold_cash_count(p_order uuid) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 begin
   perform pg_advisory_xact_lock_shared(cash_count_key(restaurant_id)) from orders where id = p_order;
 end $$;
@@ -149,7 +149,7 @@ $$;
 -- What was paid for dishes that were voided afterwards is the guest's, whoever paid last. Of a partner's order the till
 -- took money for what staff had added, and for nothing that the partner has collected.
 create or replace function set_excess_aside(p_order uuid) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 declare
   v_over numeric;
   v_payment payments;
@@ -180,7 +180,7 @@ end $$;
 -- pay before dessert. What got ready just now is still to be carried out; what has stood there for longer was
 -- served by somebody who didn't say so.
 create or replace function close_settled_order(p_order orders) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 declare
   v_sent integer;
   v_lines record;
@@ -283,7 +283,7 @@ $$;
 
 -- The bank's or gateway's news of the money that somebody has named by its reference.
 create or replace function credit_of(p_restaurant uuid, p_reference text) returns uuid
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   if p_reference is null then return null; end if;
   return (select id from upi_bank_webhook_feed
@@ -324,7 +324,7 @@ $$;
 drop function if exists settle_payment(uuid, text, numeric, numeric, numeric, numeric, text, text);
 create or replace function settle_payment(p_order uuid, p_method text, p_amount numeric, p_tip numeric, p_tendered numeric,
   p_change numeric, p_reference text, p_key text, p_collection uuid default null, p_credit uuid default null) returns jsonb
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 declare
   v_order orders;
   v_payment payments;

@@ -1,7 +1,7 @@
 -- The floor: what tables show, who may change them, and parties that move.
 
 create or replace function set_table_status(p_table uuid, p_status text) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 begin
   if p_table is null then return; end if;
   update dining_tables set status = p_status, status_since = now() where id = p_table and status <> p_status;
@@ -9,7 +9,7 @@ end $$;
 
 -- What a table shows by its newest open order; free without one.
 create or replace function table_status_by_orders(p_restaurant uuid, p_table uuid) returns text
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql stable as $$
 begin
   return coalesce((
     select table_status_of(status) from orders
@@ -39,7 +39,7 @@ end $$;
 drop function if exists refuse_taken_table(uuid, uuid, uuid);
 create or replace function refuse_taken_table(p_restaurant uuid, p_table uuid, p_own_order uuid default null,
   p_theirs uuid default null) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 declare
   v_taken record;
 begin

@@ -172,7 +172,7 @@ end $$;
 -- Once nothing is left for guests to pay, whoever took the money and however, what they had announced is over: else somebody
 -- would go there once more, or book what has never come. Where a guest has named a reference or shown a picture, somebody looks.
 create or replace function end_announced(p_order uuid) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 begin
   if not exists (select from payment_transactions where order_id = p_order and started_by_guest and status in ('pending', 'processing'))
     or (select due_from_guests(o) > 0 from orders o where id = p_order) then return; end if;

@@ -32,7 +32,7 @@ revoke insert, update, delete, truncate on kitchen_chits from anon, authenticate
 
 -- Called with the lines that have just been sent, whoever sent them.
 create or replace function queue_kitchen_chits(p_order uuid, p_lines uuid[]) returns void
-language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
+language plpgsql set plan_cache_mode = force_generic_plan as $$
 begin
   insert into kitchen_chits (restaurant_id, order_id, printer_id, station, line_ids, requested_at)
   select i.restaurant_id, i.order_id, p.id, s.code, array_agg(i.id),

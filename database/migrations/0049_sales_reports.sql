@@ -188,7 +188,7 @@ end $$;
 
 -- A late refund or correction, or an order on a day that was taken for over while the clock was ahead.
 create or replace function forget_changed_day(p_old orders, p_new orders) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql as $$
 begin
   if (p_old.status, p_old.closed_at, p_old.channel, p_old.total, p_old.subtotal, p_old.tax_total, p_old.discount_total, p_old.tip_total)
     is not distinct from (p_new.status, p_new.closed_at, p_new.channel, p_new.total, p_new.subtotal, p_new.tax_total,

@@ -164,7 +164,7 @@ $$;
 
 -- The host's lists name the tables at which a party sits: late friends are sent there. After it has left, they keep the last.
 create or replace function note_party_tables(p_restaurant uuid, p_party uuid) returns void
-language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
+language plpgsql set plan_cache_mode = force_generic_plan as $$
 declare
   v_bills constant uuid[] := array(select id from orders where restaurant_id = p_restaurant and p_party in (id, party_id));
   v_open constant uuid[] := array(select table_id from orders
