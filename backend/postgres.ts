@@ -27,8 +27,9 @@ export async function openPostgres(url: string, options?: PostgresOptions): Prom
 export function connectPostgres(url: string, { connections = 16 }: PostgresOptions = {}): Database {
   const settings = {
     connectionString: url,
-    // A request that takes longer holds up others.
-    options: "-c timezone=UTC -c statement_timeout=30s -c lock_timeout=4s",
+    // A request that takes longer holds up others. PostgreSQL would translate a large statement into machine code at each call,
+    // which takes longer than nearly all of ours.
+    options: "-c timezone=UTC -c statement_timeout=30s -c lock_timeout=4s -c jit=off",
     // A server that never answers is one that cannot be reached.
     connectionTimeoutMillis: 30_000,
   };
