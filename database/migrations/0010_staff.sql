@@ -568,8 +568,8 @@ begin
     coalesce((select id from auth.users where id = person_at_terminal()), auth.uid()), v_manager.user_id,
     (select id from orders where id = p_order_id and restaurant_id = p_restaurant_id),
     coalesce(nullif(btrim(p_action), ''), 'Authorize Action'), case when p_action like 'Use points: %' then array(
-      select id from customers where contact_changed_at is not null and id in (
-        select unnest(guests_of_bill(o)) from orders o where o.id = p_order_id and o.restaurant_id = p_restaurant_id)) end)
+      -- The manager has read whose name is on the bill, and not who else may sit at the table.
+      select customer_id from orders where id = p_order_id and restaurant_id = p_restaurant_id and customer_id is not null) end)
   returning * into v_approval;
   -- What no permission covers is for those who lead the shift.
   v_permission := case when v_approval.guests is not null or v_approval.action = 'Close the day' then 'discount'
