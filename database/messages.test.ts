@@ -61,6 +61,19 @@ const twilio = (auth_token?: string, account_sid = "AC1") => ({
   twilio: { account_sid, auth_token, from_number: "+1555" },
 });
 
+test("texts cost money and speak for the restaurant: the kitchen sends none, and nobody hundreds at once", async () => {
+  answer = { status: 201, body: '{"sid": "m1"}' };
+  await save({ sms_gateway: twilio("token") });
+  await expect(sendSms("kitchen")).rejects.toThrow("Your role does not text guests");
+  expect(await sendSms("waiter")).toMatchObject({ success: true });
+  const counted = `insert into guest_tries (what) select what from guest_tries, generate_series(1, 199)
+    where what = 'texts of ' || $1 || ' at ' || $2`;
+  await back.sql(counted, [await back.userId(`waiter-post ${count}`), place.id]);
+  await expect(sendSms("waiter")).rejects.toThrow("many texts in a short time");
+  expect(await sendSms("cashier")).toMatchObject({ success: true });
+  expect(asked).toHaveLength(2);
+});
+
 test.each([
   {
     gateway: twilio("token"),

@@ -208,4 +208,7 @@ export const TEXTS = {
   "Where is this car parked?": "यह गाड़ी कहाँ पार्क है?",
   "Another place": "कोई और जगह",
   "Park here": "यहाँ पार्क करें",
+  "Your role does not text guests": "आपकी भूमिका मेहमानों को SMS नहीं भेजती",
+  "You have sent many texts in a short time. Please go on in a quarter of an hour.":
+    "आपने कम समय में बहुत से SMS भेजे हैं। पंद्रह मिनट बाद फिर भेजें।",
 };

@@ -211,4 +211,7 @@ export const TEXTS = {
   "Where is this car parked?": "이 차는 어디에 주차했나요?",
   "Another place": "다른 장소",
   "Park here": "여기에 주차",
+  "Your role does not text guests": "이 역할은 손님에게 문자를 보내지 않습니다",
+  "You have sent many texts in a short time. Please go on in a quarter of an hour.":
+    "짧은 시간에 문자를 너무 많이 보냈습니다. 15분 뒤에 계속하세요.",
 };

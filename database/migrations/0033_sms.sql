@@ -129,6 +129,13 @@ begin
   if not exists (select from my_workplaces() id where id = p_restaurant_id) then
     raise exception 'This restaurant does not exist' using errcode = 'P0002';
   end if;
+  -- Each costs the restaurant money, and says its name: to any number, in any words.
+  if not has_any_permission(p_restaurant_id, 'pos', 'guests', 'valet', 'settings') then
+    raise exception 'Your role does not text guests' using errcode = '42501';
+  end if;
+  if is_tried_too_often(concat('texts of ', person_at_terminal(), ' at ', p_restaurant_id), 200) then
+    raise exception 'You have sent many texts in a short time. Please go on in a quarter of an hour.';
+  end if;
   -- Whoever sends a ticket sends it through the stored service, whatever the screen passes along.
   return send_sms(p_restaurant_id, p_to_phone, p_message, case when jsonb_typeof(p_override_settings) = 'object'
     and has_restaurant_permission(p_restaurant_id, 'settings') then p_override_settings end);
