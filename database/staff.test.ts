@@ -519,3 +519,22 @@ test("whoever may not discount makes nobody who may, and whoever was dismissed r
   expect(data).toEqual([{ user_id: chief }]);
   await set("active = true");
 });
+
+test("the log tells who could act in a colleague's name, and who called himself by it", async () => {
+  const [waiter, chief] = [await back.userId("waiter-corner"), await back.userId("manager-corner")];
+  const pin = { p_restaurant_id: place.id, p_user_id: waiter, p_pin: "6427" };
+  await (await place.as("manager")).rpc("set_staff_pin", pin).throwOnError();
+  const own = (await place.as("waiter")).from("profiles");
+  for (const full_name of ["manager-corner", "waiter-corner"])
+    await own.update({ full_name }).eq("id", waiter).throwOnError();
+  const names = ["manager-corner", "waiter-corner"];
+  const log = await back.sql(
+    "select user_id, action, payload from audit_log where entity_id = $1 order by id desc limit 3",
+    [waiter],
+  );
+  expect(log.reverse()).toMatchObject([
+    { user_id: chief, action: "team.pin" },
+    { user_id: waiter, action: "team.name", payload: { to: names[0] } },
+    { user_id: waiter, action: "team.name", payload: { from: names[0], to: names[1] } },
+  ]);
+});

@@ -474,7 +474,20 @@ begin
     changes_since = case when is_recent(v_pin.changes_since, '1 hour') then v_pin.changes_since else now() end,
     changes_today = case when is_recent(v_pin.today_since, '1 day') then v_pin.changes_today + 1 else 1 end,
     today_since = case when is_recent(v_pin.today_since, '1 day') then v_pin.today_since else now() end;
+  -- Whoever knows a colleague's PIN acts in his name: the log tells who could, also after he has chosen another.
+  perform write_audit(coalesce(p_restaurant_id, usual_restaurant(v_user)), 'team.pin', 'profile', v_user);
 end $$;
+
+-- Payments, notes and tickets keep the name that somebody had then. So does the log, where he calls himself by a colleague's.
+create or replace function note_new_name() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform write_audit(usual_restaurant(new.id), 'team.name', 'profile', new.id, null,
+    jsonb_build_object('from', old.full_name, 'to', new.full_name));
+  return null;
+end $$;
+create or replace trigger note_new_name after update of full_name on profiles
+  for each row when (auth.uid() is not null and new.full_name is distinct from old.full_name) execute function note_new_name();
 
 -- Approvals on the spot -----------------------------------------------------------------------
 -- A manager's PIN lets the person at this terminal do one thing, once.
