@@ -647,3 +647,26 @@ test("an outlet with other money loses what the head office deletes, and a categ
   );
   expect(left.map(({ name }) => name)).toEqual(["Burger", "Own"]);
 });
+
+test("what the team's screens refuse an outlet's owner isn't his in the table either, and what is goes on record", async () => {
+  const waiter = await back.userId("waiter-chain north");
+  const own = await back.userId("franchisee_owner-chain north");
+  const change = async (row: object, user = waiter) => {
+    const rows = owner.from("memberships").update(row).eq("user_id", user);
+    return (await rows.eq("restaurant_id", north.id)).error?.message;
+  };
+  const locked = "Your head office decides about";
+  await setRules({ actions: { "team.roles": "readonly" } });
+  expect(await change({ extra_perms: ["refund"] })).toMatch(`${locked} the permissions of roles`);
+  expect(await change({ role: "cashier" })).toBeUndefined();
+  await setRules({ modules: { team: "readonly" } });
+  expect(await change({ role: "waiter" })).toMatch(locked);
+  await setRules({});
+  expect(await change({ role: "waiter" }, own)).toMatch("The restaurant needs an owner");
+
+  const log = await back.sql(
+    "select user_id, payload from audit_log where action = 'team.by_hand' and entity_id = $1",
+    [waiter],
+  );
+  expect(log).toEqual([{ user_id: own, payload: { role: { from: "waiter", to: "cashier" } } }]);
+});

@@ -165,6 +165,38 @@ end $$;
 create or replace trigger ask_before_joining before insert or update on memberships
   for each row execute function ask_before_joining();
 
+-- The screens' functions ask for this, and write it down. Whoever changes the table by hand comes no further, and no more quietly.
+create or replace function guard_members() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform may_change(coalesce(new.restaurant_id, old.restaurant_id), 'team');
+  if tg_op <> 'DELETE' and new.extra_perms <> coalesce(old.extra_perms, '{}') then
+    perform refuse_locked_change(new.restaurant_id, 'team.roles', 'the permissions of roles');
+  end if;
+  return coalesce(new, old);
+end $$;
+create or replace trigger guard_members before insert or update or delete on memberships
+  for each row when (is_client_write()) execute function guard_members();
+
+create or replace function watch_members() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_old constant jsonb := coalesce(to_jsonb(old), '{}');
+  v_new constant jsonb := coalesce(to_jsonb(new), '{}');
+  v_member constant memberships := coalesce(new, old);
+begin
+  if old.role = any (owner_roles()) then perform require_remaining_owner(v_member.restaurant_id, v_member.user_id); end if;
+  -- What the platform's people do is written down as theirs.
+  if not is_platform_admin() then
+    perform write_audit(v_member.restaurant_id, 'team.by_hand', 'profile', v_member.user_id, null, (
+      select jsonb_object_agg(key, jsonb_build_object('from', v_old -> key, 'to', v_new -> key))
+      from unnest('{role,active,extra_perms,supervisor_id,invited_at}'::text[]) key where v_old -> key is distinct from v_new -> key));
+  end if;
+  return null;
+end $$;
+create or replace trigger watch_members after insert or update or delete on memberships
+  for each row when (is_client_write()) execute function watch_members();
+
 -- Adds somebody who has an account, by the name they sign in with.
 create or replace function invite_staff(p_restaurant uuid, p_username text, p_role text, p_category text default null)
 returns void language plpgsql security definer set search_path = public, pg_temp as $$
