@@ -159,6 +159,25 @@ test("columns outside the settings screens are refused", async () => {
   expect(direct.error?.code).toBe("42501");
 });
 
+test("what the owner changes in the table itself stands in the history, too", async () => {
+  const olga = await backend.as("olga");
+  const own = olga.from("restaurants").update({ default_tax_rate: 0 }).eq("id", cafe);
+  await own.throwOnError();
+  const { data } = await olga
+    .from("restaurant_settings_history")
+    .select("changed_keys, before_value, after_value")
+    .order("id", { ascending: false })
+    .limit(1)
+    .throwOnError();
+  expect(data).toEqual([
+    {
+      changed_keys: ["default_tax_rate"],
+      before_value: { default_tax_rate: 5 },
+      after_value: { default_tax_rate: 0 },
+    },
+  ]);
+});
+
 test("a locale that would stop every screen is refused", async () => {
   for (const locale of ["en_IN", "en-US@posix", "x"]) {
     const { error } = await save("olga", {}, { locale });

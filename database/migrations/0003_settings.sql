@@ -542,6 +542,22 @@ begin
   return v_new;
 end $$;
 
+-- What is changed in the table by hand stands in the history, too: a tax of nothing, and the old one again by the evening.
+create or replace function record_settings_by_hand() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_after constant jsonb := changed_settings(settings_record(new), settings_record(old));
+begin
+  if v_after <> '{}' then
+    insert into restaurant_settings_history (restaurant_id, changed_by, section, changed_keys, before_value, after_value)
+    values (new.id, person_at_terminal(), 'general', array(select jsonb_object_keys(v_after)),
+      changed_settings(settings_record(old), settings_record(new)), v_after);
+  end if;
+  return null;
+end $$;
+create or replace trigger record_settings_by_hand after update on restaurants
+  for each row when (is_client_write()) execute function record_settings_by_hand();
+
 drop function if exists save_restaurant_settings_deep_patch(uuid, jsonb, jsonb, text, text);
 -- A list is one value, and a patch replaces it. Where its lines are fields of their own, `p_shown` says how it was when the form
 -- was opened: what a colleague has added since stays.
