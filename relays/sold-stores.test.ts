@@ -290,8 +290,10 @@ testClock.each(STORIES)(
           .throwOnError();
       },
       async ask() {
-        gateways.isOnline = random.chance(0.7);
+        // After a week without an answer staff have to look.
+        gateways.isOnline = random.chance(0.7) || Date.now() - answeredAt > 3 * DAY;
         await host("live");
+        if (gateways.isOnline) answeredAt = Date.now();
         gateways.isOnline = true;
       },
       async press() {
@@ -301,6 +303,7 @@ testClock.each(STORIES)(
       },
     };
     const refunds: number[] = [];
+    let answeredAt = Date.now();
     const names = Object.keys(steps) as (keyof typeof steps)[];
     await steps.open();
     let sales = 0;
@@ -309,7 +312,8 @@ testClock.each(STORIES)(
       const pause = random.pick([1, 1, 5, 20, 24 * 60]) * 60_000;
       const isLate = (Date.now() + pause - BEGIN) % DAY > 8 * 3_600_000;
       await waitUntil(isLate ? BEGIN + (today() + 1) * DAY : Date.now() + pause);
-      const name = random.pick(names) as keyof typeof steps;
+      const isQuiet = Date.now() - answeredAt > 3 * DAY;
+      const name = isQuiet ? "ask" : (random.pick(names) as keyof typeof steps);
       if (name === "sell" && ++sales > 4) continue;
       await steps[name]();
       await look();
@@ -327,7 +331,10 @@ testClock.each(STORIES)(
     }
     const story = `seed ${seed}\n${diary.join("\n")}`;
     // No guest's money is in limbo.
-    expect(codes.filter(({ isKnown, payments }) => payments.length > 0 && !isKnown)).toEqual([]);
+    expect(
+      codes.filter(({ isKnown, payments }) => payments.length > 0 && !isKnown),
+      story,
+    ).toEqual([]);
 
     const visible = await partner
       .from("franchise_clearing_ledger")
@@ -352,9 +359,14 @@ testClock.each(STORIES)(
     for (const { soldOn } of bills) if (soldOn !== undefined) count(soldOn, SUM);
     for (const day of refunds) count(day, -10);
     const asked = await back.sql<{ account: string; asked: number }>(
-      `select i.account_id as account, sum(b.asked)::float8 as asked from franchise_billed b
-      join franchise_invoices i on i.id = b.invoice_id and i.status <> 'cancelled'
-      where i.franchisee_id = $1 group by 1`,
+      `select account, sum(asked)::float8 as asked from (
+        select i.account_id as account, b.asked from franchise_billed b
+        join franchise_invoices i on i.id = b.invoice_id and i.status <> 'cancelled' where i.franchisee_id = $1
+        union all
+        -- What a statement has asked too much waits for the next one.
+        select d.account, least(sum(d.asked), 0) from restaurants o, franchise_fees_due(o, 'combined', null, null, true, false) d
+        where o.id = $1 group by 1
+      ) fees group by 1`,
       [id],
     );
     const isOwed = ([, amount]: [string, number]) => amount !== 0;
