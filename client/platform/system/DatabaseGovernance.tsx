@@ -4,17 +4,12 @@ import { Field, SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { type DatabaseConfig, type PlatformDbDiagnostics, utcText } from "../diagnostics";
-import {
-  type MaintenanceAction,
-  runMaintenance,
-  saveDatabaseConfig,
-  useRefreshDiagnostics,
-} from "./queries";
+import { type MaintenanceAction, runMaintenance, useRefreshDiagnostics } from "./queries";
 import { useDatabaseConfig, wholeNumber } from "./use-database-config";
 
 /** What is kept for how long, and what can be done for the database now. */
 export function DatabaseGovernance({ record }: { record?: PlatformDbDiagnostics }) {
-  const [form, set] = useDatabaseConfig(record?.db_config);
+  const { form, set, save: saveConfig } = useDatabaseConfig(record?.db_config);
   const [isSaving, setIsSaving] = useState(false);
   const refresh = useRefreshDiagnostics();
 
@@ -27,11 +22,7 @@ export function DatabaseGovernance({ record }: { record?: PlatformDbDiagnostics 
       audit_retention_days: wholeNumber(form.audit_retention_days, 365, 30),
       slow_query_threshold_ms: wholeNumber(form.slow_query_threshold_ms, 1500, 250),
     };
-    const { ok } = await saveDatabaseConfig(
-      config,
-      record?.db_config,
-      "Database governance & retention settings saved",
-    );
+    const ok = await saveConfig(config, "Database governance & retention settings saved");
     setIsSaving(false);
     if (ok) refresh();
   }

@@ -4,7 +4,7 @@ import { showToast } from "../../core/toast";
 import { utcText } from "../diagnostics";
 import { usePlatformDbDiagnostics } from "../queries";
 import { SnapshotAlert } from "../SnapshotAlert";
-import { runMaintenance, saveDatabaseConfig, useRefreshDiagnostics } from "./queries";
+import { runMaintenance, useRefreshDiagnostics } from "./queries";
 import type { WizardMode } from "./SystemSettingsTab";
 import { useDatabaseConfig, wholeNumber } from "./use-database-config";
 
@@ -25,7 +25,7 @@ export function SnapshotSettingsPanel({
   onLaunchWizard: (mode: WizardMode) => void;
 }) {
   const { data: record } = usePlatformDbDiagnostics();
-  const [form, set] = useDatabaseConfig(record?.db_config);
+  const { form, set, save: saveConfig } = useDatabaseConfig(record?.db_config);
   const [isSaving, setIsSaving] = useState(false);
   const [isVerifying, setIsVerifying] = useState(false);
   const [summary, setSummary] = useState("");
@@ -36,9 +36,8 @@ export function SnapshotSettingsPanel({
     setIsSaving(true);
     const { backup_cadence } = form;
     const retention_days = wholeNumber(form.retention_days, 30, 7);
-    const { ok } = await saveDatabaseConfig(
+    const ok = await saveConfig(
       { backup_cadence, retention_days },
-      record?.db_config,
       "Snapshot cadence & retention policy saved",
     );
     setIsSaving(false);

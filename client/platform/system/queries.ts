@@ -25,18 +25,11 @@ export function useRefreshDiagnostics() {
   return () => cache.invalidateQueries({ queryKey: ["platform_db_diagnostics"] });
 }
 
-/** Writes what differs from `shown`: a colleague may have changed the rest. */
-export function saveDatabaseConfig(
-  config: Partial<DatabaseConfig>,
-  shown: Partial<DatabaseConfig> | null | undefined,
-  success: string,
-) {
-  const changes = Object.entries(config).filter(
-    ([name, value]) => value !== shown?.[name as keyof DatabaseConfig],
+export const saveDatabaseConfig = (changes: Partial<DatabaseConfig>, success: string) =>
+  runWithToast(
+    () => supabase.rpc("save_platform_database_settings", { p_db_config: changes }),
+    success,
   );
-  const args = { p_db_config: Object.fromEntries(changes) };
-  return runWithToast(() => supabase.rpc("save_platform_database_settings", args), success);
-}
 
 export type MaintenanceAction = "verify_checkpoint" | "analyze_tables" | "prune_webhook_logs";
 

@@ -1,5 +1,6 @@
-import { useState } from "react";
+import { useFollowingDraft } from "../../core/forms/draft";
 import type { DatabaseConfig } from "../diagnostics";
+import { saveDatabaseConfig } from "./queries";
 
 /** Numbers as they are typed. */
 type Form = {
@@ -29,16 +30,30 @@ export function readConfig(stored: Record<string, unknown> | null | undefined): 
   return Object.fromEntries(fitting);
 }
 
-/** The form over the database's settings. It follows what is stored, whoever saves it. */
+/**
+ * The form over the database's settings. Fields that nobody touches follow what is stored, whoever saves it; `save` writes
+ * the others.
+ */
 export function useDatabaseConfig(stored: Partial<DatabaseConfig> | null | undefined) {
-  const [form, setForm] = useState(DEFAULTS);
-  const [taken, setTaken] = useState("");
-  const text = JSON.stringify(stored ?? null);
-  if (text !== taken) {
-    setTaken(text);
-    setForm((old) => ({ ...old, ...readConfig(stored) }));
+  const { base, draft, setState } = useFollowingDraft<Form>({ ...DEFAULTS, ...readConfig(stored) });
+  async function save(config: Partial<DatabaseConfig>, success: string) {
+    const changes = Object.entries(config).filter(
+      ([key, value]) => String(value) !== String(base[key as keyof Form]),
+    );
+    const { ok } = await saveDatabaseConfig(Object.fromEntries(changes), success);
+    const saved = readConfig(config);
+    if (ok) {
+      setState((now) => ({
+        ...now,
+        base: { ...now.base, ...saved },
+        draft: { ...now.draft, ...saved },
+      }));
+    }
+    return ok;
   }
-  return [form, (change: Partial<Form>) => setForm((old) => ({ ...old, ...change }))] as const;
+  const set = (change: Partial<Form>) =>
+    setState((now) => ({ ...now, draft: { ...now.draft, ...change } }));
+  return { form: draft, set, save };
 }
 
 /** A whole number of at least `least`, or `otherwise` where nothing was typed. */
