@@ -27,6 +27,8 @@ type Form = {
   one: Fields;
   other: Fields;
   stored: string;
+  /** Whether nothing was stored before it, and the form says what is usual. */
+  isFirst?: boolean;
 };
 
 const id = crypto.randomUUID();
@@ -119,6 +121,7 @@ const FORMS: Form[] = [
       "platform_save_manual_upi_settings",
       { ...prefixed(form), p_shown },
     ],
+    isFirst: true,
     first: { enabled: true, vpa: "market@bank", merchant_name: "Market", instructions: null },
     one: { vpa: "harbour@bank" },
     other: { instructions: "Type the number" },
@@ -137,6 +140,7 @@ const FORMS: Form[] = [
       const args = { p_restaurant_id: place.id, p_mode: mode, p_text: text, p_media: media };
       return ["save_restaurant_ai_config", { ...args, p_shown: shown && config(shown) }];
     },
+    isFirst: true,
     first: { mode: "advanced", provider: "gemini", model: "g-1", image: "i-1", film: "f-1" },
     one: { provider: "grok", model: "x-1", image: "i-2" },
     other: { mode: "managed", film: "f-2" },
@@ -154,6 +158,7 @@ const FORMS: Form[] = [
       const patch = { p_settings_patch: access(form), p_shown: shown && access(shown) };
       return ["save_restaurant_settings_deep_patch", { p_restaurant_id: place.id, ...patch }];
     },
+    isFirst: true,
     first: { waiter: true, cashier: false, kitchen: false },
     one: { cashier: true },
     other: { waiter: false, kitchen: true },
@@ -171,6 +176,7 @@ const FORMS: Form[] = [
       const args = { p_restaurant_id: place.id, p_workflows: journey(form) };
       return ["publish_restaurant_workflow", { ...args, p_shown: shown && journey(shown) }];
     },
+    isFirst: true,
     first: { preset: "casual", ordering: "Order", kitchen: "Cook", billing: "Pay" },
     one: { ordering: "Choose", preset: "express" },
     other: { billing: "Settle" },
@@ -199,6 +205,7 @@ const FORMS: Form[] = [
       const args = { p_franchisor_id: chain.hq.id, p_recipe, p_lines };
       return ["save_franchise_bom", { ...args, p_shown: shown && recipe(shown) }];
     },
+    isFirst: true,
     first: { name: "Bread", flour: 3, salt: 1 },
     one: { flour: 4 },
     other: { name: "Rye", salt: 2 },
@@ -226,6 +233,7 @@ const FORMS: Form[] = [
       const args = { p_franchisor_id: chain.hq.id, p_course, p_lessons };
       return ["save_franchise_course", { ...args, p_shown: shown && course(shown) }];
     },
+    isFirst: true,
     first: { title: "Fryer", lesson: "Oil", minutes: 5, question: "How hot?", answer: "180" },
     one: { lesson: "Clean oil", question: "How hot is it?" },
     other: { title: "Fryers", minutes: 9, answer: "175" },
@@ -236,11 +244,12 @@ const FORMS: Form[] = [
 ];
 
 test.each(FORMS)("two people have a form open, and what each writes stays: $what", async (form) => {
-  const { who, save, first, one, other, stored } = form;
+  const { who, save, first, one, other, stored, isFirst } = form;
   const client = await back.as(who);
   const send = async (fields: Fields, shown?: Fields) =>
     client.rpc(...(await save(fields, shown))).throwOnError();
-  await send(first);
+  // Pages tell what they showed also where nothing is stored yet.
+  await send(first, isFirst ? first : undefined);
   expect(await back.sql(stored)).toEqual([first]);
   await send({ ...first, ...one }, first);
   await send({ ...first, ...other }, first);

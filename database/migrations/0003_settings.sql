@@ -570,7 +570,7 @@ declare
 begin
   if jsonb_typeof(p_shown) = 'object' and jsonb_typeof(p_settings_patch) = 'object' and has_restaurant_access(p_restaurant_id) then
     select settings into v_settings from restaurants where id = p_restaurant_id for update;
-    select p_settings_patch || coalesce(jsonb_object_agg(key, merged_form(value, p_shown -> key, p_shown -> key, v_settings -> key)), '{}')
+    select p_settings_patch || coalesce(jsonb_object_agg(key, merged_form(value, p_shown -> key, null, v_settings -> key)), '{}')
     into p_settings_patch from jsonb_each(p_settings_patch) where p_shown ? key;
   end if;
   return save_settings(p_restaurant_id, p_columns, p_settings_patch, true, p_section, p_summary);

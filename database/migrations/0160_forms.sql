@@ -75,9 +75,9 @@ begin
 end $$;
 
 -- The same for functions that write a form by rules of their own: the record as the form leaves it. Old pages don't tell what they
--- showed (`p_shown`), and mean all of it.
+-- showed (`p_shown`), and mean all of it. So does the first form of a record that isn't there yet.
 create or replace function with_form(p_stored anyelement, p_new jsonb, p_shown jsonb) returns anyelement language sql stable as $$
-  select case when p_shown is null then typed else jsonb_populate_record(p_stored,
+  select case when p_shown is null or p_stored is null then typed else jsonb_populate_record(p_stored,
     merged_form(to_jsonb(typed), to_jsonb(shown), to_jsonb(shown), to_jsonb(p_stored))) end
   from jsonb_populate_record(p_stored, p_new) typed, jsonb_populate_record(p_stored, p_shown) shown
 $$;
