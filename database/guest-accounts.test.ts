@@ -386,6 +386,63 @@ test("who registers with both contacts uses either once staff vouch for her, wit
   expect(his).toMatchObject({ id: regular, is_proven: false });
 });
 
+test("whoever reads what is sent to a number outranks the guest whom staff know by it", async () => {
+  await back.sql("delete from guest_tries");
+  const phone = "98100 55010";
+  const waiter = await place.as("waiter");
+  const vouch = (guest: Guest | undefined) =>
+    waiter.rpc("guest_at_desk", {
+      p_restaurant_id: place.id,
+      p_number: (guest as unknown as { desk_number: string }).desk_number,
+    });
+  // Tom has told them a wrong number, and chosen a password.
+  const { customer: tom } = await ask("customer_register", {
+    ...{ p_restaurant_id: place.id, p_name: "Tom", p_phone: phone, p_password: "chosen-by-tom" },
+  });
+  const p_number = (tom as unknown as { desk_number: string }).desk_number;
+  await waiter.rpc("vouch_for_guest", { p_restaurant_id: place.id, p_number }).throwOnError();
+  const toms = { p_customer_id: tom?.id, p_session_token: tom?.token };
+  expect((await ask("customer_get_session", toms)).customer).toMatchObject({ is_proven: true });
+
+  const { customer: ada } = await join(phone, { p_name: "Ada" });
+  const adas = { p_customer_id: ada?.id, p_session_token: ada?.token };
+  await ask("customer_request_code", adas);
+  const p_code = /\b\d{6}\b/.exec(texts.at(-1) ?? "")?.[0];
+  const { customer } = await ask("customer_confirm_code", { ...adas, p_code });
+  expect(customer).toMatchObject({ name: "Ada", is_proven: true });
+  const { customer: seen } = await ask("customer_get_session", toms);
+  expect(seen).toMatchObject({ name: "Tom", is_proven: false });
+  // They know him, and read that it is hers.
+  expect((await vouch(seen)).data).toMatchObject([{ name: "Ada" }]);
+  expect((await logIn(phone, "chosen-by-tom")).customer).toMatchObject({ is_proven: false });
+});
+
+test("a guest's password goes along to his new number, and the old one's next owner is asked for none", async () => {
+  await back.sql("delete from guest_tries");
+  const [old, next] = ["98100 55020", "98100 55021"];
+  const id = await place.insert("customers", { name: "Ben", phone: old });
+  const { customer } = await join(old);
+  const session = { p_customer_id: id, p_session_token: customer?.token };
+  const typeCode = async (p_new_password?: string) => {
+    await ask("customer_request_code", session);
+    const p_code = /\b\d{6}\b/.exec(texts.at(-1) ?? "")?.[0];
+    await ask("customer_confirm_code", { ...session, p_code, p_new_password });
+  };
+  await typeCode("chosen-by-ben");
+  const write = async (role: string, phone: string) =>
+    (await place.as(role)).from("customers").update({ phone }).eq("id", id).throwOnError();
+  await write("manager", next);
+  // Who came in by the old number may be its next owner.
+  expect((await ask("customer_get_session", session)).customer).toMatchObject({ is_proven: false });
+  expect((await logIn(next, "chosen-by-ben")).customer).toMatchObject({ id, is_proven: true });
+  const { customer: ian } = await join(old, { p_name: "Ian" });
+  expect(ian?.id).not.toBe(id);
+  expect((await logIn(old)).customer).toMatchObject({ id: ian?.id });
+  // It never lies under a number that a waiter has written.
+  await write("waiter", "98100 55022");
+  expect((await logIn("98100 55022")).customer).toMatchObject({ id, is_proven: false });
+});
+
 test("a program's gifts come once: the welcome with the first bill, the birthday on the day", async () => {
   const manager = await place.as("manager");
   const { data } = await manager.rpc("save_loyalty_program", {

@@ -388,6 +388,75 @@ test("a new number leaves a guest the points of all restaurants that share a pro
   expect((await logIn(two, next)).customer?.id).not.toBe(there);
 });
 
+test("restaurants that share a program keep each guest's points with him, whatever becomes of his number", async () => {
+  const one = await sampleRestaurant(back, "Pact One", SMS);
+  const two = await sampleRestaurant(back, "Pact Two", SMS);
+  await back.sql(
+    `with program as (insert into loyalty_programs (name, program_type, welcome_bonus_points)
+      values ('Pact', 'restaurant_group', 0) returning id)
+    insert into loyalty_program_restaurants select id, r from program, unnest($1::uuid[]) r`,
+    [[one.id, two.id]],
+  );
+  const managers = [await one.as("manager"), await two.as("manager")] as const;
+  for (const [n, place] of [one, two].entries()) {
+    const rules = { p_restaurant: place.id };
+    await managers[n]?.rpc("get_active_restaurant_loyalty", rules).throwOnError();
+  }
+  const pointsOf = async (id: string) => {
+    const [row] = await back.sql("select points from customers where id = $1", [id]);
+    return row?.points;
+  };
+  const [old, next, mail] = ["98950 00001", "98950 00002", "ben@pact.test"];
+  // He shows his new number at one of them, and tells the other's manager.
+  const here = await one.insert("customers", { name: "Ben", phone: old, points: 800 });
+  const there = await two.insert("customers", { name: "Ben", phone: old });
+  const ben = sessionOf(await logIn(one, old));
+  await enterCode(ben, old);
+  await enterCode(ben, next, next);
+  // Meanwhile the other one's code still reaches whom it knows by the old number.
+  const known = sessionOf(await logIn(two, old));
+  expect((await enterCode(known, old)).customer).toMatchObject({ id: there, points: 800 });
+  await managers[1].from("customers").update({ phone: next }).eq("id", there).throwOnError();
+  expect([await pointsOf(here), await pointsOf(there)]).toEqual([800, 800]);
+  const ian = sessionOf(await logIn(two, old));
+  expect((await enterCode(ian, old)).customer).toMatchObject({ points: 0, is_proven: true });
+
+  // By a name of his own choice somebody gets no waiter to open another's points at the next restaurant.
+  const posing = { p_restaurant_id: two.id, p_name: "Tom", p_contact: "98950 00003" };
+  await one.insert("customers", { name: "Eva", phone: posing.p_contact, points: 500 });
+  const { customer: tom } = await ask("customer_express_join", posing);
+  const desk = { p_restaurant_id: two.id, p_number: tom?.desk_number };
+  const { data: shown } = await (await two.as("waiter")).rpc("guest_at_desk", desk);
+  expect(shown).toMatchObject([{ name: "Tom / Eva" }]);
+
+  // A number beside the address by which both know a guest, and a second record under it, cost no points.
+  const byMail = await one.insert("customers", { name: "Uma", email: mail, points: 300 });
+  await two.insert("customers", { name: "Uma", email: mail });
+  await one.insert("customers", { name: "Uma", phone: "98950 00004", points: 200 });
+  const uma = sessionOf(await logIn(one, mail));
+  await enterCode(uma, mail);
+  await enterCode(uma, "98950 00004", "98950 00004");
+  expect(await pointsOf(byMail)).toBe(500);
+});
+
+test("a couple with one letter box stay two guests", async () => {
+  const [hers, his, both] = ["98960 00001", "98960 00002", "both@mail.test"];
+  const waiter = await house.as("waiter");
+  const tell = async (p_name: string, p_phone: string) => {
+    const guest = { p_restaurant_id: house.id, p_name, p_phone, p_email: both };
+    const { data } = await waiter.rpc("provision_global_customer_for_restaurant", guest);
+    return (data as { id: string }).id;
+  };
+  const cleo = await tell("Cleo", hers);
+  const dan = await tell("Dan", his);
+  expect(dan).not.toBe(cleo);
+  for (const guest of [cleo, dan, cleo]) await paidOrder(house, guest);
+  const session = sessionOf(await logIn(house, his));
+  await enterCode(session, his);
+  expect((await enterCode(session, both, both)).customer).toMatchObject({ id: dan });
+  expect((await logIn(house, hers)).customer?.id).toBe(cleo);
+});
+
 test("the word of one restaurant's staff changes nothing that counts elsewhere", async () => {
   const phone = "98300 00001";
   const owner = sessionOf(

@@ -138,6 +138,28 @@ test("a friend whose number abroad ends like hers came later, whatever a waiter 
   }
 });
 
+test("her address beside his own number opens nothing by his password", async () => {
+  const waiter = await house.as("waiter");
+  const own = `98300 5${1000 + guests}`;
+  const p_guest = { id: crypto.randomUUID(), name: "I", phone: own, email: rosa.email };
+  await waiter.rpc("register_guest", { p_restaurant_id: house.id, p_guest }).throwOnError();
+  const session = await enter(house, own);
+  expect((await pages.enterCode(session, own, undefined, chooses(HIS))).customer).toMatchObject({
+    is_proven: true,
+  });
+  expect(await loot([], [])).toEqual([]);
+  // Nor does he change hers with it.
+  const hers = await enter(house, rosa.email);
+  await pages.enterCode(hers, rosa.email, undefined, chooses("monsoon-24"));
+  const next = await enter(house, own, HIS);
+  const profile = { p_name: "I", p_phone: own, p_email: rosa.email, p_new_password: HIS };
+  await pages.ask("customer_update_profile", { ...next, ...profile });
+  for (const contact of [rosa.phone, rosa.email]) {
+    const { customer } = await pages.logIn(house, contact, "monsoon-24");
+    expect(customer, contact).toMatchObject({ id: rosa.record, is_proven: true });
+  }
+});
+
 test("a code that his server has carried stays his when the platform sends the next", async () => {
   await pages.logIn(house, rosa.email);
   const hers = await enter(house, rosa.email);
@@ -269,4 +291,48 @@ test("who had an account before the update goes on with what he had proven", asy
   expect(await loot([his("a")], [session])).toEqual([]);
   const own = await enter(house, rosa.phone);
   expect((await pages.enterCode(own, rosa.phone)).customer).toMatchObject({ name: "Rosa" });
+});
+
+test("what lay under numbers that guests had given up before the update is theirs again", async () => {
+  const update = readSchema().migrations.find(({ name }) =>
+    name.endsWith("_points_under_old_numbers.sql"),
+  );
+  const club = await Promise.all(
+    ["Old Club", "Old Sister"].map((name) => sampleRestaurant(pages.back, name, SMS)),
+  );
+  const [one, two] = club as [Place, Place];
+  await pages.back.sql(
+    "insert into platform_reward_programs (name, participating_restaurant_ids) values ('Old', $1)",
+    [club.map(({ id }) => id)],
+  );
+  for (const place of club) {
+    const rules = { p_restaurant: place.id };
+    const manager = await place.as("manager");
+    await manager.rpc("get_active_restaurant_loyalty", rules).throwOnError();
+  }
+  const [old, next] = ["98500 30001", "98500 30002"];
+  const records = [
+    await one.insert("customers", { name: "Ben", phone: next, points: 700 }),
+    await two.insert("customers", { name: "Ben", phone: next }),
+  ];
+  await pages.back.sql(
+    `update loyalty_balances set guest = $2
+    where id = (select balance_id from customers where id = $1)`,
+    [records[0], old.replace(" ", "")],
+  );
+  await pages.back.sql(
+    `insert into guest_accounts (kept_by, phone, phone_key, password_hash, is_password_proven)
+    values ($1, $2, replace($2, ' ', ''), 'his', true)`,
+    [one.id, old],
+  );
+  for (const _ of ["first", "second"]) await pages.back.database.exec(update?.sql ?? "");
+  const kept = await pages.back.sql("select points from customers where id = any ($1)", [records]);
+  expect(kept).toEqual([{ points: 700 }, { points: 700 }]);
+  // Its next owner is a new guest.
+  expect((await pages.logIn(one, old)).message).toMatch(/^We don't know this contact yet/);
+  const joining = { p_restaurant_id: one.id, p_name: "Ian", p_contact: old };
+  const ian = pages.sessionOf(await pages.ask("customer_express_join", joining));
+  const { customer } = await pages.enterCode(ian, old);
+  expect(customer).toMatchObject({ name: "Ian", points: 50, is_proven: true });
+  await pages.back.sql("delete from platform_reward_programs");
 });

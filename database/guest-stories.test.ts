@@ -197,9 +197,10 @@ async function play(seed: number) {
       const waiter = await house.as("waiter");
       const { data = [] } = await waiter.rpc("guest_at_desk", vouch);
       // They see whose account it would open.
-      if (!data?.[0] || data[0].contacts.includes(her.phone)) return [phone.contact, data];
+      const { name = "Rosa", contacts = "" } = data?.[0] ?? {};
+      if (name.includes("Rosa") || contacts.includes(her.phone)) return [phone.contact, data];
       const { error } = await waiter.rpc("vouch_for_guest", vouch);
-      return [phone.contact, data[0].contacts, error?.message];
+      return [phone.contact, name, contacts, error?.message];
     },
     // A waiter of the house enters a new guest as he is told.
     async tellsTheWaiter() {

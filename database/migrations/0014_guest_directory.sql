@@ -139,7 +139,10 @@ begin
   -- Two tills may look the same guest up.
   perform pg_advisory_xact_lock(hashtextextended('guest ' || p_restaurant || v_key, 0));
   v_customer := guest_on_file(p_restaurant, v_phone, v_email);
-  if v_customer.id is not null then return v_customer; end if;
+  -- A couple with one letter box are two guests: each has a phone.
+  if v_customer.id is not null and (v_customer.phone_key = v_key or v_customer.phone_key is null or v_key = v_email) then
+    return v_customer;
+  end if;
 
   if v_name is null then
     select name into v_name from global_guest_directory where phone_key = directory_key(v_phone, v_email, v_home);

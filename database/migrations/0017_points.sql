@@ -147,19 +147,54 @@ end $$;
 create or replace trigger guard_customer_points before insert or update on customers
   for each row when (is_client_write()) execute function guard_customer_points();
 
+-- Two balances of a program that turn out to be one guest's. `p_written` is being written by the caller, who sets its points.
+drop function if exists join_balances(uuid, uuid);
+create or replace function join_balances(p_kept uuid, p_other uuid, p_written customers default null) returns loyalty_balances
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_kept loyalty_balances;
+  v_brought integer;
+begin
+  update loyalty_ledger set balance_id = p_kept where balance_id = p_other;
+  update loyalty_balances k set points = k.points + o.points, waiting = k.waiting + o.waiting,
+    welcomed_at = least(k.welcomed_at, o.welcomed_at), birthday_given_on = greatest(k.birthday_given_on, o.birthday_given_on)
+  from loyalty_balances o where k.id = p_kept and o.id = p_other returning k.* into v_kept;
+  select points into v_brought from loyalty_balances where id = p_other;
+  update customers set balance_id = p_kept where balance_id = p_other and id is distinct from p_written.id;
+  -- Points that came by a contact which staff had changed wait for a manager in every record that shows them.
+  update customers set points = v_kept.points,
+    contact_changed_at = greatest(contact_changed_at, case when v_brought > 0 then p_written.contact_changed_at end)
+  where balance_id = p_kept and id is distinct from p_written.id and points <> v_kept.points;
+  delete from loyalty_balances where id = p_other;
+  return v_kept;
+end $$;
+
 create or replace function open_guest_balance() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_old loyalty_balances;
   v_new loyalty_balances := open_balance(new);
 begin
-  -- A guest who has shown here that his new number is his goes on with what he has. The program's other restaurants still know
-  -- him by the old one.
   if tg_op = 'UPDATE' and v_new.id <> old.balance_id then
-    select * into v_old from loyalty_balances where id = old.balance_id;
+    select * into v_old from loyalty_balances where id = old.balance_id for no key update;
+    -- The last restaurant that knew him by the old number hears of the new one: nothing of his stays for that number's next owner.
+    if v_old.pool = v_new.pool and (
+      select count(*) > 0 and bool_and(guest_key(v_old.pool, c) = v_new.guest) from customers c where balance_id = v_old.id and id <> new.id) then
+      v_new := join_balances(v_new.id, v_old.id, new);
+      new.balance_id := v_new.id;
+      new.points := v_new.points;
+      return new;
+    end if;
+    -- A guest who has shown here that his new number is his goes on with what he has, and so does one who is known by his address
+    -- and gets a number beside it. The program's other restaurants still know him by the old contact.
     if v_old.pool = v_new.pool and v_old.points >= v_new.points and exists (select from customers where balance_id = v_old.id and id <> new.id)
       and ((new.phone_key, lower(new.email)) is not distinct from (old.phone_key, lower(old.email))
-        or current_setting('guest.has_shown_contact', true) = 'yes') then
+        or v_old.guest = 'email:' || lower(btrim(new.email)) or current_setting('guest.has_shown_contact', true) <> '') then
+      -- What nobody else has under the new one comes along.
+      if not exists (select from customers where balance_id = v_new.id and id <> new.id) then
+        v_old := join_balances(v_old.id, v_new.id, new);
+        new.points := v_old.points;
+      end if;
       new.balance_id := v_old.id;
       return new;
     end if;

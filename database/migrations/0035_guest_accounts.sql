@@ -41,6 +41,8 @@ alter table guest_accounts add column if not exists contacts_word uuid;
 -- Whose word stands behind all of it: it opens this restaurant alone. Null for the one that holds everywhere.
 alter table guest_accounts add column if not exists kept_by uuid references restaurants on delete cascade;
 alter table guest_accounts add column if not exists is_code_platforms boolean not null default false;
+-- Whether no more than the word of staff stands behind the password.
+alter table guest_accounts add column if not exists is_password_staffs boolean not null default false;
 alter table guest_accounts drop constraint if exists guest_accounts_email_key;
 create unique index if not exists guest_accounts_email_idx on guest_accounts (email, coalesce(kept_by, '00000000-0000-0000-0000-000000000000'));
 create index if not exists guest_accounts_kept_idx on guest_accounts (kept_by) where kept_by is not null;
@@ -146,20 +148,41 @@ returns guest_accounts language sql stable security definer set search_path = pu
     and case when p_email is null then phone_key = (select phone_key_at(p_phone, restaurant_phone_home(p_restaurant))) else email = lower(btrim(p_email)) end
 $$;
 
+-- The accounts by which this record opens here. Anybody may tell a waiter his own number and another guest's address: so an account
+-- belongs to whoever was first known by the contact, and to nobody beside him. A contact that staff have changed proves nothing.
+create or replace function accounts_of_guest(p_customer customers) returns setof guest_accounts
+language sql stable security definer set search_path = public, pg_temp rows 1 as $$
+  select a.* from guest_accounts a
+  where (a.phone_key = p_customer.phone_key or a.email = lower(p_customer.email)) and p_customer.contact_changed_at is null
+    and (a.kept_by is null or a.kept_by = p_customer.restaurant_id)
+    and not exists (
+      select from customers o where o.restaurant_id = p_customer.restaurant_id and o.id <> p_customer.id and (
+        o.phone_key = a.phone_key and (o.phone_key is distinct from p_customer.phone_key or o.created_at < p_customer.created_at)
+        or lower(o.email) = a.email and (lower(o.email) is distinct from lower(p_customer.email) or o.created_at < p_customer.created_at)))
+$$;
+
 -- The account that the session's restaurant keeps of its guest.
 create or replace function own_account(p_session guest_sessions) returns guest_accounts
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_account guest_accounts;
   v_own guest_accounts;
+  v_customer customers;
 begin
   select * into v_account from guest_accounts where id = p_session.account_id;
   if v_account.kept_by is not null then return v_account; end if;
+  select * into v_customer from customers where id = p_session.customer_id;
   -- Under the other contact that is on file, when it has a password: there is one for both.
-  select a.* into v_own from customers c join guest_accounts a on a.phone_key = c.phone_key or a.email = lower(c.email)
-  where c.id = p_session.customer_id and c.contact_changed_at is null and a.kept_by = c.restaurant_id and a.is_password_proven
-  limit 1 for update of a;
+  select * into v_own from guest_accounts where id in (
+    select id from accounts_of_guest(v_customer) where kept_by is not null and is_password_proven) limit 1 for update;
   if found then return v_own; end if;
+  -- The contact with which this phone has signed in may have been given up since, and be somebody else's.
+  if v_customer.contact_changed_at is null
+    and (v_account.phone_key = v_customer.phone_key or v_account.email = lower(v_customer.email)) is not true then
+    v_account.phone := v_customer.phone;
+    v_account.phone_key := v_customer.phone_key;
+    v_account.email := case when v_customer.phone_key is null then lower(v_customer.email) end;
+  end if;
   insert into guest_accounts (kept_by, phone, phone_key, email)
   values (p_session.restaurant_id, v_account.phone, v_account.phone_key, v_account.email) on conflict do nothing;
   select * into v_own from guest_accounts where kept_by = p_session.restaurant_id
@@ -168,13 +191,10 @@ begin
 end $$;
 
 -- A guest of whom the restaurant has both contacts on file has one password for either: the account with it, by the other one.
--- A contact that staff have changed proves nothing.
-create or replace function account_on_file(p_restaurant uuid, p_phone_key text, p_email text) returns guest_accounts
+drop function if exists account_on_file(uuid, text, text);
+create or replace function account_on_file(p_customer customers) returns guest_accounts
 language sql stable security definer set search_path = public, pg_temp as $$
-  select a.* from customers c join guest_accounts a on a.phone_key = c.phone_key or a.email = lower(c.email)
-  where c.restaurant_id = p_restaurant and c.contact_changed_at is null and (c.phone_key = p_phone_key or lower(c.email) = p_email)
-    and a.is_password_proven and (a.kept_by is null or a.kept_by = p_restaurant)
-  order by a.kept_by is null limit 1
+  select * from accounts_of_guest(p_customer) where is_password_proven order by kept_by is null limit 1
 $$;
 
 -- Whoever is signed in on another phone could be the reason for a new password: he has to enter it.
@@ -184,7 +204,7 @@ declare
   v_hash constant text := extensions.crypt(p_password, extensions.gen_salt('bf', 8));
 begin
   -- With one that counts everywhere the guest replaces all that he had.
-  update guest_accounts set password_hash = v_hash, is_password_proven = true
+  update guest_accounts set password_hash = v_hash, is_password_proven = true, is_password_staffs = false
   where id = p_account.id or (p_account.kept_by is null and email = p_account.email);
   delete from guest_sessions s using guest_accounts a
   where a.id = s.account_id and s.id is distinct from p_session and case when p_account.kept_by is null
@@ -192,10 +212,19 @@ begin
     else s.restaurant_id = p_account.kept_by and (a.id = p_account.id or exists (
       select from customers c where c.id = s.customer_id and (c.phone_key = p_account.phone_key or lower(c.email) = p_account.email))) end;
 end $$;
+
+-- Whether nobody but staff says that this phone is the guest's: they have vouched for it, or for the one that chose its password.
+create or replace function has_staffs_word(p_session guest_sessions) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select p_session.proven_at is not null and p_session.is_proven_here_only and (kept_by is null or is_password_staffs)
+  from guest_accounts where id = p_session.account_id
+$$;
+
 create or replace function choose_guest_password(p_session guest_sessions, p_password text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_account guest_accounts;
+  v_is_staffs constant boolean := has_staffs_word(p_session);
 begin
   if p_session.is_proven_everywhere then
     select * into v_account from guest_accounts where id = p_session.account_id;
@@ -203,6 +232,7 @@ begin
     v_account := own_account(p_session);
   end if;
   perform set_guest_password(v_account, p_password, p_session.id);
+  if v_is_staffs then update guest_accounts set is_password_staffs = true where id = v_account.id; end if;
 end $$;
 
 -- Whether there may be points behind this contact that belong to somebody.
@@ -338,6 +368,67 @@ begin
   perform give_birthday_points(v_customer.id, v_rules);
   return jsonb_build_object('customer', guest_record(v_session) || jsonb_build_object('token', v_token));
 end $$;
+
+-- A guest takes his password along to a new number or address, and whoever has the old one next is asked for none. The phones
+-- that came in by the old one may be that next owner's, but for the one at which the guest has changed it.
+create or replace function leave_old_contact() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_home constant text[] := restaurant_phone_home(new.restaurant_id);
+  v_old_email constant text := lower(btrim(old.email));
+  v_new_email constant text := lower(btrim(new.email));
+  v_phone text;
+  v_email text;
+  v_account guest_accounts;
+begin
+  perform end_proofs(array(select id from guest_sessions
+    where customer_id = new.id and proven_at is not null and id::text <> coalesce(current_setting('guest.has_shown_contact', true), '')
+      and case when typed ->> 'email' is not null then lower(typed ->> 'email') is distinct from v_new_email
+        else phone_key_at(typed ->> 'phone', v_home) is distinct from new.phone_key end));
+  -- Somebody may have named the new number as his before, and would have the points that come to it.
+  if new.balance_id is distinct from old.balance_id then
+    perform end_proofs(array(select s.id from customers c join guest_sessions s on s.customer_id = c.id
+      where c.balance_id = new.balance_id and c.id <> new.id and has_staffs_word(s)));
+  end if;
+  for v_account in
+    select * from guest_accounts a where kept_by = new.restaurant_id
+      and (phone_key = old.phone_key and old.phone_key is distinct from new.phone_key
+        or email = v_old_email and v_old_email is distinct from v_new_email)
+      and not exists (select from customers c where c.restaurant_id = new.restaurant_id and c.id <> new.id
+        and (c.phone_key = a.phone_key or lower(c.email) = a.email))
+    for update
+  loop
+    -- What he has told beside the contact of his account is no part of it, unless nothing else remains.
+    v_phone := case when v_account.phone_key = old.phone_key then new.phone_key else v_account.phone_key end;
+    v_email := case when v_account.email = v_old_email then v_new_email else v_account.email end;
+    if coalesce(v_phone, v_email) is null then
+      v_phone := new.phone_key;
+      v_email := v_new_email;
+    end if;
+    -- It never goes where another guest is on file, or has a password of his own.
+    if exists (select from customers where restaurant_id = new.restaurant_id and id <> new.id and phone_key = v_phone)
+      or exists (select from guest_accounts where kept_by = new.restaurant_id and id <> v_account.id and phone_key = v_phone) then
+      v_phone := null;
+    end if;
+    if exists (select from customers where restaurant_id = new.restaurant_id and id <> new.id and lower(email) = v_email)
+      or exists (select from guest_accounts where kept_by = new.restaurant_id and id <> v_account.id and email = v_email) then
+      v_email := null;
+    end if;
+    -- Nor to a contact that a waiter has written: he would set another password there, and write hers back.
+    if new.contact_changed_at is not null or coalesce(v_phone, v_email) is null then
+      update guest_accounts set password_hash = null, is_password_proven = false, is_password_staffs = false, code_hash = null
+      where id = v_account.id;
+    else
+      update guest_accounts set phone = case when v_phone is not null then phone_abroad(new.phone, v_phone) end, phone_key = v_phone,
+        email = v_email
+      where id = v_account.id;
+    end if;
+  end loop;
+  return null;
+end $$;
+create or replace trigger leave_old_contact after update of phone, email on customers
+  for each row when (new.phone is distinct from old.phone or new.email is distinct from old.email)
+  execute function leave_old_contact();
 
 -- Guests at a table -----------------------------------------------------------------------------
 
@@ -508,7 +599,7 @@ begin
     v_account := guest_account(p_restaurant_id, v_phone, v_email);
   end if;
   if not (v_account.is_password_proven or coalesce(v_own.is_password_proven, false)) then
-    v_own := account_on_file(p_restaurant_id, v_key, v_email);
+    v_own := account_on_file(guest_on_file(p_restaurant_id, v_phone, v_email));
   end if;
   if not (v_account.is_password_proven or coalesce(v_own.is_password_proven, false)) then
     return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed);
@@ -610,8 +701,10 @@ language sql stable security definer set search_path = public, pg_temp as $$
     -- Whoever has another number by now may have left his points under this one.
     where (c.restaurant_id = p_restaurant and c.phone_key = key)
       or c.balance_id = (select id from loyalty_balances where pool = pool_of(p_restaurant) and guest = key)
-    -- Whose it was first: a stranger may have signed in at the next restaurant since, or staff written it into an older record.
-    order by coalesce(c.contact_changed_at, c.created_at), c.id limit 1), true)
+    -- Whose it was first: a stranger may have signed in at the next restaurant since, or staff written it into an older record. But
+    -- a number of this country is still his here when another restaurant knows him by a new one.
+    order by (c.phone_key = key and international_phone(p_phone, home) like '+' || home[1] || '%') desc nulls last,
+      coalesce(c.contact_changed_at, c.created_at), c.id limit 1), true)
 $$;
 
 -- Sends a code to the contact with which this phone has signed in, or to one that the guest adds to his account.
@@ -674,6 +767,39 @@ end $$;
 
 drop function if exists own_word(uuid, text), code_word(guest_sessions), session_word(guest_sessions), prove_session(guest_sessions, boolean);
 
+-- These phones show what is on file once more when they have shown again who holds them.
+create or replace function end_proofs(p_sessions uuid[]) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update guest_sessions set proven_at = null, code_hash = null where id = any (p_sessions);
+  update table_customer_sessions t set is_proven = false from guest_sessions s
+  where s.id = any (p_sessions) and t.table_id = s.table_id and t.customer_id = s.customer_id and not exists (
+    select from guest_sessions other where other.table_id = t.table_id and other.customer_id = t.customer_id and is_proven(other));
+end $$;
+
+-- Staff know a face, and not whose number it told them. Once somebody reads what is sent there, whoever was let in by their word
+-- has to show that it is his as well, the password that he chose opens nothing, and staff read the name of the one who has shown it.
+create or replace function end_staffs_word(p_session guest_sessions) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_others uuid[];
+begin
+  if has_staffs_word(p_session) then
+    -- It was the same guest all along.
+    update guest_accounts set is_password_staffs = false where id in (
+      select a.id from customers c, accounts_of_guest(c) a where c.id = p_session.customer_id);
+    return;
+  end if;
+  v_others := array(select id from guest_sessions s
+    where customer_id = p_session.customer_id and id <> p_session.id and has_staffs_word(s));
+  if v_others <> '{}' then
+    perform end_proofs(v_others);
+    update customers set name = p_session.typed ->> 'name' where id = p_session.customer_id and p_session.typed ->> 'name' <> '';
+  end if;
+  update guest_accounts set password_hash = null, is_password_proven = false, is_password_staffs = false
+  where is_password_staffs and id in (select a.id from customers c, accounts_of_guest(c) a where c.id = p_session.customer_id);
+end $$;
+
 -- From now on this session is the guest's own. With a password the next one needs no code. `p_word` says who knows him: the
 -- `platform`, whose mail has reached him, the `restaurant`, which carried the code itself, or its `staff`.
 create or replace function prove_session(p_session guest_sessions, p_word text) returns guest_sessions
@@ -682,6 +808,7 @@ declare
   v_account guest_accounts;
   v_own uuid;
 begin
+  if p_word <> 'staff' then perform end_staffs_word(p_session); end if;
   if p_word = 'platform' then
     insert into guest_accounts (email) values (lower(p_session.typed ->> 'email')) on conflict do nothing;
     v_account := guest_account(p_session.restaurant_id, null, p_session.typed ->> 'email');
@@ -695,7 +822,8 @@ begin
       and v_account.created_at = p_session.created_at then
       -- Made before the update begins, which wouldn't see it otherwise.
       v_own := (own_account(p_session)).id;
-      update guest_accounts set password_hash = v_account.password_hash, is_password_proven = true where id = v_own;
+      update guest_accounts set password_hash = v_account.password_hash, is_password_proven = true, is_password_staffs = p_word = 'staff'
+      where id = v_own;
       update guest_accounts set password_hash = null where id = v_account.id;
     end if;
   end if;
@@ -751,12 +879,26 @@ begin
   return v_session;
 end $$;
 
--- Whose account it opens. He may have typed anybody's number, and staff know him by another name.
+-- Whose account it opens. He may have typed anybody's number, and staff know him by another name. Under this one somebody else may
+-- have collected points, at another restaurant of the program, too: then they read both names, and have the number shown to them.
 create or replace function guest_at_desk(p_restaurant_id uuid, p_number text) returns table (name text, contacts text)
-language sql stable security definer set search_path = public, pg_temp as $$
-  select c.name, concat_ws(' · ', coalesce(c.phone, s.typed ->> 'phone'), c.email)
-  from session_at_desk(p_restaurant_id, p_number) s join customers c on c.id = s.customer_id
-$$;
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions := session_at_desk(p_restaurant_id, p_number);
+  v_customer customers;
+  v_first customers;
+begin
+  select * into v_customer from customers where id = v_session.customer_id;
+  select * into v_first from customers c where c.balance_id = v_customer.balance_id
+  order by coalesce(c.contact_changed_at, c.created_at), c.id limit 1;
+  if v_first.points > 0 and v_first.name <> v_customer.name then
+    if v_first.restaurant_id <> p_restaurant_id and not may_find_strangers(p_restaurant_id) then
+      raise exception 'Many guests of other restaurants were added just now. Please wait a quarter of an hour.';
+    end if;
+    v_customer.name := format('%s / %s', v_customer.name, v_first.name);
+  end if;
+  return query select v_customer.name, concat_ws(' · ', coalesce(v_customer.phone, v_session.typed ->> 'phone'), v_customer.email);
+end $$;
 
 -- Staff know the guest, or have seen that the number is his: the phone that shows this number is his own.
 create or replace function vouch_for_guest(p_restaurant_id uuid, p_number text) returns text

@@ -152,8 +152,10 @@ declare
   v_other uuid;
   v_twin customers;
 begin
-  for v_twin in select * from customers where restaurant_id = p_session.restaurant_id and id <> p_session.customer_id
-    and (phone_key = v_key or lower(email) = v_email)
+  for v_twin in select t.* from customers t join customers c on c.id = p_session.customer_id
+    where t.restaurant_id = p_session.restaurant_id and t.id <> c.id and (t.phone_key = v_key or lower(t.email) = v_email)
+      -- A couple may share a letter box. Whoever has come by another number since this one is known is somebody else.
+      and not coalesce(v_email is not null and t.phone_key <> c.phone_key and t.last_visit_at > c.created_at, false)
   loop
     -- Otherwise a waiter would write his number into a regular's record, and have the regular's points.
     if v_twin.contact_changed_at is not null then
@@ -178,7 +180,7 @@ begin
     password_hash = case when p_session.is_proven_everywhere and v_account.is_password_proven then v_account.password_hash else password_hash end,
     is_password_proven = is_password_proven or (p_session.is_proven_everywhere and v_account.is_password_proven)
   where id = v_own.id;
-  perform set_config('guest.has_shown_contact', 'yes', true);
+  perform set_config('guest.has_shown_contact', p_session.id::text, true);
   update customers set phone = coalesce(phone_abroad(v_phone, v_key), phone), email = coalesce(v_email, email)
   where id = p_session.customer_id;
   perform set_config('guest.has_shown_contact', '', true);
@@ -256,7 +258,7 @@ begin
     perform choose_guest_password(v_session, p_new_password);
   end if;
 
-  perform set_config('guest.has_shown_contact', case when v_is_demo then '' else 'yes' end, true);
+  perform set_config('guest.has_shown_contact', case when v_is_demo then '' else v_session.id::text end, true);
   update customers set name = left(btrim(p_name), 80), gender = p_gender, birthday = p_dob,
     phone = case when v_unconfirmed is null then v_phone else phone end,
     email = case when v_unconfirmed is null then v_email else email end

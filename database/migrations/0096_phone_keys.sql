@@ -2,21 +2,6 @@
 -- it is made where the number was written. Numbers of fewer than ten digits had one key as people say them and another
 -- with the country's code.
 
--- Two balances of a program that turn out to be one guest's.
-create or replace function join_balances(p_kept uuid, p_other uuid) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_points integer;
-begin
-  update loyalty_ledger set balance_id = p_kept where balance_id = p_other;
-  update loyalty_balances k set points = k.points + o.points, waiting = k.waiting + o.waiting,
-    welcomed_at = least(k.welcomed_at, o.welcomed_at), birthday_given_on = greatest(k.birthday_given_on, o.birthday_given_on)
-  from loyalty_balances o where k.id = p_kept and o.id = p_other returning k.points into v_points;
-  update customers set balance_id = p_kept where balance_id = p_other;
-  update customers set points = v_points where balance_id = p_kept and points <> v_points;
-  delete from loyalty_balances where id = p_other;
-end $$;
-
 create or replace function renew_phone_keys() returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare

@@ -45,7 +45,7 @@ export function useGuestAtDesk(restaurantId: string, number: string) {
     gcTime: 0,
     queryFn: async () => {
       const args = { p_restaurant_id: restaurantId, p_number: number };
-      const { data } = await supabase.rpc("guest_at_desk", args, { get: true }).throwOnError();
+      const { data } = await supabase.rpc("guest_at_desk", args).throwOnError();
       return data[0] ?? null;
     },
   });
