@@ -109,6 +109,10 @@ begin
         welcomed_at = least(k.welcomed_at, o.welcomed_at), birthday_given_on = greatest(k.birthday_given_on, o.birthday_given_on)
       from loyalty_balances o where k.id = v_kept.balance_id and o.id = v_balance.id;
       update customers set points = (select points from loyalty_balances where id = v_kept.balance_id) where balance_id = v_kept.balance_id;
+    elsif v_balance.guest <> guest_key(v_balance.pool, v_kept) then
+      -- What he has collected here under the other contact comes along.
+      update customers set balance_id = v_kept.balance_id where id = p_other;
+      perform carry_points(array[p_other], array[v_balance.id]);
     end if;
   end if;
 
