@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { HQ_POLICY_CATALOGUE } from "../client/core/session/hq-policy";
 import { sampleChain } from "./sample-chain";
+import { sampleRestaurant } from "./sample-restaurant";
 
 type Place = Awaited<ReturnType<typeof sampleChain>>["hq"];
 type Client = Awaited<ReturnType<TestBackend["as"]>>;
@@ -669,4 +670,31 @@ test("what the team's screens refuse an outlet's owner isn't his in the table ei
     [waiter],
   );
   expect(log).toEqual([{ user_id: own, payload: { role: { from: "waiter", to: "cashier" } } }]);
+});
+
+test("a head office's records name no restaurant outside its chain", async () => {
+  const rival = await sampleRestaurant(back, "Rival");
+  const territory = {
+    franchisor_id: hq.id,
+    territory_code: "T1",
+    territory_name: "Hill",
+    city: "X",
+  };
+  const claim = (outlet_id: string | null) =>
+    leader.from("franchise_territories").insert({ ...territory, outlet_id });
+  expect((await claim(rival.id)).error?.message).toBe("This outlet does not exist");
+  expect((await claim(north.id)).error).toBeNull();
+
+  const [entry] = await back.sql<{ id: string }>(
+    `insert into franchise_clearing_ledger (entry_code, franchisor_id, entry_type, redeeming_outlet_id, reference_code, gross_amount)
+    values ('C1', $1, 'gift_card_redemption', $2, 'G1', 900) returning id`,
+    [hq.id, north.id],
+  );
+  // Whoever is named there reads that he owes it.
+  const charge = async (issuing_outlet_id: string) => {
+    const rows = leader.from("franchise_clearing_ledger").update({ issuing_outlet_id });
+    return (await rows.eq("id", entry?.id ?? "")).error?.message;
+  };
+  expect(await charge(rival.id)).toBe("This outlet does not exist");
+  expect(await charge(abroad.id)).toBeUndefined();
 });

@@ -1105,6 +1105,25 @@ create or replace trigger guard_outlet before update on franchise_nso_milestones
 create or replace trigger guard_outlet before update on franchise_agreements_vault for each row
   execute function guard_outlet_columns();
 
+-- Whom a record names beside its own outlet is one of the chain's, too: a competitor read that he owed its gift cards.
+create or replace function require_outlet_of_chain() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_outlet constant uuid := to_jsonb(new) ->> tg_argv[0];
+begin
+  if v_outlet is distinct from (to_jsonb(old) ->> tg_argv[0])::uuid
+    and not exists (select from restaurants where id = v_outlet and parent_franchise_id = new.franchisor_id) then
+    raise exception 'This outlet does not exist';
+  end if;
+  return new;
+end $$;
+create or replace trigger own_outlet before insert or update of outlet_id on franchise_territories
+  for each row when (is_client_write() and new.outlet_id is not null) execute function require_outlet_of_chain('outlet_id');
+create or replace trigger own_outlet before insert or update of converted_outlet_id on franchise_leads
+  for each row when (is_client_write() and new.converted_outlet_id is not null) execute function require_outlet_of_chain('converted_outlet_id');
+create or replace trigger own_outlet before update of issuing_outlet_id on franchise_clearing_ledger
+  for each row when (is_client_write() and new.issuing_outlet_id is not null) execute function require_outlet_of_chain('issuing_outlet_id');
+
 -- New records of an outlet start where its head office expects them.
 create or replace function start_outlet_record() returns trigger language plpgsql as $$
 begin
