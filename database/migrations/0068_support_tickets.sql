@@ -171,7 +171,8 @@ begin
       if new.assigned_to is distinct from old.assigned_to and new.assigned_to is distinct from auth.uid() then
         raise exception 'Assign a ticket to yourself' using errcode = '42501';
       end if;
-      if new.feedback_requested and not old.feedback_requested then new.feedback_requested_by := person_at_terminal(); end if;
+      new.feedback_requested_by := case when new.feedback_requested and not old.feedback_requested then person_at_terminal()
+        else old.feedback_requested_by end;
     end if;
     if v_is_reporter then
       v_free := v_free || array['feedback_rating', 'feedback_comment', 'feedback_submitted_at', 'feedback_requested'];
