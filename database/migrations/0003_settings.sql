@@ -543,20 +543,16 @@ begin
 end $$;
 
 -- What is changed in the table by hand stands in the history, too: a tax of nothing, and the old one again by the evening.
-create or replace function record_settings_by_hand() returns trigger
+create or replace function record_settings_by_hand(p_new restaurants, p_old restaurants) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_after constant jsonb := changed_settings(settings_record(new), settings_record(old));
+  v_after constant jsonb := changed_settings(settings_record(p_new), settings_record(p_old));
 begin
-  if v_after <> '{}' then
-    insert into restaurant_settings_history (restaurant_id, changed_by, section, changed_keys, before_value, after_value)
-    values (new.id, person_at_terminal(), 'general', array(select jsonb_object_keys(v_after)),
-      changed_settings(settings_record(old), settings_record(new)), v_after);
-  end if;
-  return null;
+  if v_after = '{}' then return; end if;
+  insert into restaurant_settings_history (restaurant_id, changed_by, section, changed_keys, before_value, after_value)
+  values (p_new.id, person_at_terminal(), 'general', array(select jsonb_object_keys(v_after)),
+    changed_settings(settings_record(p_old), settings_record(p_new)), v_after);
 end $$;
-create or replace trigger record_settings_by_hand after update on restaurants
-  for each row when (is_client_write()) execute function record_settings_by_hand();
 
 drop function if exists save_restaurant_settings_deep_patch(uuid, jsonb, jsonb, text, text);
 -- A list is one value, and a patch replaces it. Where its lines are fields of their own, `p_shown` says how it was when the form

@@ -29,6 +29,7 @@ begin
   perform refuse_locked_settings(new, old, true);
   -- A new restaurant has not yet all that others have.
   new.created_at := old.created_at;
+  perform record_settings_by_hand(new, old);
   return new;
 end $$;
 -- Its name sorts before those of the others.
