@@ -88,8 +88,9 @@ test.each([
 });
 
 test.each([
-  ["many texts", `${"name=ilike.*a*&".repeat(21)}`],
-  ["a list of texts", `name=ilike(any).{${Array(21).fill("*a*")}}`],
+  ["many texts", `${"name=ilike.*a*&".repeat(6)}`],
+  ["many words", "name=fts.tea&name=ilike.*a*&"],
+  ["a list of texts", `name=ilike(any).{${Array(6).fill("*a*")}}`],
   ["hundreds of conditions", `or=(${Array(101).fill("unit.eq.kg")})`],
 ])(
   "%s are too much to search for at once, for those who signed in as well",

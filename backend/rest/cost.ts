@@ -8,7 +8,9 @@ import { isLong } from "./statement";
  * How many comparisons one request may ask for, and how many of them may read every letter of a table. The database makes each
  * of them for every row. Guests' pages ask functions, and hardly ever a table.
  */
-const MOST = { guest: { all: 10, searches: 0 }, staff: { all: 100, searches: 20 } };
+const MOST = { guest: { all: 10, searches: 0 }, staff: { all: 100, searches: 5 } };
+/** It takes each text apart into words, which costs more than five others. */
+const WORD_SEARCH = 5;
 
 /** These look at the beginning of a value, or at its length. */
 const QUICK = /^(is|isdistinct|in|eq|neq|gte?|lte?)$/;
@@ -53,7 +55,7 @@ function costOfCondition(condition: Condition): Cost {
   if (QUICK.test(operator) && !field.path.length) return { all: 1, searches: 0 };
   // `like(any)` compares with each text of a list.
   const count = quantifier ? value.split(",").length : 1;
-  return { all: count, searches: count };
+  return { all: count, searches: operator.endsWith("fts") ? count * WORD_SEARCH : count };
 }
 
 const sum = (costs: Cost[]): Cost => ({

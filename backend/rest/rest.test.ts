@@ -210,11 +210,11 @@ describe("reading", () => {
 
   test("a long text to which many rows lead is looked through once", async () => {
     await backend.sql(`with readers as (insert into readers select n, 'Crowd ' || n from generate_series(5000, 5800) n returning id),
-      long as (insert into books (id, house, title) values (900, 1, repeat('x', 1000000)) returning id)
+      long as (insert into books (id, house, title) values (900, 1, repeat('x', 2500000)) returning id)
       insert into loans select long.id, readers.id from long, readers`);
     const start = performance.now();
     let question = library.from("loans").select("reader_id, books!inner(id)").eq("book_id", 900);
-    for (let n = 0; n < 10; n++) question = question.not("books.title", "like", `%y${n}%`);
+    for (let n = 0; n < 4; n++) question = question.not("books.title", "like", `%y${n}%`);
     expect((await question.throwOnError()).data).toHaveLength(801);
     expect(performance.now() - start).toBeLessThan(2000);
     expect((await question.like("books.title", "y%").throwOnError()).data).toEqual([]);
