@@ -91,6 +91,7 @@ test.each([
   ["many texts", `${"name=ilike.*a*&".repeat(6)}`],
   ["many words", "name=fts.tea&name=ilike.*a*&"],
   ["a list of texts", `name=ilike(any).{${Array(6).fill("*a*")}}`],
+  ["comparisons in order", `${"name=gt.a&".repeat(21)}`],
   ["hundreds of conditions", `or=(${Array(101).fill("unit.eq.kg")})`],
 ])(
   "%s are too much to search for at once, for those who signed in as well",
@@ -99,7 +100,8 @@ test.each([
       send(`/rest/v1/grocery_products?${query}`, undefined, "authenticated");
     expect((await ask(filter)).status).toBe(400);
     expect(
-      (await ask(filter.replace("name=ilike.*a*&", "").replace(/unit.eq.kg,|\*a\*,/, ""))).status,
+      (await ask(filter.replace(/name=(ilike.\*a\*|gt.a)&/, "").replace(/unit.eq.kg,|\*a\*,/, "")))
+        .status,
     ).toBe(200);
   },
 );

@@ -14,6 +14,9 @@ const WORD_SEARCH = 5;
 
 /** These look at the beginning of a value, or at its length. */
 const QUICK = /^(is|isdistinct|in|eq|neq|gte?|lte?)$/;
+/** To find out which of two values comes first, the database unpacks a long one. */
+const ORDERED = /^[gl]te?$/;
+const COMPARED_IN_ORDER = 5;
 
 export function refuseCostly(selection: Selection, role: string) {
   const most = MOST[role === "anon" ? "guest" : "staff"];
@@ -52,7 +55,9 @@ function costOf({ conditions, order, embedded }: Selection): Cost {
 function costOfCondition(condition: Condition): Cost {
   if (condition.kind !== "compare") return sum(condition.conditions.map(costOfCondition));
   const { field, operator, quantifier, value } = condition;
-  if (QUICK.test(operator) && !field.path.length) return { all: 1, searches: 0 };
+  if (QUICK.test(operator) && !field.path.length) {
+    return { all: ORDERED.test(operator) ? COMPARED_IN_ORDER : 1, searches: 0 };
+  }
   // `like(any)` compares with each text of a list.
   const count = quantifier ? value.split(",").length : 1;
   return { all: count, searches: operator.endsWith("fts") ? count * WORD_SEARCH : count };

@@ -244,6 +244,15 @@ describe("reading", () => {
     expect((await twice).error?.message).toMatch(/^This is too much at once/);
     expect(performance.now() - start).toBeLessThan(4000);
     await backend.sql("delete from books where id >= 1000");
+
+    // Thousands of shorter ones are as much.
+    await backend.sql(
+      "insert into books (id, house, title) select n, 1, repeat('word ', 3000) || n from generate_series(1000, 5999) n",
+    );
+    for (const search of [long().textSearch("title", "1100"), long().ilike("title", "%x1100")]) {
+      expect((await search).error?.message).toMatch(/^This is too much at once/);
+    }
+    await backend.sql("delete from books where id >= 1000");
   });
 
   test("rows joined by a table between them", async () => {

@@ -55,15 +55,29 @@ export const isLong = ({ type }: Column) =>
   /^(text|character varying|jsonb?|bytea)|\[\]$/.test(type);
 
 /**
- * A value that is read to its end. Long ones are counted, an eighth of what an answer's letters count: a search through
- * hundreds of long texts, or a few letters out of each, keeps everybody waiting.
+ * A value that is read to its end. Long ones are counted, an eighth of what an answer's letters count: a few letters out of
+ * hundreds of them keep everybody waiting.
  */
-export function wholeSql(source: Source, name: string): string {
+export const wholeSql = (source: Source, name: string) =>
+  countedSql(source, name, LONG_ROW, (length) => `${length} / 8`);
+
+/** All texts of a table are searched, however few are found. To take one apart into words takes longest. */
+function searchedSql(source: Source, name: string, operator: string): string {
+  const weight = operator.endsWith("fts") ? "* 4" : operator === "ilike" ? "/ 2" : "/ 8";
+  return countedSql(source, name, LONG_SEARCHED, (length) => `${length} ${weight}`);
+}
+
+function countedSql(
+  source: Source,
+  name: string,
+  longest: number,
+  costOf: (length: string) => string,
+): string {
   const value = source.column(name);
   const column = source.relation.columns.find((one) => one.name === name);
   if (!column || !isLong(column)) return value;
   const length = `${column.type === "text" ? "octet_length" : "pg_column_size"}(${value})`;
-  return `case when ${length} < ${LONG_ROW} or auth.has_room(${length} / 8) then ${value} end`;
+  return `case when ${length} < ${longest} or auth.has_room(${costOf(length)}) then ${value} end`;
 }
 
 export function fieldSql(statement: Statement, source: Source, field: Field): string {
@@ -122,7 +136,7 @@ export function conditionSql(statement: Statement, source: Source, condition: Co
   }
   const isSearch = /like|fts/.test(condition.operator) && !field.path.length;
   const left = isSearch
-    ? `(${wholeSql(source, field.column)})`
+    ? `(${searchedSql(source, field.column, condition.operator)})`
     : fieldSql(statement, source, field);
   return `${not}(${left} ${comparisonSql(statement, condition)})`;
 }
@@ -190,6 +204,7 @@ export const asJson = (rows: string, alias: string) =>
 
 /** Shorter rows aren't counted: a thousand of them are no burden. */
 const LONG_ROW = 16 * 1024;
+const LONG_SEARCHED = 1024;
 
 /** One person's thousand pictures, asked for many times at once, would take all the memory of a database server. */
 export const listOf = (alias: string) =>
