@@ -711,10 +711,11 @@ begin
     columns_of('modifiers', v_own, 'excluded.%I'))
   using p_outlets, v_groups;
 
-  delete from item_modifier_groups link using menu_items own, modifier_groups g
-  where own.id = link.item_id and g.id = link.group_id and link.restaurant_id = any (p_outlets)
-    and own.hq_item_id is not null and g.hq_group_id is not null and (p_only_dish is null or own.hq_item_id = p_only_dish)
-    and not exists (select from item_modifier_groups above where above.item_id = own.hq_item_id and above.group_id = g.hq_group_id);
+  delete from item_modifier_groups link where restaurant_id = any (p_outlets) and (
+    select not exists (select from item_modifier_groups above where above.item_id = own.hq_item_id and above.group_id = g.hq_group_id)
+    from menu_items own, modifier_groups g
+    where own.id = link.item_id and g.id = link.group_id and own.hq_item_id is not null and g.hq_group_id is not null
+      and (p_only_dish is null or own.hq_item_id = p_only_dish));
   insert into item_modifier_groups (item_id, group_id, restaurant_id)
   select own.id, g.id, own.restaurant_id
   from item_modifier_groups above
@@ -757,13 +758,12 @@ declare
 begin
   for v_same in
     select own.id, chains.id as into_id
-    from menu_categories c
+    from (select distinct on (lower(btrim(name))) id, lower(btrim(name)) as name from menu_categories
+      where restaurant_id = p_hq order by lower(btrim(name)), id::text) c
     join menu_categories chains on chains.hq_category_id = c.id and chains.restaurant_id = any (p_outlets)
     join menu_categories own on own.restaurant_id = chains.restaurant_id and own.id <> chains.id
-      and lower(btrim(own.name)) = lower(btrim(c.name))
-    where c.restaurant_id = p_hq and not exists (select from menu_categories where id = own.hq_category_id)
-      and c.id = (select min(same.id::text)::uuid from menu_categories same
-        where same.restaurant_id = p_hq and lower(btrim(same.name)) = lower(btrim(c.name)))
+      and lower(btrim(own.name)) = c.name
+    where not exists (select from menu_categories where id = own.hq_category_id)
     order by own.id
   loop
     update menu_items set category_id = v_same.into_id where category_id = v_same.id;
@@ -775,6 +775,8 @@ end $$;
 
 -- Everything for all outlets at once, so that a push is everywhere or nowhere. An outlet's dishes keep their ids, what is
 -- sold out there, their stock, and their prices where it sets them itself; dishes of its own stay.
+-- PostgreSQL hasn't counted a new chain's dishes yet. Where a statement doesn't name the outlets once more, it reads those of all
+-- others, too, for each.
 create or replace function push_master_menu(p_hq uuid, p_outlets uuid[], p_only_dish uuid default null) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -855,19 +857,20 @@ begin
     set %s, category_id = p.outlet_category_id, tax_rate_id = p.outlet_tax_rate_id, hq_price = p.outlet_price,
       price = case when p.keeps_prices and own.hq_price is not null and own.price <> own.hq_price then own.price else p.outlet_price end
     from pushed_dishes p
-    where own.restaurant_id = p.outlet_id and own.hq_item_id = p.id
+    where own.restaurant_id = p.outlet_id and own.hq_item_id = p.id and own.restaurant_id = any ($1)
       and ((own.category_id, own.tax_rate_id, own.hq_price, %s)
         is distinct from (p.outlet_category_id, p.outlet_tax_rate_id, p.outlet_price, %s)
         or (own.price <> p.outlet_price and not p.keeps_prices))
   $sql$, columns_of('menu_items', v_own, '%1$I = p.%1$I'), columns_of('menu_items', v_own, 'own.%I'),
-    columns_of('menu_items', v_own, 'p.%I'));
+    columns_of('menu_items', v_own, 'p.%I')) using p_outlets;
 
   execute format($sql$
     insert into menu_items (restaurant_id, hq_item_id, price, hq_price, category_id, tax_rate_id, available, %s)
     select p.outlet_id, p.id, p.outlet_price, p.outlet_price, p.outlet_category_id, p.outlet_tax_rate_id, p.available, %s
     from pushed_dishes p
-    where not exists (select from menu_items own where own.restaurant_id = p.outlet_id and own.hq_item_id = p.id)
-  $sql$, columns_of('menu_items', v_own), columns_of('menu_items', v_own, 'p.%I'));
+    where not exists (
+      select from menu_items own where own.restaurant_id = p.outlet_id and own.hq_item_id = p.id and own.restaurant_id = any ($1))
+  $sql$, columns_of('menu_items', v_own), columns_of('menu_items', v_own, 'p.%I')) using p_outlets;
 
   perform push_master_extras(p_hq, p_outlets, p_only_dish);
   if p_only_dish is null then perform take_back_master_menu(p_hq, p_outlets); end if;
