@@ -442,19 +442,34 @@ test("restaurants that share a program keep each guest's points with him, whatev
 test("a couple with one letter box stay two guests", async () => {
   const [hers, his, both] = ["98960 00001", "98960 00002", "both@mail.test"];
   const waiter = await house.as("waiter");
-  const tell = async (p_name: string, p_phone: string) => {
-    const guest = { p_restaurant_id: house.id, p_name, p_phone, p_email: both };
+  const tell = async (p_name: string, p_phone: string, p_email?: string) => {
+    const guest = { p_restaurant_id: house.id, p_name, p_phone, p_email };
     const { data } = await waiter.rpc("provision_global_customer_for_restaurant", guest);
     return (data as { id: string }).id;
   };
-  const cleo = await tell("Cleo", hers);
-  const dan = await tell("Dan", his);
+  const show = async (contact: string, added?: string, p_new_password?: string) => {
+    const session = sessionOf(await logIn(house, contact));
+    await enterCode(session, contact, undefined, { p_new_password });
+    if (added) await enterCode(session, added, added);
+  };
+  const cleo = await tell("Cleo", hers, both);
+  await show(both, undefined, "chosen-by-cleo");
+  const dan = await tell("Dan", his, both);
   expect(dan).not.toBe(cleo);
   for (const guest of [cleo, dan, cleo]) await paidOrder(house, guest);
-  const session = sessionOf(await logIn(house, his));
-  await enterCode(session, his);
-  expect((await enterCode(session, both, both)).customer).toMatchObject({ id: dan });
-  expect((await logIn(house, hers)).customer?.id).toBe(cleo);
+  await show(his, both);
+  expect((await logIn(house, hers, "chosen-by-cleo")).customer?.id).toBe(cleo);
+  const { customer } = await logIn(house, both, "chosen-by-cleo");
+  expect(customer).toMatchObject({ id: cleo, is_proven: true });
+
+  // Tom has only told a waiter that it is his.
+  const [toms, kims, mail] = ["98960 00003", "98960 00004", "kim@mail.test"];
+  const tom = await tell("Tom", toms, mail);
+  const kim = await tell("Kim", kims);
+  for (const guest of [tom, kim, tom]) await paidOrder(house, guest);
+  await show(kims, mail);
+  expect((await logIn(house, mail)).customer?.id).toBe(kim);
+  expect((await logIn(house, toms)).customer?.id).toBe(tom);
 });
 
 test("the word of one restaurant's staff changes nothing that counts elsewhere", async () => {

@@ -154,13 +154,22 @@ declare
   v_account guest_accounts;
   v_own guest_accounts;
   v_other uuid;
+  v_customer customers;
   v_twin customers;
+  v_is_shared boolean := false;
 begin
-  for v_twin in select t.* from customers t join customers c on c.id = p_session.customer_id
-    where t.restaurant_id = p_session.restaurant_id and t.id <> c.id and (t.phone_key = v_key or lower(t.email) = v_email)
-      -- A couple may share a letter box. Whoever has come by another number since this one is known is somebody else.
-      and not coalesce(v_email is not null and t.phone_key <> c.phone_key and t.last_visit_at > c.created_at, false)
+  select * into v_customer from customers where id = p_session.customer_id;
+  for v_twin in select * from customers where restaurant_id = p_session.restaurant_id and id <> v_customer.id
+    and (phone_key = v_key or lower(email) = v_email)
   loop
+    -- A couple may share a letter box: whoever has come by another number since this one is known is somebody else. If he has only
+    -- told the address, it isn't his.
+    if v_email is not null and v_twin.phone_key <> v_customer.phone_key and v_twin.last_visit_at > v_customer.created_at then
+      v_is_shared := exists (
+        select from guest_sessions where customer_id = v_twin.id and proven_at is not null and lower(typed ->> 'email') = v_email);
+      update customers set email = null where id = v_twin.id and not v_is_shared;
+      continue;
+    end if;
     -- Otherwise a waiter would write his number into a regular's record, and have the regular's points.
     if v_twin.contact_changed_at is not null then
       raise exception 'This contact was written into another guest''s record here. Please ask a manager.';
@@ -171,7 +180,7 @@ begin
   select * into v_account from guest_accounts where id = p_session.account_id for update;
   v_own := own_account(p_session);
   v_other := (guest_account(p_session.restaurant_id, v_phone, v_email, true)).id;
-  if v_other <> v_own.id then
+  if v_other <> v_own.id and not v_is_shared then
     -- Whoever reads the contact's messages owns what stands under it, but not the other contact there: numbers get new owners.
     delete from guest_accounts where id = v_other and (phone is null or email is null);
     update guest_accounts set phone = case when v_phone is null then phone end, phone_key = case when v_phone is null then phone_key end,
@@ -179,7 +188,7 @@ begin
     where id = v_other;
   end if;
   update guest_accounts set phone = coalesce(phone_abroad(v_phone, v_key), phone), phone_key = coalesce(v_key, phone_key),
-    email = coalesce(v_email, email),
+    email = case when v_is_shared then email else coalesce(v_email, email) end,
     -- The password that he has opens this record by the new contact, too.
     password_hash = case when p_session.is_proven_everywhere and v_account.is_password_proven then v_account.password_hash else password_hash end,
     is_password_proven = is_password_proven or (p_session.is_proven_everywhere and v_account.is_password_proven)
