@@ -53,9 +53,11 @@ export function certain(row: object, shown: object): object {
       // The empty place still says that the form had it and took it away.
       if (!(name in now)) return [[name, null]];
       if (isSame(now[name], before)) return [[name, before]];
-      return isPlainObject(now[name]) && isPlainObject(before)
-        ? [[name, certain(now[name], before)]]
-        : [];
+      if (!isPlainObject(now[name]) || !isPlainObject(before)) return [];
+      // What was put in may be there, and be taken out again.
+      const added = Object.keys(now[name]).filter((key) => !(key in before));
+      const places = Object.fromEntries(added.map((key) => [key, null]));
+      return [[name, { ...certain(now[name], before), ...places }]];
     }),
   );
 }

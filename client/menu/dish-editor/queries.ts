@@ -1,5 +1,4 @@
 import { useQuery } from "@tanstack/react-query";
-import type { Json } from "../../../backend/schema";
 import { allRows, rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
@@ -80,7 +79,7 @@ export async function saveDish(saved: Saved): Promise<{ fault: string; isKnown: 
   const shown = Object.keys(changes)
     .filter((key) => !(key in uncertain))
     .map((key) => [key, dish[key as keyof DishStart] ?? null]);
-  const openedAmounts = amountsOf(openedRecipe);
+  const openedAmounts = { recipe: amountsOf(openedRecipe) };
   const extras = tried ? [openedExtras, tried.form.extras] : [openedExtras];
   const { error, status } = await supabase.rpc("save_dish", {
     p_restaurant: restaurantId,
@@ -93,9 +92,9 @@ export async function saveDish(saved: Saved): Promise<{ fault: string; isKnown: 
     p_shown: dish.id
       ? {
           ...Object.fromEntries(shown),
-          recipe: (tried?.recipe
-            ? certain(amountsOf(tried.recipe), openedAmounts)
-            : openedAmounts) as Json,
+          ...(tried?.recipe
+            ? certain({ recipe: amountsOf(tried.recipe) }, openedAmounts)
+            : openedAmounts),
         }
       : undefined,
   });
