@@ -6,7 +6,12 @@ import { speakerOn } from "./senders";
 import { listen } from "./server";
 
 const answered = new Map<string, number>();
+let left = 0;
 const server = createServer(async (request, response) => {
+  if (request.url === "/never") {
+    response.once("close", () => left++);
+    return;
+  }
   const { remoteAddress = "" } = request.socket;
   answered.set(remoteAddress, (answered.get(remoteAddress) ?? 0) + 1);
   // So long a request keeps everybody waiting.
@@ -89,4 +94,15 @@ test("what follows on a line that changes its protocol arrives in its order", as
   const change = "GET / HTTP/1.1\r\nhost: pos\r\nconnection: upgrade\r\nupgrade: words\r\n\r\n";
   const { answers } = say("127.0.0.5", change + words.join(" "));
   await expect.poll(() => answers()[0]).toEqual(words);
+});
+
+test("whoever hangs up is missed, though what he said last lies unread", async () => {
+  const lines = [1, 300, 20_000].map(
+    (more) => say("127.0.0.4", get("/never") + get("/").repeat(more)).line,
+  );
+  // The last one has asked for far too much.
+  await expect.poll(() => left).toBe(1);
+  lines[0]?.destroy();
+  lines[1]?.end();
+  await expect.poll(() => left).toBe(3);
 });

@@ -3,6 +3,8 @@ import type { Socket } from "node:net";
 
 /** In bytes. What a till says fits into one. */
 const PIECE = 4 * 1024;
+/** In bytes. Browsers ask for nothing more before they have their answer. */
+const MOST_AHEAD = 128 * 1024;
 /** So long one sender is read from before others have their turn. */
 const TURN_MS = 5;
 /** What a request sets off besides, which isn't measured. */
@@ -65,8 +67,13 @@ function sliceWhatArrives(socket: Socket, name: unknown, enter: (name: unknown) 
   function goOn() {
     const sender = enter(name);
     while (unread && !socket.destroyed) {
-      // It goes on when the reader does, or has answered.
-      if (!socket.readableFlowing || socket.readableLength || asked?.complete) return;
+      if (asked?.complete) {
+        if (!hasEnded) return listen(unread);
+        unread = undefined;
+        break;
+      }
+      // It goes on when the reader does.
+      if (!socket.readableFlowing || socket.readableLength) return;
       if (sender.used >= TURN_MS) return wait();
       const piece = unread.subarray(0, PIECE);
       unread = unread.length > PIECE ? unread.subarray(PIECE) : undefined;
@@ -77,11 +84,17 @@ function sliceWhatArrives(socket: Socket, name: unknown, enter: (name: unknown) 
     if (hasEnded && !unread) push.call(socket, null);
   }
 
+  /** Who waits for an answer may hang up, and what he has asked for is given up then. */
+  function listen({ length }: Buffer) {
+    if (length > MOST_AHEAD) socket.destroy();
+    else read.call(socket, PIECE);
+  }
+
   socket.push = (data: Buffer | null) => {
     if (data) unread = unread ? Buffer.concat([unread, data]) : data;
     else hasEnded = true;
     goOn();
-    return !unread;
+    return !unread || Boolean(asked?.complete);
   };
   socket._read = (size) => {
     if (unread) wait();
