@@ -157,11 +157,14 @@ test("the first order of a day doesn't wait for the sums of the days before, whi
   await back.sql("update restaurant_counters set day_ends_at = now()");
   await place.insert("orders", {});
   expect(await kept()).toEqual([]);
-  const add = () => back.sql("select keep_due_days($1)", [place.id]);
-  await add();
+  const add = async () => {
+    const [{ is_more } = {}] = await back.sql("select keep_due_days($1) as is_more", [place.id]);
+    return is_more;
+  };
+  while (await add());
   const days = (await kept()).length;
   expect(days).toBeGreaterThan(0);
-  await add();
+  expect(await add()).toBe(false);
   expect(await kept()).toHaveLength(days);
 });
 

@@ -69,6 +69,19 @@ test("sums of an earlier version stand until they are made anew, and nobody wait
   expect(after).not.toEqual(before);
   expect(await figures()).toEqual(right);
 
+  // Another start of the day makes other days, however many they are.
+  await back.sql(
+    `insert into orders (restaurant_id, status, total, subtotal, closed_at)
+    values ($1, 'paid', 100, 100, current_date - 100 + time '12:00')`,
+    [place.id],
+  );
+  await back.sql("update restaurants set business_day_start = '05:00' where id = $1", [place.id]);
+  await pastSums(call, "secret")("live");
+  const [fresh] = await back.sql<{ days: number }>(
+    "select count(*)::int as days from sales_days where (starts_at at time zone 'Asia/Kolkata')::time = '05:00'",
+  );
+  expect(fresh?.days).toBeGreaterThan(99);
+
   // One whose days can't be added up keeps no other waiting, and isn't tried again at once.
   const log = vi.spyOn(console, "error").mockImplementation(() => {});
   const broken = await sampleRestaurant(back, "Broken");

@@ -135,12 +135,14 @@ create or replace function calculation_of(p_function text) returns text language
 $$;
 
 -- Runs soon after a business day has opened. The day before may still see a refund, so it is left for tomorrow; days that
--- are missing for another reason come a month at a time. Named ones are made whether they are missing or not.
-drop function if exists keep_sales_days(uuid);
-create or replace function keep_sales_days(p_restaurant uuid, p_days date[] default null) returns void
+-- are missing for another reason come a month at a time. Named ones are made whether they are missing or not. Answers how many
+-- it has made.
+drop function if exists keep_sales_days(uuid, date[]);
+create function keep_sales_days(p_restaurant uuid, p_days date[] default null) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_made_by text := calculation_of('sum_sales');
+  v_made integer;
 begin
   perform pg_advisory_xact_lock(sales_days_key(p_restaurant));
   insert into sales_days (restaurant_id, business_date, starts_at, ends_at, hours, dishes, taxes, made_by)
@@ -153,17 +155,21 @@ begin
   ) missing, sum_sales(p_restaurant, starts, ends) s
   on conflict (restaurant_id, business_date) do update set starts_at = excluded.starts_at, ends_at = excluded.ends_at,
     hours = excluded.hours, dishes = excluded.dishes, taxes = excluded.taxes, made_by = excluded.made_by;
+  get diagnostics v_made = row_count;
+  return v_made;
 end $$;
 
--- Where a business day has opened lately, the days before it are added up.
-drop function if exists keep_due_days(timestamptz);
-create or replace function keep_due_days(p_restaurant uuid) returns void
+-- Where a business day has opened lately, or days have other hours now, the days before are added up, a month at a time. Answers
+-- whether some may be left.
+drop function if exists keep_due_days(uuid);
+create function keep_due_days(p_restaurant uuid) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if not exists (select from restaurant_counters where restaurant_id = p_restaurant and has_days_to_keep) then return; end if;
-  perform keep_sales_days(p_restaurant);
+  if not exists (select from restaurant_counters where restaurant_id = p_restaurant and has_days_to_keep) then return false; end if;
+  if keep_sales_days(p_restaurant) = 31 then return true; end if;
   -- At the very end: each new order needs this row.
   update restaurant_counters set has_days_to_keep = false where restaurant_id = p_restaurant;
+  return false;
 end $$;
 
 -- The days that another version's calculation has added up, a week at a time until the moment is over. Answers whether

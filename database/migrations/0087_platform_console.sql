@@ -261,7 +261,7 @@ begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
   -- Who is correcting an old bill there doesn't wait, nor is he waited for: it is tried again soon.
   if not pg_try_advisory_xact_lock(sales_days_key(p_restaurant)) then return false; end if;
-  perform keep_due_days(p_restaurant);
+  if keep_due_days(p_restaurant) then return true; end if;
   perform renew_turnover(p_restaurant);
   if renew_sales_days(p_restaurant, v_until) then return true; end if;
   perform end_work('sums', p_restaurant);

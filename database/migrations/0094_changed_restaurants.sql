@@ -93,9 +93,10 @@ begin
   if tg_op = 'INSERT' then
     perform give_chat_channels(new.id);
   else
-    if new.parent_franchise_id is not null
-      and (new.timezone, new.business_day_start) is distinct from (old.timezone, old.business_day_start) then
-      perform keep_old_days(old);
+    if (new.timezone, new.business_day_start) is distinct from (old.timezone, old.business_day_start) then
+      -- Reports would add up each order anew until the sums of the other days are made.
+      update restaurant_counters set has_days_to_keep = true where restaurant_id = new.id;
+      if new.parent_franchise_id is not null then perform keep_old_days(old); end if;
     end if;
     if new.account_type = 'franchise_company' then
       if (new.default_tax_rate, new.price_includes_tax, new.settings -> 'branding', new.settings -> 'offers',
