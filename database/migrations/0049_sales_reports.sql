@@ -137,7 +137,7 @@ $$;
 -- Runs soon after a business day has opened. The day before may still see a refund, so it is left for tomorrow; days that
 -- are missing for another reason come a month at a time. Named ones are made whether they are missing or not. Answers how many
 -- it has made.
-drop function if exists keep_sales_days(uuid, date[]);
+drop function if exists keep_sales_days(uuid), keep_sales_days(uuid, date[]);
 create function keep_sales_days(p_restaurant uuid, p_days date[] default null) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -161,7 +161,7 @@ end $$;
 
 -- Where a business day has opened lately, or days have other hours now, the days before are added up, a month at a time. Answers
 -- whether some may be left.
-drop function if exists keep_due_days(uuid);
+drop function if exists keep_due_days(timestamptz), keep_due_days(uuid);
 create function keep_due_days(p_restaurant uuid) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
