@@ -36,12 +36,17 @@ const signIn = async (username: string, password: string) => {
 };
 
 /** As the page does it: with the present password beside the new one. */
-const choosePassword = async (username: string, current_password: string, password: string) => {
+const choosePassword = async (
+  username: string,
+  current_password: string,
+  password: string,
+  status = 200,
+) => {
   const { access_token } = await signIn(username, current_password);
   const headers = { apikey: access_token, authorization: `Bearer ${access_token}` };
   const body = JSON.stringify({ current_password, password });
   const request = new Request("http://backend.test/auth/v1/user", { method: "PUT", headers, body });
-  expect((await back.backend.fetch(request)).status).toBe(200);
+  expect((await back.backend.fetch(request)).status).toBe(status);
 };
 
 test("a new colleague signs in and works at once, and a new password ends what the old one opened", async () => {
@@ -150,6 +155,8 @@ test("whoever sets somebody's password can't say yes to another company in his n
   await invite();
   expect(await shown()).toMatchObject({ invited: true, is_invitation_over: false });
   const typed = "Another company has set the password of this account";
+  expect(await answerAs("Known-to-boss")).toEqual([1, expect.stringMatching(typed)]);
+  await choosePassword("ravi", "Known-to-boss", "Known-to-boss", 422);
   expect(await answerAs("Known-to-boss")).toEqual([1, expect.stringMatching(typed)]);
   await choosePassword("ravi", "Known-to-boss", "Only-mine-1");
   expect(await answerAs("Only-mine-1")).toEqual([1, undefined]);

@@ -243,6 +243,7 @@ export function authRoutes({
         const message = "Enter your present password, too";
         throw new AuthError(400, "reauthentication_needed", message);
       }
+      if (password) await refusePresentPassword(query, caller.sub, password);
       const changed = await updateUser(query, caller.sub, changes);
       if (JSON.stringify([changed.phone, changed.user_metadata]).length > LONGEST_IN_TOKEN) {
         const message = "There is no more room in these preferences";
@@ -396,6 +397,17 @@ async function requirePassword(query: Query, id: string, password: string) {
     const message = "This is not your present password. A new one may hold already.";
     throw new AuthError(400, error.code, message);
   });
+}
+
+/** Whoever else knows it would know it still. */
+async function refusePresentPassword(query: Query, id: string, password: string) {
+  const user = await findUser(query, id);
+  const isPresent = await findUserByPassword(query, user?.email ?? "", password).then(
+    () => true,
+    () => false,
+  );
+  const message = "New password should be different from the old password.";
+  if (isPresent) throw new AuthError(422, "same_password", message);
 }
 
 async function requireSession(

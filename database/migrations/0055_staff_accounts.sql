@@ -104,7 +104,7 @@ begin
   return null;
 end $$;
 create or replace trigger note_changed_password after update of encrypted_password on auth.users
-  for each row execute function note_changed_password();
+  for each row when (new.encrypted_password is distinct from old.encrypted_password) execute function note_changed_password();
 
 -- A sign-in by a mailed link says so.
 create or replace function has_come_by_mail() returns boolean language sql stable as $$
@@ -288,7 +288,11 @@ create or replace function set_account_password(p_user uuid, p_password text) re
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_shown_password(p_user), require_staff_password(p_password);
-  update auth.users set encrypted_password = extensions.crypt(p_password, extensions.gen_salt('bf', 10)),
+  -- Whoever enters his present one again has chosen none.
+  update auth.users set encrypted_password = extensions.crypt(p_password, case
+      when p_user = auth.uid() and encrypted_password like '$2a$%' and length(encrypted_password) = 60
+        and extensions.crypt(p_password, encrypted_password) = encrypted_password then encrypted_password
+      else extensions.gen_salt('bf', 10) end),
     recovery_token = '', updated_at = now()
   where id = p_user;
   delete from auth.sessions where user_id = p_user and id is distinct from own_session_id();

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "New password should be different from the old password.": "नया पासवर्ड पुराने से अलग होना चाहिए।",
   "Your new password holds. Other devices are signed out.":
     "नया पासवर्ड लागू है। बाकी डिवाइस साइन आउट हो गए।",
   "Somebody else has set the password of this account. Sign out and choose “Forgot password?”: what is yours here opens with a password of your own.":

@@ -1,4 +1,6 @@
 export const TEXTS = {
+  "New password should be different from the old password.":
+    "새 비밀번호는 이전 비밀번호와 달라야 합니다.",
   "Your new password holds. Other devices are signed out.":
     "새 비밀번호가 적용되었습니다. 다른 기기는 로그아웃되었습니다.",
   "Somebody else has set the password of this account. Sign out and choose “Forgot password?”: what is yours here opens with a password of your own.":
