@@ -26,14 +26,14 @@ export const PresentPasswordField = ({ value, onChange, className }: Props) => (
 export const showOwnPassword = (current_password: string) =>
   supabase.auth.updateUser({ current_password });
 
-export const fetchIsOpenToPassword = async (restaurantId: string) =>
-  (await supabase.rpc("is_open_to_password", { p_restaurant: restaurantId }).throwOnError()).data;
-
 /** Whether what is somebody's own at a restaurant opens: to a password that another company knows it doesn't. */
+export const askIsOpenToPassword = (restaurantId: string) =>
+  supabase.rpc("is_open_to_password", { p_restaurant: restaurantId });
+
 export const useIsOpenToPassword = (restaurantId: string) =>
   useQuery({
     queryKey: ["own_password", restaurantId],
-    queryFn: () => fetchIsOpenToPassword(restaurantId),
+    queryFn: async () => (await askIsOpenToPassword(restaurantId).throwOnError()).data,
   });
 
 /** For whoever signs in with a password that another company has given him. */

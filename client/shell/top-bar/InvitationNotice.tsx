@@ -3,7 +3,7 @@ import { useState } from "react";
 import { isSyntheticLoginEmail } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { useApp } from "../../core/session/app-context";
-import { fetchIsOpenToPassword, OwnPasswordForm } from "../../core/session/own-password";
+import { askIsOpenToPassword, OwnPasswordForm } from "../../core/session/own-password";
 import { ROLE_CATALOGUE } from "../../core/session/roles";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -26,8 +26,11 @@ export function InvitationNotice() {
   const answer = useMutation({
     mutationFn: async ({ id, name, accepts }: { id: string; name: string; accepts: boolean }) => {
       // Whoever reads mails chooses it by one; the server's refusal tells him so.
-      const hasUsername = isSyntheticLoginEmail(session?.user.email);
-      if (accepts && hasUsername && !(await fetchIsOpenToPassword(id))) return setIsChoosing(true);
+      if (accepts && isSyntheticLoginEmail(session?.user.email)) {
+        const isOpen = await runWithToast(() => askIsOpenToPassword(id));
+        if (!isOpen.ok) return;
+        if (!isOpen.data) return setIsChoosing(true);
+      }
       await runWithToast(
         () => supabase.rpc("answer_invitation", { p_restaurant: id, p_accepts: accepts }),
         accepts ? `You are on the team of ${name}` : "Invitation declined",
