@@ -217,6 +217,7 @@ export type Database = {
       are_pictures: { Args: { p_attachments: Json }; Returns: boolean };
       arrange_categories: { Args: { p_categories: string[] | null }; Returns: undefined };
       arrange_dishes: { Args: { p_dishes: string[] | null }; Returns: undefined };
+      as_shown: { Args: { p_record: Json; p_shown: Json }; Returns: Json };
       ask_due_payment_question: { Args: { p_restaurant: string | null; p_provider: string | null; p_reference: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
       authorize_action_with_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_action: string | null; p_order_id?: string | null }; Returns: Json };
       bill_franchise_supply_order: { Args: { p_order_id: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
@@ -397,7 +398,7 @@ export type Database = {
       menu_item_in_schedule: { Args: { p_from: string | null; p_to: string | null; p_days: number[] | null; p_tz: string | null; p_now?: string | null }; Returns: boolean };
       merged_description: { Args: { p_new: string | null; p_shown: string | null; p_stored: string | null }; Returns: string };
       merged_form: { Args: { p_new: Json; p_shown: Json; p_opened: Json; p_stored: Json }; Returns: Json };
-      merged_list: { Args: { p_new: Json; p_shown: Json; p_stored: Json }; Returns: Json };
+      merged_list: { Args: { p_new: Json; p_shown: Json; p_opened: Json; p_stored: Json }; Returns: Json };
       moderate_marketplace_listing: { Args: { p_listing_id: string | null; p_status: string | null }; Returns: Json };
       money_digits: { Args: { p_currency: string | null }; Returns: number };
       money_given_back: { Args: { p_restaurant: string | null; p_since: string | null; p_until: string | null }; Returns: { id: string; order_id: string; payment_id: string; at: string; method: string; amount: number; excess: number; tip: number; sales: number; net: number; tax: number; fee: number; taxes: Json; reason: string; count_no: number }[] };

@@ -40,20 +40,23 @@ const FORMS: Form[] = [
   {
     what: "extras",
     who: "manager-corner",
-    save: async ({ name, ...options }, shown) => {
-      const price = (of: Fields) => ({
-        [large]: { name: "Large", price_delta: of.large },
-        [small]: { name: "Small", price_delta: of.small },
+    save: async (form, shown) => {
+      const extras = ({ large: most, small: least, ...group }: Fields) => ({
+        ...group,
+        options: {
+          [large]: { name: "Large", price_delta: most },
+          [small]: { name: "Small", price_delta: least },
+        },
       });
-      const args = { p_restaurant: place.id, p_group: id, p_min_select: 0, p_max_select: 1 };
-      const p_options = Object.entries(price(options)).map(([id, option]) => ({ id, ...option }));
-      const p_shown = shown && { name: shown.name, limits: [0, 1], options: price(shown) };
-      return ["save_extras_group", { ...args, p_name: name, p_options, p_shown }];
+      const { options, ...group } = extras(form);
+      const args = { p_restaurant: place.id, p_group: id, ...prefixed(group) };
+      const p_options = Object.entries(options).map(([id, option]) => ({ id, ...option }));
+      return ["save_extras_group", { ...args, p_options, p_shown: shown && extras(shown) }];
     },
-    first: { name: "Size", large: 10, small: 0 },
-    one: { large: 12 },
-    other: { small: 2 },
-    stored: `select g.name, (select price_delta::int from modifiers where id = '${large}') as large,
+    first: { name: "Size", min_select: 0, max_select: 1, large: 10, small: 0 },
+    one: { large: 12, max_select: 3 },
+    other: { small: 2, min_select: 1 },
+    stored: `select g.name, min_select, max_select, (select price_delta::int from modifiers where id = '${large}') as large,
       (select price_delta::int from modifiers where id = '${small}') as small from modifier_groups g where id = '${id}'`,
   },
   {
@@ -330,4 +333,22 @@ test("whoever publishes a journey leaves the rule for guests' orders as it was s
   expect(await rule()).toBe(false);
   await publish(journey(true, "Pay"), journey(true, "Settle"));
   expect(await rule()).toBe(false);
+});
+
+test("limits of extras that don't fit together are those of the later form", async () => {
+  const manager = await place.as("manager");
+  const p_group = crypto.randomUUID();
+  const save = (min_select: number, max_select: number, p_shown?: object) =>
+    manager
+      .rpc("save_extras_group", {
+        ...{ p_restaurant: place.id, p_group, p_name: "Toppings", p_options: [], p_shown },
+        ...{ p_min_select: min_select, p_max_select: max_select },
+      } as never)
+      .throwOnError();
+  const shown = { name: "Toppings", min_select: 0, max_select: 4, options: {} };
+  await save(0, 4);
+  await save(3, 4, shown);
+  await save(0, 2, shown);
+  const limits = "select min_select, max_select from modifier_groups where id = $1";
+  expect(await back.sql(limits, [p_group])).toEqual([{ min_select: 0, max_select: 2 }]);
 });

@@ -225,15 +225,21 @@ declare
 begin
   perform require_permission(p_restaurant, 'menu', 'Changing the menu requires a manager');
   perform from modifier_groups where id = p_group for update;
-  select jsonb_build_object('name', name, 'limits', jsonb_build_array(min_select, max_select), 'options', (
+  select jsonb_build_object('name', name, 'min_select', min_select, 'max_select', max_select, 'options', (
     select coalesce(jsonb_object_agg(m.id, jsonb_build_object('name', m.name, 'price_delta', m.price_delta)), '{}')
     from modifiers m where m.group_id = g.id)) into v_stored
   from modifier_groups g where id = p_group;
-  v_form := jsonb_build_object('name', p_name, 'limits', jsonb_build_array(p_min_select, p_max_select), 'options', (
+  v_form := jsonb_build_object('name', p_name, 'min_select', p_min_select, 'max_select', p_max_select, 'options', (
     select coalesce(jsonb_object_agg(option ->> 'id', option - 'id'), '{}') from jsonb_array_elements(p_options) option));
-  if p_shown is not null and v_stored is not null then v_form := merged_form(v_form, p_shown, p_shown, v_stored); end if;
+  if p_shown is not null and v_stored is not null then
+    v_form := merged_form(v_form, p_shown, p_shown, v_stored);
+    -- What two have set may not fit together. Then both limits are those of this form.
+    if (v_form ->> 'max_select')::integer between 1 and (v_form ->> 'min_select')::integer - 1 then
+      v_form := v_form || jsonb_build_object('min_select', p_min_select, 'max_select', p_max_select);
+    end if;
+  end if;
   insert into modifier_groups (id, restaurant_id, name, min_select, max_select)
-  values (p_group, p_restaurant, v_form ->> 'name', (v_form -> 'limits' ->> 0)::integer, (v_form -> 'limits' ->> 1)::integer)
+  values (p_group, p_restaurant, v_form ->> 'name', (v_form ->> 'min_select')::integer, (v_form ->> 'max_select')::integer)
   on conflict (id) do update
   set name = excluded.name, min_select = excluded.min_select, max_select = excluded.max_select;
 

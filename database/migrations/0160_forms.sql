@@ -13,7 +13,7 @@ language sql immutable as $$
   ), known as (
     select l.*, s.place as was from lines l left join lines s on s.is_shown and (s.text, s.nth) = (l.text, l.nth) where not l.is_shown
   ), written_anew as (
-    select place from lines where is_shown and place not in (select was from known where was is not null)
+    select place from lines where is_shown and value ->> 'id' is null and place not in (select was from known where was is not null)
   )
   select case when coalesce(k.was, w.place) is null then jsonb_build_array(k.nth, k.text) else to_jsonb(coalesce(k.was, w.place)) end,
     k.place, coalesce(k.was, w.place), k.value
@@ -21,12 +21,31 @@ language sql immutable as $$
     on k.was is null and w.place = k.place and jsonb_typeof(k.value) = 'object' and k.value ->> 'id' is null
 $$;
 
+-- Of a record, what a form showed of it. Stored lines have columns that no form knows, as their place.
+create or replace function as_shown(p_record jsonb, p_shown jsonb) returns jsonb language plpgsql immutable as $$
+begin
+  return case
+    when jsonb_typeof(p_record) = 'object' and jsonb_typeof(p_shown) = 'object' then (
+      select coalesce(jsonb_object_agg(key, as_shown(p_record -> key, value)), '{}') from jsonb_each(p_shown))
+    when jsonb_typeof(p_record) = 'array' and jsonb_typeof(p_shown) = 'array' then (
+      select coalesce(jsonb_agg(as_shown(value, p_shown -> (place::integer - 1)) order by place), '[]')
+      from jsonb_array_elements(p_record) with ordinality list (value, place))
+    else p_record end;
+end $$;
+
 -- Of a list that a colleague has changed, too, each line is a field of its own: what was added, changed or taken away here is so in
 -- his list. The order is his unless it was changed here.
-create or replace function merged_list(p_new jsonb, p_shown jsonb, p_stored jsonb) returns jsonb language plpgsql immutable as $$
+drop function if exists merged_list(jsonb, jsonb, jsonb);
+create or replace function merged_list(p_new jsonb, p_shown jsonb, p_opened jsonb, p_stored jsonb) returns jsonb
+language plpgsql immutable as $$
 begin
   return (
-    with mine as (select * from lines_since(p_new, p_shown)), theirs as (select * from lines_since(p_stored, p_shown)),
+    with mine as (select * from lines_since(p_new, p_shown)), theirs as (
+      select coalesce(o.name, t.name) as name, t.place, o.was, t.line,
+        o.line is null or as_shown(t.line, s.line) is distinct from as_shown(o.line, s.line) as is_touched
+      from lines_since(p_stored, p_opened) t left join lines_since(p_opened, p_shown) o on o.place = t.was
+      left join jsonb_array_elements(p_shown) with ordinality s (line, place) on s.place = o.was
+    ),
     moved as (select exists (
       select from (select was < lag(was) over (order by place) as is_back from mine where was is not null) kept where is_back) as here),
     merged as (
@@ -38,7 +57,7 @@ begin
       left join jsonb_array_elements(p_shown) with ordinality s (line, place) on s.place = coalesce(m.was, t.was)
       cross join moved
       -- Taken away by one of them, and untouched by the other.
-      where (m.line is not null or t.line is distinct from s.line) and (t.line is not null or m.line is distinct from s.line)
+      where (m.line is not null or t.is_touched) and (t.line is not null or m.line is distinct from s.line)
     ), beside as (
       -- What only one of them has stands behind the same line as there, at the end or on top, as in a diary.
       select line, place, elsewhere, max(elsewhere) filter (where place is not null) over (order by elsewhere) as behind,
@@ -68,7 +87,7 @@ begin
   end if;
   if jsonb_typeof(p_new) = 'array' and jsonb_typeof(p_shown) = 'array' and jsonb_typeof(p_stored) = 'array'
     and p_new <> p_shown and p_stored is distinct from p_opened then
-    return merged_list(p_new, p_shown, p_stored);
+    return merged_list(p_new, p_shown, case jsonb_typeof(p_opened) when 'array' then p_opened else p_shown end, p_stored);
   end if;
   return case when p_new is distinct from p_shown
     or nullif(p_stored, 'null') is not distinct from nullif(p_opened, 'null') then p_new else p_stored end;
@@ -82,9 +101,9 @@ create or replace function with_form(p_stored anyelement, p_new jsonb, p_shown j
   from jsonb_populate_record(p_stored, p_new) typed, jsonb_populate_record(p_stored, p_shown) shown
 $$;
 
--- Of boxes to tick, each is a field of its own.
+-- Of boxes to tick, each is a field of its own. Who sends none at all leaves them as they are.
 create or replace function ticked(p_new text[], p_shown jsonb, p_stored text[]) returns text[] language sql immutable as $$
-  select case when p_shown is null then p_new else array(
+  select case when p_new is null or p_shown is null then p_new else array(
     select box from unnest(p_new) box
     where box in (select unnest(p_stored)) or box not in (select jsonb_array_elements_text(p_shown))
     union select box from unnest(p_stored) box where box not in (select jsonb_array_elements_text(p_shown))) end
@@ -143,4 +162,4 @@ begin
   get diagnostics v_rows = row_count;
   return v_rows > 0;
 end $$;
-grant execute on function lines_since, merged_list, merged_form, with_form, save_form to authenticated;
+grant execute on function lines_since, as_shown, merged_list, merged_form, with_form, save_form to authenticated;

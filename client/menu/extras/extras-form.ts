@@ -60,7 +60,8 @@ export function storedExtras(
 /** What somebody can change in it, each thing by itself. */
 export const shownExtras = (stored: ReturnType<typeof storedExtras>) => ({
   name: stored.p_name,
-  limits: [stored.p_min_select, stored.p_max_select],
+  min_select: stored.p_min_select,
+  max_select: stored.p_max_select,
   options: Object.fromEntries(stored.p_options.map(({ id, ...option }) => [id, option])),
 });
 

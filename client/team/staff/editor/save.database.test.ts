@@ -55,6 +55,20 @@ test.each([
   });
 });
 
+test.each(["manager", "supervisor"])(
+  "a %s saves who has rights of his own, and leaves them",
+  async (leader) => {
+    const user = await back.userId("cashier-corner");
+    const rights = ["+discount", "-void_order"];
+    await back.sql("update memberships set extra_perms = $2 where user_id = $1", [user, rights]);
+    signedIn.supabase = await place.as(leader);
+    expect(await (await open("cashier"))({ category: leader })).toBe(true);
+    signedIn.supabase = await place.as("manager");
+    const stored = "select category, extra_perms from memberships where user_id = $1";
+    expect(await back.sql(stored, [user])).toEqual([{ category: leader, extra_perms: rights }]);
+  },
+);
+
 test("a pay that a colleague has taken away doesn't come back", async () => {
   expect(await (await open("kitchen"))({ basePay: "30000" })).toBe(true);
   const first = await open("kitchen");
