@@ -211,6 +211,54 @@ test("guests whom a waiter invents pay no bill of his, and a number that he chan
   await expectSoundBalances();
 });
 
+test("a manager's PIN opens the points of those whom he has read, whoever of the party it is", async () => {
+  const place = await venue("Party");
+  await place.manager.rpc("set_staff_pin", { p_pin: "4711" }).throwOnError();
+  const table = await place.table("1");
+  const phones = ["98470 00001", "98470 00002", "98470 00003"];
+  const [host, friend, third] = (await Promise.all(
+    phones.map((phone, n) => place.insert("customers", { name: `Guest ${n}`, phone, points: 100 })),
+  )) as [string, string, string];
+  const order = await place.bill(5, { table_id: table, customer_id: host });
+  for (const customer_id of [friend, third]) {
+    await place.insert("table_customer_sessions", { table_id: table, customer_id });
+  }
+  const retype = (id: string, phone: string) =>
+    place.waiter.from("customers").update({ phone }).eq("id", id).throwOnError();
+  const use = async (source: object) => {
+    const spending = { p_order_id: order, p_points: 60, ...source };
+    const { data, error } = await place.waiter.rpc("pos_redeem_points", spending);
+    if (error) return error.details;
+    await place.call("clear_redeemed_points", { p_order: order });
+    return (data as { points_redeemed: number }).points_redeemed;
+  };
+  const approve = (p_action: string | number) =>
+    place.call("authorize_action_with_pin", {
+      ...{ p_restaurant_id: place.id, p_pin: "4711" },
+      ...{ p_action, p_order_id: order },
+    });
+
+  await retype(friend, "98470 00012");
+  expect(await use({ p_customer_id: host })).toBe(60);
+  const asked = await use({ p_customer_id: friend });
+  expect(asked).toBe("Use points: Guest 1, 98470 00012");
+  await approve(asked);
+  // What he has read says nothing of the next guest, nor of one whose number begins alike.
+  await retype(third, "98470 0001");
+  const pooled = { p_use_pooling: true };
+  expect(await use({ p_customer_id: third })).toBe("Use points: Guest 2, 98470 0001");
+  expect(await use(pooled)).toBe("Use points: Guest 1, 98470 00012; Guest 2, 98470 0001");
+  expect(await use({ p_customer_id: friend })).toBe(60);
+
+  await retype(friend, "98470 00022");
+  await approve("Use points: Guest 1, 98470 00022; Guest 2, 98470 00019");
+  expect(await use(pooled)).toBe("Use points: Guest 1, 98470 00022; Guest 2, 98470 0001");
+  await approve(await use(pooled));
+  expect(await use(pooled)).toBe(60);
+  expect(await use({ p_customer_id: third })).toBe(60);
+  await expectSoundBalances();
+});
+
 test("a manager's PIN takes one discount off the bill that it was given for", async () => {
   const place = await venue("Approval");
   await place.manager.rpc("set_staff_pin", { p_pin: "4711" }).throwOnError();

@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { DEMO_PINS } from "../client/core/demo/pins";
 import { answerTo } from "./browser";
-import { PASSWORD } from "./host";
+import { PASSWORD, signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 import { openBackOffice } from "./razorpay";
 import { amountIn, openDay, press, pressKeys } from "./till";
@@ -198,6 +198,66 @@ journey(
     await press(approval, "CLEAR");
     await sign("manager");
     await page.getByText("Start the day").waitFor();
+  },
+);
+
+journey(
+  "a manager's PIN opens a guest's points where the till refuses them, whoever stands there",
+  async ({ address, openDevice }) => {
+    await openTeam(address);
+    const { owner, place } = await openBackOffice(address);
+    const here = { restaurant_id: place.id };
+    const dish = { ...here, name: "Feast", price: 1000 };
+    const feast = await owner.from("menu_items").insert(dish).select("id").single().throwOnError();
+    const cashier = await signInBehindTheScenes(address, "cashier");
+
+    // The account signed in, and who has taken its terminal over.
+    const tills: [Colleague, Colleague?][] = [
+      ["cashier"],
+      ["manager", "cashier"],
+      ["cashier", "manager"],
+    ];
+    for (const [n, [account, person]] of tills.entries()) {
+      const asha = { ...here, name: `Asha ${n}`, phone: `98450 0000${n}`, points: 300 };
+      const guest = await owner.from("customers").insert(asha).select("id").single().throwOnError();
+      const customer_id = guest.data.id;
+      const opened = owner.from("orders").insert({ ...here, channel: "takeaway", customer_id });
+      const order_id = (await opened.select("id").single().throwOnError()).data.id;
+      const line = { ...here, order_id, menu_item_id: feast.data.id, qty: 1 };
+      await owner.from("order_items").insert(line).throwOnError();
+      const phone = `98450 1111${n}`;
+      await cashier.from("customers").update({ phone }).eq("id", customer_id).throwOnError();
+
+      const till = await openDevice({ viewport: { width: 1024, height: 768 } });
+      await signIn(till, account);
+      if (person) await handTo(till, person);
+      const approve = async () => {
+        await press(till, "🔑 Manager PIN");
+        const approval = till.getByRole("dialog", { name: /Manager PIN Required/ });
+        await approval.getByText(`Use points: ${asha.name}, ${phone}`).waitFor();
+        for (const digit of PINS.manager) await press(approval, digit);
+      };
+      await till.goto(`/pos/${order_id}`);
+      if (n === 0) {
+        await press(till, /Offers/);
+        await till.getByRole("tab", { name: /Points/ }).click();
+        await press(till, /^100 pts/);
+        await approve();
+        await till.getByRole("status", { name: "Total" }).getByText("900").waitFor();
+        await owner.rpc("clear_redeemed_points", { p_order: order_id }).throwOnError();
+        const again = { phone: asha.phone };
+        await cashier.from("customers").update(again).eq("id", customer_id).throwOnError();
+        await cashier.from("customers").update({ phone }).eq("id", customer_id).throwOnError();
+        await till.reload();
+      }
+      await press(till, /^Pay/);
+      await press(till, /Loyalty points/);
+      await press(till, /^50%/);
+      await press(till, /Deduct from Bill/);
+      await approve();
+      await till.getByText(/using 150 points!/).waitFor();
+      await till.context().close();
+    }
   },
 );
 

@@ -308,7 +308,7 @@ export const TEXTS = {
   "This guest has used the coupon": "यह मेहमान कूपन इस्तेमाल कर चुका है",
   "This guest is not at the table": "यह मेहमान टेबल पर नहीं है",
   "This guest's phone or e-mail was changed: a manager has to allow the points. Use “Manager PIN” first.":
-    "इस मेहमान का फ़ोन या ईमेल बदला गया: पॉइंट के लिए मैनेजर की मंज़ूरी चाहिए। पहले “Manager PIN” लगाएँ।",
+    "इस मेहमान का फ़ोन या ईमेल बदला गया: पॉइंट के लिए मैनेजर की मंज़ूरी चाहिए। पहले “मैनेजर PIN” लगाएँ।",
   "This guest's phone or e-mail was changed: a manager has to do this":
     "इस मेहमान का फ़ोन या ईमेल बदला गया: यह मैनेजर ही कर सकते हैं",
   "This payment is already confirmed": "यह पेमेंट पहले ही पक्का हो चुका है",

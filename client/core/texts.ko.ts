@@ -311,7 +311,7 @@ export const TEXTS = {
   "This guest has used the coupon": "이 고객은 쿠폰을 이미 썼습니다",
   "This guest is not at the table": "이 테이블에 없는 고객입니다",
   "This guest's phone or e-mail was changed: a manager has to allow the points. Use “Manager PIN” first.":
-    "이 고객의 연락처가 바뀌어 매니저가 포인트 사용을 허락해야 합니다. 먼저 “Manager PIN”을 쓰세요.",
+    "이 고객의 연락처가 바뀌어 매니저가 포인트 사용을 허락해야 합니다. 먼저 “매니저 PIN”을 쓰세요.",
   "This guest's phone or e-mail was changed: a manager has to do this":
     "이 고객의 연락처가 바뀌어 매니저가 처리해야 합니다",
   "This payment is already confirmed": "이미 확인된 결제입니다",

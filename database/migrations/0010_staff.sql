@@ -613,8 +613,10 @@ begin
     coalesce((select id from auth.users where id = person_at_terminal()), auth.uid()), v_manager.user_id,
     (select id from orders where id = p_order_id and restaurant_id = p_restaurant_id),
     coalesce(nullif(btrim(p_action), ''), 'Authorize Action'), case when p_action like 'Use points: %' then array(
-      -- The manager has read whose name is on the bill, and not who else may sit at the table.
-      select customer_id from orders where id = p_order_id and restaurant_id = p_restaurant_id and customer_id is not null) end)
+      -- The manager allows what he has read, and not who else may sit at the table.
+      select c.id from orders o join customers c on c.id = any (guests_of_bill(o))
+      where o.id = p_order_id and o.restaurant_id = p_restaurant_id
+        and position(format('; %s;', guest_in_words(c)) in format('; %s;', substr(p_action, 13))) > 0) end)
   returning * into v_approval;
   -- What no permission covers is for those who lead the shift.
   v_permission := case when v_approval.guests is not null or v_approval.action = 'Close the day' then 'discount'

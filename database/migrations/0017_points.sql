@@ -818,8 +818,13 @@ begin
   return jsonb_build_object('discount_value', v_discount, 'points_redeemed', p_points);
 end $$;
 
+-- As a manager reads him whose PIN opens his points: from then on, codes go to this phone and e-mail.
+create or replace function guest_in_words(p_guest customers) returns text language sql immutable as $$
+  select concat_ws(', ', nullif(p_guest.name, ''), nullif(p_guest.phone, ''), nullif(p_guest.email, ''))
+$$;
+
 -- Whoever writes his own number into a guest's record must not get at the guest's points with it. A manager settles it,
--- here or by vouching for the guest: a code would go to the new number.
+-- here or by vouching for the guest: a code would go to the new number. The detail names what his PIN has to allow.
 create or replace function require_settled_contacts(p_order orders, p_guests uuid[]) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -832,7 +837,8 @@ begin
     v_manager := consume_approval(p_order.restaurant_id, null, p_order.id, p_guests => v_changed);
     if v_manager is null then
       raise exception 'This guest''s phone or e-mail was changed: a manager has to allow the points. Use “Manager PIN” first.'
-        using errcode = '42501';
+        using errcode = '42501', detail = (
+          select 'Use points: ' || string_agg(guest_in_words(c), '; ' order by c.name, c.id) from customers c where id = any (v_changed));
     end if;
   end if;
   update customers set contact_changed_at = null where id = any (v_changed);

@@ -5,6 +5,7 @@ import { useActiveLoyalty } from "../../core/guests/loyalty";
 import { useRecordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
+import { PointsRefusal } from "../guests/PointsRefusal";
 import { type PartysBill, useBillCustomer, useTableGuests } from "../guests/queries";
 import {
   type Diner,
@@ -27,7 +28,7 @@ type Props = {
   /** The bill has become this much smaller, or greater when it is below zero. */
   onDiscount: (discount: number) => Promise<void>;
 };
-type Message = { text: string; isError?: boolean };
+type Refusal = { message: string; details?: string };
 
 /** Pays part of the bill with the points of one guest, or of all at the table. */
 export function PointsPayment({ order, due, restaurant, money, onDiscount }: Props) {
@@ -39,7 +40,8 @@ export function PointsPayment({ order, due, restaurant, money, onDiscount }: Pro
   const [chosen, setChosen] = useState<PointsSource>();
   const [entry, setEntry] = useState("");
   const [isBusy, setIsBusy] = useState(false);
-  const [message, setMessage] = useState<Message>();
+  const [success, setSuccess] = useState("");
+  const [refusal, setRefusal] = useState<Refusal | null>(null);
 
   const diners = distinctDiners(customer ? [...guests, customer] : guests);
   if (!loyalty.enabled || diners.length === 0) return null;
@@ -56,18 +58,17 @@ export function PointsPayment({ order, due, restaurant, money, onDiscount }: Pro
   const isUsed = order.loyalty_points_used > 0;
 
   async function run<Reply>(
-    call: () => PromiseLike<{ error: Error | null; data: unknown }>,
+    call: () => PromiseLike<{ error: Refusal | null; data: unknown }>,
     told: (reply: Reply) => { discount: number; text: string },
   ) {
     setIsBusy(true);
-    setMessage(undefined);
+    setSuccess("");
     const { error, data } = await call();
-    if (error) {
-      setMessage({ text: error.message, isError: true });
-    } else {
+    setRefusal(error);
+    if (!error) {
       const { discount, text } = told(data as Reply);
       await Promise.all([onDiscount(discount), changed("customers")]);
-      setMessage({ text });
+      setSuccess(text);
       setEntry("");
     }
     setIsBusy(false);
@@ -138,6 +139,7 @@ export function PointsPayment({ order, due, restaurant, money, onDiscount }: Pro
             onChoose={(id) => {
               setChosen(id);
               setEntry("");
+              setRefusal(null);
             }}
           />
           {available < fewest && (
@@ -194,12 +196,10 @@ export function PointsPayment({ order, due, restaurant, money, onDiscount }: Pro
           )}
         </>
       )}
-      {message && (
-        <p
-          role={message.isError ? "alert" : "status"}
-          className={message.isError ? "text-danger" : "text-success"}
-        >
-          {message.text}
+      {refusal && <PointsRefusal refusal={refusal} orderId={order.id} onAllowed={redeem} />}
+      {success && (
+        <p role="status" className="text-success">
+          {success}
         </p>
       )}
     </CollapsibleSection>

@@ -7,7 +7,7 @@ import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { Tabs } from "../../core/ui/Tabs";
 import { useActiveHappyHour } from "../../floor";
-import { useBillCustomer } from "../guests/queries";
+import { PointsRefusal } from "../guests/PointsRefusal";
 import type { OrderDialog } from "../till/capability";
 import { CouponTab } from "./CouponTab";
 import { ManagerDiscountForm } from "./ManagerDiscountForm";
@@ -29,12 +29,11 @@ function OffersAndDiscountsPanel(props: ComponentProps<OrderDialog>) {
   const [tab, setTab] = useState<Tab>("coupon");
   const [isApproved, setIsApproved] = useState(false);
   const [isAsking, setIsAsking] = useState(false);
+  const [refused, setRefused] = useState<{ points: number; error: { message: string } } | null>(
+    null,
+  );
   const { data: happyHour = null } = useActiveHappyHour(restaurant.id);
-  const isManager = useApp().can("discount");
-  const canDiscount = isManager || isApproved;
-  const guest = useBillCustomer(order.customer_id);
-  // The manager reads whose points he opens, and with which number: one of these was changed.
-  const usesPoints = tab === "points" && guest !== null;
+  const canDiscount = useApp().can("discount") || isApproved;
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
 
   /** A change of the bill ends the panel; a refusal leaves everything as it was typed. */
@@ -42,6 +41,16 @@ function OffersAndDiscountsPanel(props: ComponentProps<OrderDialog>) {
     whileBusy(async () => {
       const { ok } = await runWithToast(call, success);
       if (!ok) return;
+      refresh();
+      onClose();
+    });
+
+  const spend = (points: number) =>
+    whileBusy(async () => {
+      const args = { p_order: order.id, p_points: points };
+      const { error } = await supabase.rpc("redeem_points", args);
+      setRefused(error && { points, error });
+      if (error) return;
       refresh();
       onClose();
     });
@@ -55,7 +64,7 @@ function OffersAndDiscountsPanel(props: ComponentProps<OrderDialog>) {
     <div className="grid gap-4">
       <div className="flex flex-wrap gap-2">
         <Tabs label="Kind of discount" isSmall tabs={tabs} value={tab} onChange={setTab} />
-        {!isManager && (usesPoints || !isApproved) && (
+        {!canDiscount && !(tab === "points" && refused) && (
           <button
             type="button"
             className="btn btn-sm"
@@ -81,24 +90,31 @@ function OffersAndDiscountsPanel(props: ComponentProps<OrderDialog>) {
         />
       )}
       {tab === "points" && (
-        <PointsTab
-          order={order}
-          gross={view.gross}
-          restaurant={restaurant}
-          happyHour={happyHour}
-          isBusy={isBusy}
-          money={money}
-          onUse={(points) =>
-            change(() => supabase.rpc("redeem_points", { p_order: order.id, p_points: points }))
-          }
-          onReturn={() =>
-            change(
-              () => supabase.rpc("clear_redeemed_points", { p_order: order.id }),
-              "Points returned",
-            )
-          }
-          onCustomer={refresh}
-        />
+        <>
+          <PointsTab
+            order={order}
+            gross={view.gross}
+            restaurant={restaurant}
+            happyHour={happyHour}
+            isBusy={isBusy}
+            money={money}
+            onUse={spend}
+            onReturn={() =>
+              change(
+                () => supabase.rpc("clear_redeemed_points", { p_order: order.id }),
+                "Points returned",
+              )
+            }
+            onCustomer={refresh}
+          />
+          {refused && (
+            <PointsRefusal
+              refusal={refused.error}
+              orderId={order.id}
+              onAllowed={() => spend(refused.points)}
+            />
+          )}
+        </>
       )}
       {tab === "manual" && canDiscount && (
         <ManagerDiscountForm
@@ -120,15 +136,10 @@ function OffersAndDiscountsPanel(props: ComponentProps<OrderDialog>) {
       )}
       <ManagerPinDialog
         open={isAsking}
-        actionLabel={
-          usesPoints
-            ? `Use points: ${[guest.name, guest.phone, guest.email].filter(Boolean).join(", ")}`
-            : "Apply Manager Discount"
-        }
+        actionLabel="Apply Manager Discount"
         orderId={order.id}
         onClose={() => setIsAsking(false)}
         onApproved={() => {
-          if (usesPoints) return;
           setIsApproved(true);
           setTab("manual");
         }}
