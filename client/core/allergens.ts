@@ -8,7 +8,6 @@ export const ALLERGENS = [
     id: "gluten",
     label: "Gluten / Wheat",
     icon: "🌾",
-    letter: "a",
     words:
       "gluten, wheat, barley, rye, oat, spelt, kamut, khorasan, khorasan wheat, durum, durum wheat, emmer, einkorn, triticale, cereal, cereal containing gluten, weizen, hartweizen, gerste, roggen, hafer, dinkel, grünkern, getreide, glutenhaltiges getreide, ग्लूटेन, गेहूँ, गेहूं, जौ, जई, 글루텐, 밀, 보리, 호밀, 귀리",
   },
@@ -16,21 +15,18 @@ export const ALLERGENS = [
     id: "dairy",
     label: "Dairy / Milk",
     icon: "🥛",
-    letter: "g",
     words: "dairy, milk, lactose, milch, laktose, milcheiweiß, डेयरी, दूध, 유제품, 우유, 유당",
   },
   {
     id: "eggs",
     label: "Eggs",
     icon: "🥚",
-    letter: "c",
     words: "egg, ei, eier, hühnerei, hühnereier, अंडा, अंडे, 달걀, 계란, 난류, 알류",
   },
   {
     id: "nuts",
     label: "Tree Nuts",
     icon: "🥜",
-    letter: "h",
     words:
       "nut, tree nut, almond, hazelnut, walnut, cashew, cashew nut, pecan, pecan nut, brazil nut, pistachio, pistachio nut, macadamia, macadamia nut, queensland nut, nuss, nüsse, schalenfrucht, schalenfrüchte, mandel, mandeln, haselnuss, haselnüsse, walnuss, walnüsse, cashewnuss, cashewnüsse, cashewkerne, pekannuss, pekannüsse, paranuss, paranüsse, pistazie, pistazien, macadamianuss, macadamianüsse, मेवा, मेवे, बादाम, काजू, अखरोट, पिस्ता, 견과, 견과류, 아몬드, 호두, 캐슈넛, 피스타치오, 헤이즐넛",
   },
@@ -38,14 +34,12 @@ export const ALLERGENS = [
     id: "peanuts",
     label: "Peanuts",
     icon: "🥜",
-    letter: "e",
     words: "peanut, groundnut, erdnuss, erdnüsse, मूँगफली, मूंगफली, 땅콩",
   },
   {
     id: "soy",
     label: "Soy / Soya",
     icon: "🫘",
-    letter: "f",
     words:
       "soy, soya, soybean, soy bean, soyabean, soya bean, soja, sojabohne, sojabohnen, सोया, सोयाबीन, 대두, 콩",
   },
@@ -53,14 +47,12 @@ export const ALLERGENS = [
     id: "fish",
     label: "Fish",
     icon: "🐟",
-    letter: "d",
     words: "fish, fisch, fische, मछली, मछलियाँ, 생선, 고등어",
   },
   {
     id: "shellfish",
     label: "Shellfish / Crustaceans",
     icon: "🦐",
-    letter: "b",
     words:
       "shellfish, crustacean, prawn, shrimp, crab, lobster, krebstiere, krustentiere, garnelen, झींगा, झींगे, केकड़ा, केकड़े, 갑각류, 새우, 게",
   },
@@ -68,35 +60,30 @@ export const ALLERGENS = [
     id: "sesame",
     label: "Sesame",
     icon: "🌱",
-    letter: "n",
     words: "sesame, sesame seed, sesam, sesamsamen, तिल, 참깨",
   },
   {
     id: "mustard",
     label: "Mustard",
     icon: "🟡",
-    letter: "m",
     words: "mustard, mustard seed, senf, सरसों, राई, 겨자",
   },
   {
     id: "celery",
     label: "Celery",
     icon: "🥬",
-    letter: "l",
     words: "celery, celeriac, sellerie, सेलरी, 셀러리",
   },
   {
     id: "lupin",
     label: "Lupin",
     icon: "🌸",
-    letter: "p",
     words: "lupin, lupine, lupinen, ल्यूपिन, 루핀",
   },
   {
     id: "molluscs",
     label: "Molluscs",
     icon: "🦪",
-    letter: "r",
     words:
       "mollusc, mollusk, squid, mussel, oyster, clam, scallop, weichtiere, muscheln, सीपी, घोंघा, घोंघे, 연체동물, 오징어, 조개류",
   },
@@ -104,7 +91,6 @@ export const ALLERGENS = [
     id: "sulphites",
     label: "Sulphites",
     icon: "🍷",
-    letter: "o",
     words:
       "sulphite, sulfite, sulphur dioxide, sulfur dioxide, sulfit, schwefeldioxid, सल्फ़ाइट, 아황산염, 아황산류",
   },
@@ -120,7 +106,7 @@ const plain = (word: string) =>
     .trim()
     .replace(AROUND_A_NAME, "")
     .trim()
-    .replace(/s\b/g, "");
+    .replace(/(?<=\S)s\b/g, "");
 const IDS = new Map(
   ALLERGENS.flatMap(({ id, words }) => words.split(", ").map((word) => [plain(word), id])),
 );
@@ -135,12 +121,13 @@ export function readAllergens(words: readonly string[]): string[] {
   return [...new Set(words.flatMap(idsOf))];
 }
 
-function idsOf(text: string): string[] {
+function idsOf(written: string): string[] {
+  const text = written.normalize("NFC").toLowerCase().replace(/\s+/g, " ");
   const id = IDS.get(plain(text));
   if (id) return [id];
   if (NOTHING.has(plain(text))) return [];
   // "Dairy / Milk", "Wheat and eggs": each protects for itself, and whoever explains an unknown one explains no other.
-  const parts = text.toLowerCase().split(/[/&+]|\s(?:and|und|et)\s/);
+  const parts = text.split(/[/&+]|\s(?:and|und|et)\s/);
   return parts.flatMap((part) => IDS.get(plain(part)) ?? (part.trim() || []));
 }
 
@@ -154,36 +141,63 @@ export const openAllergens = (words: readonly string[]) =>
 export const clearAllergens = (words: readonly string[]) =>
   words.filter((word) => readAllergens([word]).some(isAllergen));
 
+/** On menus that name allergens by letters. Beyond H, the same ones mean others in Germany than in Austria. */
+const LETTERS = {
+  both: "a gluten, b shellfish, c eggs, d fish, e peanuts, f soy, g dairy, h nuts",
+  germany: "i celery, j mustard, k sesame, l sulphites, m lupin, n molluscs",
+  austria: "l celery, m mustard, n sesame, o sulphites, p lupin, r molluscs",
+};
+/** Cereals and nuts are also told apart: A1 is wheat. */
+const LETTER = "(?:[ah]\\d|[a-z])";
+const ONLY_LETTERS = new RegExp(`^${LETTER}(?:[\\s,;./+]+${LETTER})*[.,;]?$`, "i");
+/** "ACG" is written in the order of the law, and "HAFER" is a word. */
+const JOINED_LETTERS = /^A?B?C?D?E?F?G?H?(?:I?J?K?L?M?N?|L?M?N?O?P?R?)$/;
+const EXPLAINED = new RegExp(`(?<![\\p{L}\\d])(${LETTER})\\s*[=:]\\s*([^,;()\\n]+)`, "giu");
+
 /**
- * What a menu has in the place for allergens, a text for each dish. Where one holds nothing but letters, they are those of
- * Austrian law, unless the menu also has others: it then counts in a way of its own.
+ * What a menu has in the place for allergens, a text for each dish. Letters alone mean what the menu itself says of them
+ * ("L = Sellerie"), else what they mean in each country that it can come from. The others stay, and guests are to ask.
  */
 export function readAllergenCells(cells: readonly string[]): string[][] {
-  const letters = cells.map(lettersOf);
-  const isAustrian = letters
-    .flat()
-    .every((letter) => letter === undefined || IDS_OF_LETTERS.has(letter));
-  return cells.map((cell, place) => {
-    const found = letters[place];
-    if (!found) return readAllergens(cell.split(/[,;()\n、，；،・·•|]/));
-    return [...new Set(isAustrian ? found.flatMap((one) => IDS_OF_LETTERS.get(one) ?? []) : found)];
+  const read = cells.map((cell) => {
+    const text = cell.replace(EXPLAINED, "$2");
+    const letters = lettersOf(text);
+    return { letters, words: letters ?? readAllergens(text.split(/[,;()\n、，；،・·•|]/)) };
   });
+  const explained = explainedIn(cells);
+  const meanings =
+    explained.size > 0 ? explained : meaningsOf(new Set(read.flatMap(({ words }) => words)));
+  const meant = (letter: string) =>
+    meanings.get(letter) ?? meanings.get(letter.charAt(0)) ?? letter;
+  return read.map(({ letters, words }) => (letters ? [...new Set(letters.flatMap(meant))] : words));
 }
 
-const IDS_OF_LETTERS = new Map<string, AllergenId>(ALLERGENS.map(({ id, letter }) => [letter, id]));
+const explainedIn = (cells: readonly string[]) =>
+  new Map(
+    cells
+      .flatMap((cell) => [...cell.matchAll(EXPLAINED)])
+      .map(([, letter = "", word = ""]) => [letter.toLowerCase(), readAllergens([word])]),
+  );
+
+/** A menu that also has other letters, or some of both countries, counts in a way of its own. */
+function meaningsOf(words: ReadonlySet<string>): Map<string, string[]> {
+  const hasOneOf = (letters: string) => [...letters].some((letter) => words.has(letter));
+  const isGerman = hasOneOf("ijk");
+  const isAustrian = hasOneOf("opr");
+  if (hasOneOf("qstuvwxyz") || (isGerman && isAustrian)) return new Map();
+  const lists = [
+    LETTERS.both,
+    ...(isGerman ? [LETTERS.germany] : []),
+    ...(isAustrian ? [LETTERS.austria] : []),
+  ];
+  return new Map(
+    lists.flatMap((list) => list.split(", ")).map((line) => [line.charAt(0), [line.slice(2)]]),
+  );
+}
 
 function lettersOf(cell: string): string[] | undefined {
   const text = cell.replace(/[()]/g, " ").trim();
   if (NOTHING.has(plain(text)) || IDS.has(plain(text))) return undefined;
-  if (/^[a-z](?:[\s,;./+]+[a-z])*[.,;]?$/i.test(text)) {
-    return text.toLowerCase().match(/[a-z]/g) ?? undefined;
-  }
-  // "ACG" is written in the order of the law, and "HAFER" is a word.
-  const letters = /^[A-PR]+$/.test(text) ? [...text] : [];
-  const isInOrder = letters.every(
-    (letter, place) => place === 0 || letter > (letters[place - 1] ?? ""),
-  );
-  return letters.length > 0 && isInOrder
-    ? letters.map((letter) => letter.toLowerCase())
-    : undefined;
+  const isLetters = ONLY_LETTERS.test(text) || JOINED_LETTERS.test(text);
+  return isLetters ? (text.toLowerCase().match(/[a-z]\d?/g) ?? undefined) : undefined;
 }

@@ -1,3 +1,4 @@
+import { isAllergen } from "../../core/allergens";
 import { Modal } from "../../core/ui/Modal";
 import { DIET_ORDER, DIET_TYPES } from "../../menu/dish";
 import type { DishFilter } from "./dishes";
@@ -6,7 +7,7 @@ type Props = {
   open: boolean;
   onClose: () => void;
   allergens: readonly string[];
-  /** Of some dishes only the kitchen can say what they contain. */
+  /** Of some dishes that are left only the kitchen can say what they contain. */
   hasUnclear: boolean;
   filter: DishFilter;
   onChange: (change: Partial<DishFilter>) => void;
@@ -69,12 +70,17 @@ export function FiltersDialog(props: Props) {
                     onPress={() => toggleAllergen(allergen)}
                   >
                     {isHidden && "🚫 "}
-                    {allergen}
+                    <span
+                      translate={isAllergen(allergen) ? undefined : "no"}
+                      className="[overflow-wrap:anywhere]"
+                    >
+                      {allergen}
+                    </span>
                   </Choice>
                 );
               })}
             </div>
-            {hasUnclear && hiddenAllergens.length > 0 && (
+            {hasUnclear && (
               <p className="mt-2 font-semibold text-warning">
                 Dishes that say “Ask us” may contain it, too.
               </p>

@@ -5,6 +5,7 @@ import {
   filterDishes,
   type GuestDish,
   groupDishes,
+  hasUnclearDish,
   listAllergens,
   WHOLE_MENU,
 } from "./dishes";
@@ -33,10 +34,26 @@ test("a guest who hides gluten sees no dish with wheat, and is told of what nobo
     dish("Noodles", null, { allergens: ["wheat"] }),
     dish("Tarte", null, { allergens: ["blé", "eggs"] }),
   ];
-  expect(listAllergens(menu)).toEqual(["eggs", "gluten"]);
   const [tarte, ...others] = filterDishes(menu, { ...WHOLE_MENU, hiddenAllergens: ["gluten"] });
   expect(others).toEqual([]);
   expect(openAllergens(tarte?.allergens ?? [])).toEqual(["Blé"]);
+});
+
+test("guests hide what only this restaurant names, however it is written, and hear of dishes that stay unclear", () => {
+  const menu = [
+    dish("Curry", null, { allergens: ["Coconut", "dairy"] }),
+    dish("Korma", null, { allergens: ["coconut  "] }),
+    dish("Tarte", null, { allergens: ["ble\u0301"] }),
+    dish("Pain", null, { allergens: ["bl\u00e9"] }),
+    dish("Rice", null, { allergens: [] }),
+  ];
+  expect(listAllergens(menu)).toEqual(["blé", "coconut", "dairy"]);
+  const hiddenAllergens = ["coconut"];
+  const left = filterDishes(menu, { ...WHOLE_MENU, hiddenAllergens });
+  expect(left.map(({ name }) => name)).toEqual(["Pain", "Rice", "Tarte"]);
+  expect(hasUnclearDish(menu, hiddenAllergens)).toBe(true);
+  expect(hasUnclearDish(menu, ["blé", "coconut"])).toBe(false);
+  expect(hasUnclearDish(menu, [])).toBe(false);
 });
 
 test("categories come by name, and dishes of a deleted one at the end", () => {

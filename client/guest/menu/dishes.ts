@@ -1,4 +1,4 @@
-import { isAllergen, readAllergens } from "../../core/allergens";
+import { openAllergens, readAllergens } from "../../core/allergens";
 import type { Answer } from "../../core/backend/answer";
 import { type DietClass, matchesDietFilter } from "../../menu/dish";
 import { sortByNameOrOrder, sortMenuItems } from "../../menu/sorting";
@@ -32,9 +32,13 @@ export const WHOLE_MENU: DishFilter = {
   hiddenAllergens: [],
 };
 
-/** A dish whose words nobody has explained stays, and says so: no guest can tell what it contains. */
 const contains = ({ allergens }: GuestDish, hidden: readonly string[]) =>
   hidden.length > 0 && readAllergens(allergens ?? []).some((allergen) => hidden.includes(allergen));
+
+/** A dish with other words that nobody has explained stays, and says so: one of them may mean what the guest hides. */
+export const hasUnclearDish = (dishes: readonly GuestDish[], hidden: readonly string[]) =>
+  hidden.length > 0 &&
+  dishes.some((dish) => openAllergens(dish.allergens ?? []).length > 0 && !contains(dish, hidden));
 
 export function filterDishes(dishes: readonly GuestDish[], filter: DishFilter): GuestDish[] {
   const words = filter.search.trim().toLowerCase();
@@ -71,8 +75,6 @@ export function groupDishes(
   return [...groups, rest].filter(({ dishes }) => dishes.length > 0);
 }
 
-export function listAllergens(dishes: readonly GuestDish[]): string[] {
-  return readAllergens(dishes.flatMap(({ allergens }) => allergens ?? []))
-    .filter(isAllergen)
-    .sort();
-}
+/** What guests may hide: also what only this restaurant names, such as pork or garlic. */
+export const listAllergens = (dishes: readonly GuestDish[]): string[] =>
+  readAllergens(dishes.flatMap(({ allergens }) => allergens ?? [])).sort();

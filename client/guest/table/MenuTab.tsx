@@ -1,11 +1,10 @@
 import { useDeferredValue, useMemo, useRef, useState } from "react";
-import { openAllergens } from "../../core/allergens";
 import { Icon } from "../../core/ui/Icon";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { CategoryRail } from "../menu/CategoryRail";
 import { DishMenu } from "../menu/DishMenu";
-import { filterDishes, listAllergens } from "../menu/dishes";
+import { filterDishes, hasUnclearDish, listAllergens } from "../menu/dishes";
 import { FiltersDialog } from "../menu/FiltersDialog";
 import { useGuestMenu } from "../menu/menu-context";
 import { Pill } from "../menu/Pill";
@@ -38,8 +37,8 @@ export function MenuTab({ state, accent }: Props) {
   );
   const allergens = useMemo(() => listAllergens(items), [items]);
   const hasUnclear = useMemo(
-    () => items.some(({ allergens }) => openAllergens(allergens ?? []).length > 0),
-    [items],
+    () => hasUnclearDish(items, filter.hiddenAllergens),
+    [items, filter.hiddenAllergens],
   );
   // Typing stays quick on a slow phone: the list follows a moment later.
   const wanted = useDeferredValue(filter);

@@ -118,19 +118,19 @@ test("a dish printed twice is one, sizes are two, and categories stand together"
   ]);
 });
 
-test("printed allergens beat research, and a menu with other letters has none of Austria's", async () => {
+test("printed allergens beat research, and one page tells what the letters of another mean", async () => {
   const read = async (...cells: string[]) => {
     const dishes = cells.map((allergens, place) => printed(`Dish ${place}`, 9, { allergens }));
     const { rows } = await paperMenu({ one: [dishes] }, () => ({ allergens: ["soy"] })).scan();
     return rows.map(({ allergens, researched }) => [allergens, researched.includes("allergens")]);
   };
   expect(await read("A, L", "")).toEqual([
-    [["gluten", "celery"], false],
+    [["gluten", "l"], false],
     [["soy"], true],
   ]);
   expect(await read("A, L", "J")).toEqual([
-    [["a", "l"], false],
-    [["j"], false],
+    [["gluten", "sulphites"], false],
+    [["mustard"], false],
   ]);
 });
 
