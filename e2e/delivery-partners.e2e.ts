@@ -75,6 +75,10 @@ journey("an owner connects the delivery hub", async ({ page }) => {
   await page.getByRole("button", { name: "📋 Copy & Use" }).click();
   await page.getByText("✓ Active in Dizodad").waitFor();
   const secret = await page.getByLabel("UrbanPiper Webhook Secret").inputValue();
+  // With another host the server forgets what it has for the old one. What still stands there goes along.
+  await page.getByLabel("Custom UrbanPiper API Host").fill("https://hub.test");
+  await page.getByLabel("UrbanPiper API Key").fill("hub-key-1234");
+  await save(page);
   await page.getByRole("button", { name: "🔗 Auto-Register Webhooks" }).click();
   await page.getByRole("cell", { name: "webhook order_placed" }).waitFor();
   await page.reload();

@@ -102,6 +102,7 @@ journey(
       ).data;
     const before = await store();
     expect(before.legal_name).toBeTruthy();
+    const { royalty_percent, fixed_monthly_fee, minimum_guarantee } = before.franchise_contract;
 
     const open = async () => {
       await desk.goto("/franchise?tab=outlets");
@@ -116,6 +117,9 @@ journey(
     const model = desk.getByRole("combobox", { name: /^Ownership Model/ });
     const partner = desk.getByRole("combobox", { name: /^Partner/ });
     await open();
+    // Whoever is next begins with what the store pays.
+    await partner.selectOption({ label: "Somebody else" });
+    expect(await desk.getByLabel(/^Fixed Monthly/).inputValue()).toBe(String(fixed_monthly_fee));
     await model.selectOption("COCO");
     await save();
     await open();
@@ -127,7 +131,10 @@ journey(
     await save();
     expect(await store()).toMatchObject({
       legal_name: null,
-      franchise_contract: { owner_name: "Mina", royalty_percent: 6 },
+      franchise_contract: {
+        owner_name: "Mina",
+        ...{ royalty_percent, fixed_monthly_fee, minimum_guarantee },
+      },
     });
 
     await desk.goto("/franchise?tab=finance");

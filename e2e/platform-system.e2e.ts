@@ -109,3 +109,46 @@ journey(
     await till.getByRole("button", { name: "Edit layout" }).waitFor();
   },
 );
+
+journey(
+  "a corrected mail server keeps the password that was typed for it",
+  async ({ page, address }) => {
+    const colleague = await signInBehindTheScenes(address, "admin");
+    const hasPassword = async (host: string, user: string) => {
+      const server = { host, user, port: 587, password: "" };
+      const mail = { p_recipient: "me@us.test", p_subject: "", p_override_smtp: server };
+      return (await colleague.rpc("test_platform_smtp", mail).throwOnError()).data.success;
+    };
+    await openSettings(page, "smtp");
+    const user = page.getByLabel("SMTP Username / API Key");
+    const save = async () => {
+      const stored = page.waitForResponse(/rpc\/save_form/);
+      await page.getByRole("button", { name: "Save SMTP Configuration" }).click();
+      expect((await stored).ok()).toBe(true);
+      await page.getByRole("button", { name: "Save SMTP Configuration" }).waitFor();
+    };
+    await page.getByLabel("SMTP Relay Host").fill("mail.test");
+    await user.fill("hosue");
+    await page.getByLabel("SMTP Password / Secret").fill("sesame");
+    await page.getByLabel(/Sender Email Address/).fill("no-reply@us.test");
+    await save();
+    await user.fill("house");
+    await save();
+    expect(await hasPassword("mail.test", "house")).toBe(true);
+
+    const other = {
+      id: "default",
+      smtp_host: "other.test",
+      smtp_user: "we",
+      smtp_password: "moon",
+    };
+    await colleague.from("platform_settings").upsert(other).throwOnError();
+    await page.getByLabel("Sender Display Name").fill("We");
+    await save();
+    expect(await hasPassword("other.test", "we")).toBe(true);
+    // Whoever changes one of the three means the server that he sees.
+    await user.fill("home");
+    await save();
+    expect(await hasPassword("mail.test", "home")).toBe(true);
+  },
+);

@@ -11,7 +11,7 @@ const ACCESS_SECONDS = 3600;
  * doesn't share with him, and who has made an account for him only as long as he works nowhere else.
  */
 const COMPANY = `(select r.client_id from public.memberships m join public.restaurants r on r.id = m.restaurant_id
-  left join public.typed_passwords t on t.user_id = m.user_id and t.client_id = r.client_id
+  left join public.typed_passwords t on t.user_id = m.user_id and (t.client_id = r.client_id or t.restaurant_id = r.id)
   where m.user_id = u.id and m.invited_at is null
   order by m.active desc, t.user_id is not null, m.restaurant_id limit 1) as company`;
 

@@ -93,8 +93,9 @@ revoke all on typed_passwords from anon, authenticated;
 
 create or replace function note_typed_password(p_user uuid, p_restaurant uuid) returns void
 language sql security definer set search_path = public, pg_temp as $$
-  insert into typed_passwords (user_id, client_id) select p_user, client_id from restaurants where id = p_restaurant
-  on conflict (user_id) do update set client_id = excluded.client_id, changed_at = null, is_owners = false
+  insert into typed_passwords (user_id, client_id, restaurant_id) select p_user, client_id, id from restaurants where id = p_restaurant
+  on conflict (user_id) do update set client_id = excluded.client_id, restaurant_id = excluded.restaurant_id, typed_at = now(),
+    changed_at = null, is_owners = false
 $$;
 
 create or replace function note_changed_password() returns trigger
@@ -124,14 +125,25 @@ language sql security definer set search_path = public, pg_temp as $$
   select split_part(email, '@', 2) <> staff_login_domain() from auth.users where id = p_user
 $$;
 
+-- Whether a restaurant belongs to somebody else since then: its partner has sold it, or none of those who lead it did so before.
+create or replace function is_sold_since(p_restaurant uuid, p_since timestamptz) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (select from franchise_accounts where outlet_id = p_restaurant and taken_over_at > p_since)
+    or not coalesce((select bool_or(created_at <= p_since) from memberships
+      where restaurant_id = p_restaurant and active and invited_at is null and role = any (owner_roles())), true)
+$$;
+
 -- Whether a company other than this restaurant's knows the password, as far as nobody has changed it since. Without a
--- restaurant, any company.
+-- restaurant, any company. What a restaurant has typed goes with it when the platform puts it under another client, and stays
+-- with the seller when it is sold.
 drop function if exists is_anothers_password(uuid, uuid);
 create or replace function is_anothers_password(p_user uuid, p_restaurant uuid, p_since timestamptz default '-infinity')
 returns boolean language sql stable security definer set search_path = public, pg_temp as $$
-  select exists (select from typed_passwords where user_id = p_user and not is_owners
-    and (client_id is null or client_id is distinct from (select client_id from restaurants where id = p_restaurant))
-    and (changed_at is null or changed_at < p_since or has_mail_address(p_user)))
+  select exists (select from typed_passwords t where user_id = p_user and not is_owners
+    and (changed_at is null or changed_at < p_since or has_mail_address(p_user))
+    and not exists (select from restaurants r left join restaurants typed on typed.id = t.restaurant_id
+      where r.id = p_restaurant
+        and (r.client_id = t.client_id or r.client_id = typed.client_id and not is_sold_since(typed.id, typed_at))))
 $$;
 
 create or replace function refuse_anothers_password(p_user uuid, p_restaurant uuid) returns void

@@ -12,6 +12,7 @@ export function useStoreSale(outlet: Restaurant, isPartners: boolean) {
   const [typed, setTyped] = useState({ owner: "", since: "" });
 
   const holder = owners?.find(({ is_holder }) => is_holder);
+  const partners = owners?.filter(({ is_own }) => !is_own) ?? [];
   const wasPartners = ownershipOf(outlet).id !== "COCO";
   const owner = typed.owner || (wasPartners && holder?.account_id) || "";
   const isSold = isPartners !== wasPartners || (isPartners && owner !== (holder?.account_id ?? ""));
@@ -22,8 +23,10 @@ export function useStoreSale(outlet: Restaurant, isPartners: boolean) {
   return {
     isLoaded: owners !== undefined,
     /** All partners who have had it. */
-    partners: owners?.filter(({ is_own }) => !is_own) ?? [],
-    contractOf: (id: string) => owners?.find(({ account_id }) => account_id === id)?.contract,
+    partners,
+    /** Somebody else begins with what the store pays, or what its last partner has paid. */
+    contractOf: (id: string) =>
+      (partners.find(({ account_id }) => account_id === id) ?? partners[0])?.contract,
     /** The id that somebody else gets. */
     newOwner,
     owner,

@@ -78,6 +78,8 @@ export function usePlatformForm(
   const row = { ...columns, updated_at: new Date().toISOString() };
   const saveRow = useRecordForm("platform_settings", { id: "default" }, stored, row, [
     ["smtp_host", "smtp_port", "smtp_secure", "smtp_user", "smtp_password"],
+    // The server keeps a password for one host and one user: a new name alone would have none.
+    ["smtp_user", "smtp_host", "smtp_password"],
   ]);
   return async () => {
     const { ok } = await runWithToast(saveRow, success);

@@ -60,10 +60,16 @@ export function usePartners({ restaurant, onSaved }: Pick<AreaProps, "restaurant
   const { baseUrl } = resolveWebhookBaseUrl(publicBase ? String(publicBase) : null, tunnel);
   const addressOf = (partner: Partner) => buildAggregatorWebhookUrl(baseUrl, partner, id, isDemo);
 
+  const changesOf = (record: Record<string, unknown>, partner: Partner) =>
+    changedFields(record, storedPartner(settings, partner));
+
   function recordOf(partner: Partner) {
     const { text, isSaved } = secrets[partner] ?? { text: "", isSaved: true };
     const url = addressOf(partner);
-    return partnerRecord(partner, draft, isSaved ? { url } : { url, secret: text });
+    // The server forgets UrbanPiper's secrets with their host.
+    const isMoved = "base_url" in changesOf(partnerRecord(partner, draft, { url }), partner);
+    const isSent = !isSaved || (text !== "" && isMoved);
+    return partnerRecord(partner, draft, isSent ? { url, secret: text } : { url });
   }
   async function during(task: Task, run: () => Promise<unknown>) {
     setBusy((now) => [...now, task]);
@@ -95,10 +101,7 @@ export function usePartners({ restaurant, onSaved }: Pick<AreaProps, "restaurant
 
   /** Returns what went wrong, if anything did. */
   async function store(): Promise<string | null> {
-    const changes = PARTNERS.map((partner) => [
-      partner,
-      changedFields(recordOf(partner), storedPartner(settings, partner)),
-    ]);
+    const changes = PARTNERS.map((partner) => [partner, changesOf(recordOf(partner), partner)]);
     const { error } = await saveRestaurantSettings({
       restaurantId: id,
       settings: { aggregators: Object.fromEntries(changes) },
