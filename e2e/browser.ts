@@ -1,6 +1,6 @@
 import { accessSync, constants } from "node:fs";
 import { delimiter, join } from "node:path";
-import { chromium, type Route } from "playwright-core";
+import { chromium, type Page, type Route } from "playwright-core";
 import { unpackBrowser } from "./unpack-browser";
 
 /**
@@ -36,6 +36,23 @@ export const inTheHouse = (address: string) => address.replace("127.0.0.1", HOUS
 /** The host's answer to a question of the page, whatever the page gets to see of it. */
 export const answerTo = (route: Route) =>
   route.fetch({ url: route.request().url().replace(HOUSE, "127.0.0.1") });
+
+/**
+ * Comes between the page and what it asks for, until the function that it gives is called. Its route stays even then: while
+ * one is taken away (`unroute`, or `times` that are over), the browser loses the questions that are just leaving, and the
+ * page waits for their answers.
+ */
+export async function comeBetween(
+  page: Page,
+  url: Parameters<Page["route"]>[0],
+  handle: (route: Route) => unknown,
+) {
+  let isThere = true;
+  await page.route(url, (route) => (isThere ? handle(route) : route.fallback()));
+  return () => {
+    isThere = false;
+  };
+}
 
 /** The Chromium named by CHROMIUM_PATH or found on PATH, else the one that npm brought along. */
 export async function launchBrowser(env = process.env) {

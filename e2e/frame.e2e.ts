@@ -1,5 +1,5 @@
 import { expect } from "vitest";
-import { answerTo } from "./browser";
+import { answerTo, comeBetween } from "./browser";
 import { journey, signIn } from "./journey";
 
 journey(
@@ -94,17 +94,17 @@ journey("help opens with the page's own guide and leads to what one may open", a
 
 journey("a network that fails while the frame loads takes no screen away", async ({ page }) => {
   const parts = /assets\/(SosAlarm|ChitNotice|ChitPrinter)/;
-  await page.route(parts, (route) => route.abort());
-  await page.route("**/config.js", (route) =>
-    route.request().method() === "HEAD" ? route.abort() : route.continue(),
-  );
+  const reconnect = await comeBetween(page, /assets\/|config\.js/, (route) => {
+    const isProbe = route.request().method() === "HEAD";
+    return isProbe || parts.test(route.request().url()) ? route.abort() : route.continue();
+  });
   const isAsked = page.waitForRequest(parts);
   await signIn(page, "demo.waiter");
   await isAsked;
   await page.goto("/floor");
   await page.getByRole("button", { name: /^Table 1,/ }).waitFor();
   const arrives = page.waitForResponse((answer) => parts.test(answer.url()) && answer.ok());
-  await page.unrouteAll();
+  reconnect();
   await arrives;
   await page.getByRole("button", { name: /^Table 1,/ }).waitFor();
 });
@@ -114,12 +114,12 @@ journey("a screen that the network keeps away opens with another try", async ({ 
   await page.goto("/floor");
   await page.getByRole("button", { name: /^Table 1,/ }).waitFor();
   await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
-  await page.route(/assets\/ReportsScreen/, (route) => route.abort());
+  const reconnect = await comeBetween(page, /assets\/ReportsScreen/, (route) => route.abort());
   await page.getByRole("button", { name: "Search pages, settings and actions" }).click();
   await page.getByRole("combobox", { name: "Search pages" }).fill("reports");
   await page.getByRole("option", { name: /^Reports/ }).click();
   await page.getByText("This screen could not be opened.").waitFor();
-  await page.unrouteAll();
+  reconnect();
   await page.getByRole("button", { name: "Try again" }).click();
   await page.getByRole("heading", { name: "Reports" }).waitFor();
   expect(await page.evaluate(() => "isSamePage" in globalThis)).toBe(true);

@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { comeBetween } from "./browser";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
@@ -174,14 +175,14 @@ journey("a cook passes a course on a phone and signs a procedure", async ({ open
 journey(
   "a sum that can't be read stays empty, and the rest of the console shows",
   async ({ page }) => {
-    await page.route(/rpc\/chain_sales/, (route) => route.abort("failed"));
+    const reconnect = await comeBetween(page, /rpc\/chain_sales/, (route) => route.abort("failed"));
     await signIn(page, "demo.franchisor");
     await page.goto("/franchise?tab=health");
     const sales = page.getByText("System-Wide Sales", { exact: true }).locator("..").locator("..");
     await page.getByText("Some records can't be read right now.").waitFor();
     await sales.getByText("—").waitFor();
     await page.getByText("Monthly Chain Store League Leaderboard").waitFor();
-    await page.unroute(/rpc\/chain_sales/);
+    reconnect();
     await page.getByRole("button", { name: "Try again" }).click();
     await sales.getByText(/₹/).first().waitFor();
   },

@@ -1,5 +1,5 @@
 import { expect } from "vitest";
-import { answerTo } from "./browser";
+import { answerTo, comeBetween } from "./browser";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 import { orderFromTill } from "./order-from-till";
@@ -153,9 +153,8 @@ journey("a tap on a ticket moves the dishes that the cook has read", async ({ pa
   await ready.waitFor();
 
   // The till sends one more dish, which a colleague begins before this screen has heard of it.
-  const reads = "**/rpc/kitchen_orders*";
   let known: string | undefined;
-  await page.route(reads, async (route) => {
+  const hearTruth = await comeBetween(page, "**/rpc/kitchen_orders*", async (route) => {
     const answer = await answerTo(route);
     known ??= await answer.text();
     // One may still be on its way when the screen hears the truth again.
@@ -187,7 +186,7 @@ journey("a tap on a ticket moves the dishes that the cook has read", async ({ pa
   expect(await stateOf("LATE ONE")).toBe("preparing");
 
   // Folded, too, a ticket tells what is done.
-  await page.unroute(reads);
+  hearTruth();
   await expect
     .poll(() => ticket.innerText())
     .toMatch(/✓.1×.Garlic Naan,? NUT ALLERGY\s*, 1×.Garlic Naan LATE ONE/);

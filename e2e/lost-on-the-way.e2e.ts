@@ -3,6 +3,7 @@ import type { AddressInfo } from "node:net";
 import { text } from "node:stream/consumers";
 import type { Page } from "playwright-core";
 import { expect, inject } from "vitest";
+import { comeBetween } from "./browser";
 import { startFreshHost } from "./host";
 import { journey as anyJourney, signIn } from "./journey";
 import { openBackOffice } from "./razorpay";
@@ -76,11 +77,11 @@ const pay = (phone: Page) => phone.getByRole("button", { name: "Pay", exact: tru
 /** Phones keep a page while its guest is on another one, and show it again as it was. The tests' browser doesn't. */
 async function stayOnPage(phone: Page) {
   const leaving = phone.waitForEvent("requestfailed", (request) => /\/pay\//.test(request.url()));
-  await phone.route("**/pay/*", (route) => route.abort("aborted"));
+  const letThrough = await comeBetween(phone, "**/pay/*", (route) => route.abort("aborted"));
   return async (doThere: () => Promise<unknown> = async () => {}) => {
     await leaving;
     await doThere();
-    await phone.unroute("**/pay/*");
+    letThrough();
     await phone.evaluate(() => {
       dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }));
     });

@@ -1,5 +1,6 @@
 import { expect } from "vitest";
 import { DEMO_PINS } from "../client/core/demo/pins";
+import { comeBetween } from "./browser";
 import { journey, signIn, tap } from "./journey";
 
 journey("guests order and pay at a terminal, one after the other", async ({ openDevice }) => {
@@ -24,14 +25,11 @@ journey("guests order and pay at a terminal, one after the other", async ({ open
   await tap(button(/^Add to Order/));
   await tap(button(/Checkout & Pay/));
   // As if the terminal had shown another total than the server's: the guest is asked first.
-  await terminal.route(
-    "**/kiosk_create_order*",
-    (route) => {
-      const postData = { ...route.request().postDataJSON(), p_total: 1 };
-      return route.continue({ postData });
-    },
-    { times: 1 },
-  );
+  const showTrueTotal = await comeBetween(terminal, "**/kiosk_create_order*", (route) => {
+    showTrueTotal();
+    const postData = { ...route.request().postDataJSON(), p_total: 1 };
+    return route.continue({ postData });
+  });
   await tap(button(/Pay with UPI QR/));
   await terminal.getByText(/^Your order costs ₹.* now/).waitFor();
   await tap(button(/Pay with UPI QR/));

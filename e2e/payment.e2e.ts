@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { answerTo } from "./browser";
+import { answerTo, comeBetween } from "./browser";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
@@ -24,7 +24,7 @@ journey(
     await openCheckout(tablet);
 
     // The money is recorded, but every answer gets lost on its way back. And the cashier taps twice.
-    await till.route("**/rpc/pay_order", async (route) => {
+    const bringAnswers = await comeBetween(till, "**/rpc/pay_order", async (route) => {
       await answerTo(route);
       // One may still be on its way when the network is back.
       await route.abort().catch(() => {});
@@ -37,7 +37,7 @@ journey(
     expect(await balance(till)).toBe(total * 0.75);
 
     // The page is reloaded before the server's answer for the next guest arrives.
-    await till.unroute("**/rpc/pay_order");
+    bringAnswers();
     const recorded = new Promise<void>((resolve) => {
       till.route("**/rpc/pay_order", (route) => answerTo(route).then(() => resolve()));
     });
@@ -72,7 +72,7 @@ journey(
     const before = await openCheckout(till);
 
     // Whatever the till has missed, the server knows.
-    await till.route("**/rest/v1/orders?*", (route) => route.abort());
+    const reconnect = await comeBetween(till, "**/rest/v1/orders?*", (route) => route.abort());
     await tablet.goto(new URL(till.url()).pathname);
     await tablet.getByRole("button", { name: /^Garlic Naan/ }).click();
     await tablet.getByRole("button", { name: /^Send to kitchen/ }).click();
@@ -80,7 +80,7 @@ journey(
     await charge(till).click();
     await till.getByText(/^The bill has changed: ₹250\.00 is due now, not ₹160\.00/).waitFor();
 
-    await till.unroute("**/rest/v1/orders?*");
+    reconnect();
     await till.getByRole("button", { name: "OK, ₹250.00 is due" }).click();
     expect([before, await balance(till)]).toEqual([160, 250]);
     await charge(till).click();

@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { comeBetween } from "./browser";
 import { journey, signIn } from "./journey";
 
 journey(
@@ -13,11 +14,11 @@ journey(
     await phone.getByText("Screenshots & visual proof (1)").waitFor();
 
     // Without a network the report stays in its form until it can be sent.
-    await phone.route("**/support_tickets*", (request) => request.abort());
+    const reconnect = await comeBetween(phone, "**/support_tickets*", (route) => route.abort());
     await phone.getByTestId("submit-support-ticket-btn").click();
     await phone.getByRole("alert").or(phone.getByRole("status")).first().waitFor();
     expect(await phone.getByLabel(/what happened/i).inputValue()).toBe("Table 5 can't be opened");
-    await phone.unroute("**/support_tickets*");
+    reconnect();
     await phone.getByTestId("submit-support-ticket-btn").click();
     await phone.waitForURL(/\/support\?ticket=/);
     await phone.getByRole("heading", { name: "Table 5 can't be opened" }).waitFor();

@@ -1,5 +1,5 @@
 import { expect } from "vitest";
-import { answerTo } from "./browser";
+import { answerTo, comeBetween } from "./browser";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
@@ -172,7 +172,7 @@ journey(
     const reloaded = new Promise<void>((resolve) => {
       arrive = resolve;
     });
-    await phone.route("**/rpc/qr_place_order", async (route) => {
+    const reconnect = await comeBetween(phone, "**/rpc/qr_place_order", async (route) => {
       await reloaded;
       await answerTo(route);
       await route.abort().catch(() => {});
@@ -183,7 +183,7 @@ journey(
     await button("Order · 1").waitFor();
     arrive();
     await phone.getByRole("dialog", { name: "Order sent to kitchen" }).waitFor();
-    await phone.unroute("**/rpc/qr_place_order");
+    reconnect();
     await button("Got it").click();
     const bill = phone.getByRole("region", { name: /Your order/ });
     await bill.getByText("1× Idli").waitFor();

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { DEMO_PINS } from "../client/core/demo/pins";
-import { answerTo } from "./browser";
+import { answerTo, comeBetween } from "./browser";
 import { PASSWORD, signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 import { openBackOffice } from "./razorpay";
@@ -299,13 +299,13 @@ journey(
     await handTo(page, "waiter");
     await page.goto(`/pos/${order.id}`);
     await thali.waitFor();
-    await page.route("**/order_items?*", (route) =>
+    const reconnect = await comeBetween(page, "**/order_items?*", (route) =>
       route.request().method() === "GET" ? route.continue() : route.abort(),
     );
     await thali.click();
     await page.getByText("1 item is kept here").waitFor();
     await handTo(page, "kitchen");
-    await page.unroute("**/order_items?*");
+    reconnect();
     await page.reload();
     const notice = page.getByText("Tapped here without a connection, and not saved yet");
     await notice.waitFor();
@@ -335,14 +335,14 @@ journey(
 
     // The answer to a PIN gets lost, and the till locks itself. Whoever opens it isn't asked once more.
     const replies = "**/token?grant_type=staff_pin";
-    await page.route(replies, async (route) => {
+    const bringReplies = await comeBetween(page, replies, async (route) => {
       await answerTo(route);
       await route.abort();
     });
     await tool(page, "Switch PIN");
     for (const digit of PINS.waiter) await press(pad, digit);
     await lockOf(page).waitFor();
-    await page.unroute(replies);
+    bringReplies();
     await enter(page, PINS.waiter);
     await lockOf(page).waitFor({ state: "detached" });
     await page.waitForTimeout(1000);

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { answerTo } from "./browser";
+import { answerTo, comeBetween } from "./browser";
 import { journey, signIn, tap } from "./journey";
 
 const onOrder = (page: Page) => page.getByRole("region", { name: "Current order" });
@@ -111,16 +111,15 @@ journey("taps on dishes show at once and all count, on any network", async ({ pa
   expect(times[0]).toBeLessThan(500);
 
   // Four quick taps while every answer takes most of a second.
-  await page.route("**/rest/v1/**", async (route) => {
+  const speedUp = await comeBetween(page, "**/rest/v1/**", async (route) => {
     await new Promise((done) => setTimeout(done, 800));
-    // Some still wait when the network is quick again.
-    await route.continue().catch(() => {});
+    await route.continue();
   });
   for (let tap = 0; tap < 4; tap++) await dish(page, "Masala Papad").click({ noWaitAfter: true });
   expect(await line(page, "Masala Papad").getByRole("status").innerText()).toBe("4");
   await page.waitForTimeout(4000);
   expect(await line(page, "Masala Papad").getByRole("status").innerText()).toBe("4");
-  await page.unroute("**/rest/v1/**");
+  speedUp();
   const stored = await storedLines(page);
   expect(stored.filter((text) => text.includes("Masala Papad"))).toEqual([
     expect.stringMatching(/^4 Masala Papad/),
@@ -136,7 +135,7 @@ journey("a lost connection loses no dish and sends none twice", async ({ page })
 
   const notice = page.getByRole("status").filter({ hasText: "No connection" });
   // The write arrives, its answer doesn't: the worst moment to lose a connection.
-  await page.route("**/rest/v1/order_items*", async (route) => {
+  const reconnect = await comeBetween(page, "**/rest/v1/order_items*", async (route) => {
     if (route.request().method() !== "GET") await answerTo(route);
     await route.abort().catch(() => {});
   });
@@ -148,7 +147,7 @@ journey("a lost connection loses no dish and sends none twice", async ({ page })
   await page.getByText(/Nothing has gone to the kitchen/).waitFor();
   expect(await line(page, "Garlic Naan").getByRole("status").innerText()).toBe("3");
 
-  await page.unroute("**/rest/v1/order_items*");
+  reconnect();
   await notice.waitFor({ state: "hidden" });
   await page.getByRole("button", { name: "Send to kitchen · 4" }).click();
   await page.getByText("Sent to the kitchen").waitFor();

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { answerTo } from "./browser";
+import { answerTo, comeBetween } from "./browser";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn, tap } from "./journey";
 
@@ -30,7 +30,7 @@ journey(
     await tap(phone.getByRole("button", { name: "Park car" }));
     expect(await phone.getByLabel("License Plate").inputValue()).toBe("KA 77 RN 4040");
     // Now the car arrives, and only the answer gets lost: sent again, it is still one car.
-    await phone.route(/valet_tickets\?/, async (route) => {
+    const bringAnswers = await comeBetween(phone, /valet_tickets\?/, async (route) => {
       if (route.request().method() !== "POST") return route.fallback();
       await answerTo(route);
       await route.abort();
@@ -40,7 +40,7 @@ journey(
       .getByRole("alert")
       .getByText(/not checked in yet/)
       .waitFor();
-    await phone.unroute(/valet_tickets\?/);
+    bringAnswers();
     await tap(issue);
     const tag = phone.getByRole("dialog", { name: "Valet Claim Ticket" });
     await tag.getByAltText("Scan to Call Car").waitFor();
@@ -71,12 +71,12 @@ journey(
     await tap(row.getByRole("button", { name: "Dispatch runner" }));
     await guest.getByText("Bringing your car").waitFor();
     // In the car park the guest's phone loses the network, and keeps his ticket.
-    await guest.route(/valet_get_by_token/, (route) => route.abort());
+    const reconnect = await comeBetween(guest, /valet_get_by_token/, (route) => route.abort());
     await guest.waitForEvent("requestfailed");
     await guest.waitForEvent("requestfailed");
     await guest.waitForTimeout(300);
     expect(await guest.getByText("Bringing your car").isVisible()).toBe(true);
-    await guest.unroute(/valet_get_by_token/);
+    reconnect();
     await tap(row.getByRole("button", { name: "Mark ready at door" }));
     await guest.getByText("Ready at entrance").waitFor();
     await tap(row.getByRole("button", { name: "Deliver keys" }));
