@@ -494,6 +494,28 @@ test("courses fire one by one, and a round can be repeated at today's price", as
   ]);
 });
 
+test("a bill and the kitchen list dishes in the order in which they were chosen", async () => {
+  const names = Array.from({ length: 25 }, (_, place) => `Dish ${place + 1}`);
+  const lines: { menu_item_id: string; qty: number }[] = [];
+  for (const name of names) lines.push({ menu_item_id: await corner.dish(name, 10), qty: 1 });
+  const order = await openOrder();
+  const place = { order_id: order.id, restaurant_id: corner.id };
+  const entered = waiter.from("order_items").insert(lines.map((line) => ({ ...line, ...place })));
+  await entered.throwOnError();
+  await waiter.rpc("send_to_kitchen", { p_order: order.id }).throwOnError();
+  const board = { p_restaurant: corner.id };
+  const { data: tickets } = await manager.rpc("kitchen_orders", board).throwOnError();
+  const ticket = tickets.find(({ id }: { id: string }) => id === order.id);
+  expect(ticket.lines.map(({ name }: { name: string }) => name)).toEqual(names);
+
+  await waiter.rpc("repeat_round", { p_order_id: order.id }).throwOnError();
+  const times =
+    "select name, created_at::text as at from order_items where order_id = $1 order by created_at";
+  const bill = await back.sql<{ name: string; at: string }>(times, [order.id]);
+  expect(bill.map(({ name }) => name)).toEqual([...names, ...names]);
+  expect(new Set(bill.map(({ at }) => at)).size).toBe(bill.length);
+});
+
 test("opening the till clears stray orders and spares those in use", async () => {
   const table = await corner.table("C1");
   const aged = (interval: string, id: string) =>

@@ -23,6 +23,8 @@ export function useOpenOrders(restaurantId: string) {
         .not("status", "in", ENDED_STATES)
         .not("meta", "cs", UNPAID_CHECKOUT)
         .order("opened_at", { ascending: false })
+        // A large party's tables are opened in one moment.
+        .order("order_no", { ascending: false })
         .throwOnError();
       // Of more than an answer holds the newest count: some kitchens never close what partners have fetched.
       return data.reverse();
@@ -97,6 +99,7 @@ export function useUpcomingBookings(restaurantId: string) {
         .gte("starts_at", momentIn(-30))
         .lte("starts_at", momentIn(120))
         .order("starts_at")
+        .order("created_at")
         .throwOnError();
       return data;
     },

@@ -68,6 +68,7 @@ export function useCompletedLines(restaurantId: string) {
         .eq("restaurant_id", restaurantId)
         .eq("status", "served")
         .order("served_at", { ascending: false })
+        .order("created_at")
         .limit(60)
         .throwOnError();
       return data.filter(({ orders }) => orders.status !== "cancelled");
@@ -89,7 +90,8 @@ export function useCancelledOrders(restaurantId: string) {
           .not("meta", "cs", UNPAID_CHECKOUT)
           .gte("closed_at", since(span))
           .order("closed_at", { ascending: false })
-          .order("id");
+          .order("id")
+          .order("created_at", { referencedTable: "order_items" });
       const newest = rowsOrThrow(await cancelled(A_DAY_MS).limit(12));
       const last = newest[11]?.closed_at;
       const data =

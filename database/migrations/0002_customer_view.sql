@@ -646,7 +646,6 @@ declare
   v_settings jsonb;
   v_order orders;
   v_quantities integer[] := '{}';
-  v_now timestamptz := clock_timestamp();
   v_line jsonb;
   v_lines uuid[];
   v_is_sent boolean;
@@ -677,19 +676,19 @@ begin
   perform join_party(p_phone, v_order);
   if v_order.status = 'bill_requested' then update orders set status = 'open' where id = v_order.id; end if;
   with added as (
-    insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, source, created_at)
+    insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, source)
     select v_order.id, v_table.restaurant_id, (line ->> 'menu_item_id')::uuid, v_quantities[n],
       array(select id::uuid from jsonb_array_elements_text(
         case when jsonb_typeof(line -> 'modifier_ids') = 'array' then line -> 'modifier_ids' else '[]' end) id),
-      nullif(left(line ->> 'note', 200), ''), 'qr', v_now + n * interval '1 microsecond'
+      nullif(left(line ->> 'note', 200), ''), 'qr'
     from jsonb_array_elements(p_items) with ordinality lines (line, n) order by n
-    returning id
+    returning id, created_at
   )
-  select array_agg(id) into v_lines from added;
+  select array_agg(id order by created_at) into v_lines from added;
   -- An offer may have ended since the guest looked, or tax comes on top of the prices now. He pays what he saw, or is asked again.
   if exists (
     select from jsonb_array_elements(p_items) with ordinality lines (line, n)
-    join order_items i on i.id = any (v_lines) and i.created_at = v_now + n * interval '1 microsecond'
+    join order_items i on i.id = v_lines[n]
     where jsonb_typeof(line -> 'price') = 'number' and (line -> 'price')::numeric <> i.unit_price
   ) or p_total <> (select sum(case when p_includes_tax then line_total else line_net end) from order_items where id = any (v_lines)) then
     raise exception 'Prices have changed — please look at your order and send it again';

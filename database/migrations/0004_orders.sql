@@ -307,6 +307,12 @@ declare
   v_digits integer;
   v_gross numeric;
 begin
+  if tg_op = 'INSERT' then
+    -- Bills and kitchens list dishes in the order in which they were chosen. Those of one round come in one moment, some
+    -- clocks count whole milliseconds, and one may be set back.
+    new.created_at := greatest(new.created_at,
+      (select max(created_at) + interval '1 microsecond' from order_items where order_id = new.order_id));
+  end if;
   if tg_op = 'INSERT' and new.source = 'partner' then
     -- Sold by a delivery partner, at his prices and also when it is sold out here. Only server functions write such lines.
     select price_includes_tax, money_digits(currency) into v_includes_tax, v_digits from restaurants where id = new.restaurant_id;
@@ -776,12 +782,13 @@ declare
 begin
   if v_order.status = any (ended_states()) then raise exception 'Order is closed'; end if;
   if exists (select from order_items where id = p_first_line and order_id = p_order_id) then return 0; end if;
-  insert into order_items (id, order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course, created_at)
-  select case when row_number() over (order by created_at) = 1 then p_first_line else gen_random_uuid() end, order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course,
-    clock_timestamp() + row_number() over (order by created_at) * interval '1 microsecond'
+  insert into order_items (id, order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course)
+  select case when row_number() over (order by created_at) = 1 then p_first_line else gen_random_uuid() end, order_id, restaurant_id,
+    menu_item_id, qty, modifier_ids, note, seat, course
   from order_items
   where order_id = p_order_id and status not in ('draft', 'void') and menu_item_id is not null and sent_at = (
-    select max(sent_at) from order_items where order_id = p_order_id and status not in ('draft', 'void'));
+    select max(sent_at) from order_items where order_id = p_order_id and status not in ('draft', 'void'))
+  order by created_at;
   get diagnostics v_added = row_count;
   if v_added = 0 then raise exception 'There is no earlier round to repeat'; end if;
   return v_added;

@@ -82,7 +82,7 @@ create or replace function kitchen_orders(p_restaurant uuid) returns json
 language sql stable set search_path = public, pg_temp as $$
   select coalesce(json_agg(json_build_object('id', o.id, 'order_no', o.order_no, 'status', o.status,
     'channel', o.channel, 'total', o.total, 'still_due', o.still_due, 'meta', o.meta, 'closed_at', o.closed_at,
-    'table', t.label, 'lines', held.lines) order by held.sent_at, o.id), '[]')
+    'table', t.label, 'lines', held.lines) order by held.sent_at, o.order_no), '[]')
   from (
     select order_id, min(sent_at) as sent_at, json_agg(json_build_object('id', id, 'name', name, 'qty', qty,
       'modifiers', modifiers, 'note', note, 'course', course, 'station', station, 'status', status,

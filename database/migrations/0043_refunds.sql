@@ -415,7 +415,7 @@ begin
       select coalesce(jsonb_agg(jsonb_build_object('id', r.id, 'amount', r.amount, 'reason', r.reason, 'method', r.method,
         'dishes', (select string_agg(d.qty || ' × ' || i.name, ', ') from jsonb_to_recordset(r.dishes) d (id uuid, qty integer)
           join order_items i on i.id = d.id),
-        'at', coalesce(r.returned_at, r.created_at), 'by', p.full_name) order by r.created_at desc), '[]')
+        'at', coalesce(r.returned_at, r.created_at), 'by', p.full_name) order by r.created_at desc, r.id), '[]')
       from refunds r left join profiles p on p.id = r.created_by where r.order_id = p_order));
 end $$;
 

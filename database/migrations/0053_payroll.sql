@@ -207,8 +207,10 @@ create or replace trigger keep_former_term after update on staff_payroll_profile
 create or replace function write_payroll_audit(p_run payroll_runs, p_action text, p_summary text,
   p_amount numeric default null) returns void
 language sql security definer set search_path = public, pg_temp as $$
-  insert into payroll_audit_log (restaurant_id, payroll_run_id, action, summary, amount, actor_user_id)
-  values (p_run.restaurant_id, p_run.id, p_action, p_summary, p_amount, person_at_terminal())
+  insert into payroll_audit_log (restaurant_id, payroll_run_id, action, summary, amount, actor_user_id, created_at)
+  values (p_run.restaurant_id, p_run.id, p_action, p_summary, p_amount, person_at_terminal(),
+    -- The last payslip is paid, and then the run is.
+    greatest(now(), (select max(created_at) + interval '1 microsecond' from payroll_audit_log where restaurant_id = p_run.restaurant_id)))
 $$;
 
 create or replace function require_payroll_writer(p_restaurant uuid) returns void

@@ -132,8 +132,8 @@ create or replace function add_guests_lines(p_order orders, p_items jsonb) retur
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_quantities integer[] := '{}';
-  v_now timestamptz := clock_timestamp();
   v_line jsonb;
+  v_lines uuid[];
 begin
   if jsonb_typeof(p_items) is distinct from 'array' or jsonb_array_length(p_items) not between 1 and 100 then
     raise exception 'Your order must contain between 1 and 100 lines';
@@ -141,16 +141,20 @@ begin
   for v_line in select value from jsonb_array_elements(p_items) loop
     v_quantities := v_quantities || qr_check_line(p_order.restaurant_id, v_line, 99);
   end loop;
-  insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, created_at)
-  select p_order.id, p_order.restaurant_id, (line ->> 'menu_item_id')::uuid, v_quantities[n],
-    array(select id::uuid from jsonb_array_elements_text(
-      case when jsonb_typeof(line -> 'modifier_ids') = 'array' then line -> 'modifier_ids' else '[]' end) id),
-    nullif(left(line ->> 'note', 200), ''), v_now + n * interval '1 microsecond'
-  from jsonb_array_elements(p_items) with ordinality lines (line, n) order by n;
+  with added as (
+    insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note)
+    select p_order.id, p_order.restaurant_id, (line ->> 'menu_item_id')::uuid, v_quantities[n],
+      array(select id::uuid from jsonb_array_elements_text(
+        case when jsonb_typeof(line -> 'modifier_ids') = 'array' then line -> 'modifier_ids' else '[]' end) id),
+      nullif(left(line ->> 'note', 200), '')
+    from jsonb_array_elements(p_items) with ordinality lines (line, n) order by n
+    returning id, created_at
+  )
+  select array_agg(id order by created_at) into v_lines from added;
   -- An offer may have ended since the guest looked. He pays what he saw, or is asked again.
   if exists (
     select from jsonb_array_elements(p_items) with ordinality lines (line, n)
-    join order_items i on i.order_id = p_order.id and i.created_at = v_now + n * interval '1 microsecond'
+    join order_items i on i.id = v_lines[n]
     where jsonb_typeof(line -> 'price') = 'number' and (line -> 'price')::numeric <> i.unit_price
   ) then
     raise exception 'Prices have changed — please look at your order and send it again';

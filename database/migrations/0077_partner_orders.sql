@@ -763,9 +763,9 @@ begin
     select * from partner_lines(p_restaurant, p_sent -> 'items', (p_sent ->> 'subtotal')::numeric)
   ), put as (
     insert into order_items (order_id, restaurant_id, menu_item_id, name, station, tax_rate, unit_price, qty, modifier_ids,
-      modifiers, note, source, created_at)
-    select v_order.id, p_restaurant, dish, name, station, tax_rate, price, qty, option_ids, options, note, 'partner',
-      v_now + n * interval '1 microsecond' from lines order by n
+      modifiers, note, source)
+    select v_order.id, p_restaurant, dish, name, station, tax_rate, price, qty, option_ids, options, note, 'partner'
+    from lines order by n
   )
   select coalesce(jsonb_agg(fault order by n), '[]') into v_faults from lines cross join lateral jsonb_array_elements(faults) fault;
   v_faults := coalesce(p_sent -> 'faults', '[]') || v_faults

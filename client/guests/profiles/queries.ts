@@ -162,6 +162,7 @@ export function useOrderLines(orderId: string) {
           "subtotal, discount_total, discount_reason, tax_total, tip_total, total, meta, order_items(id, name, qty, unit_price, modifiers)",
         )
         .eq("id", orderId)
+        .order("created_at", { referencedTable: "order_items" })
         .single()
         .throwOnError();
       return data;

@@ -15,6 +15,7 @@ export function useParkedOrders(restaurantId: string, enabled: boolean) {
         .eq("is_held", true)
         .not("status", "in", ENDED_STATES)
         .order("opened_at", { ascending: false })
+        .order("order_no", { ascending: false })
         .throwOnError();
       return data;
     },

@@ -40,6 +40,7 @@ export function usePartnerDeliveries(restaurantId: string) {
         .or(PARTNER_ORDERS)
         .in("status", ["placed", "preparing", "ready"])
         .order("opened_at", { ascending: false })
+        .order("created_at", { referencedTable: "order_items" })
         .throwOnError();
       return data;
     },

@@ -57,7 +57,7 @@ from seed_visits v, lateral (
   limit 2 + seed.chance('lines ' || key, 3)
 ) dish;
 
-update order_items i set status = 'served', created_at = v.opened_at, sent_at = v.opened_at + interval '4 minutes',
+update order_items i set status = 'served', created_at = v.opened_at + (i.created_at - now()), sent_at = v.opened_at + interval '4 minutes',
   ready_at = v.opened_at + interval '1 minute' * (12 + seed.chance('cooking ' || i.id, 12)), served_at = v.opened_at + interval '26 minutes'
 from seed_visits v where i.order_id = v.id;
 
@@ -94,7 +94,7 @@ insert into order_items (order_id, restaurant_id, menu_item_id, qty, course)
 select p.id, m.restaurant_id, m.id, 1 + (guests > 3)::integer, case when m.name = any (dishes) then 1 else 2 end
 from seed_parties p join menu_items m on m.restaurant_id = seed.id('marigold kitchen') and m.name = any (dishes || next_dishes);
 
-update order_items i set status = p.progress, created_at = ordered, sent_at = ordered + interval '1 minute',
+update order_items i set status = p.progress, created_at = ordered + (i.created_at - now()), sent_at = ordered + interval '1 minute',
   ready_at = case when progress in ('ready', 'served') then ordered + interval '15 minutes' end,
   served_at = case when progress = 'served' then ordered + interval '18 minutes' end
 from (select *, now() - make_interval(mins => minutes - 1) as ordered from seed_parties where progress <> 'draft') p
