@@ -1,13 +1,14 @@
 /**
  * The ids are what dishes store, and what guests hide. The words are what people write for them into files: the labels, what
  * the law calls them, single cereals and nuts, in English and German and in the languages of the screens. A Latin one stands
- * for its plural too.
+ * for its plural too. The letters stand for them on menus in Germany and in Austria.
  */
 export const ALLERGENS = [
   {
     id: "gluten",
     label: "Gluten / Wheat",
     icon: "🌾",
+    letters: "aa",
     words:
       "gluten, wheat, barley, rye, oat, spelt, kamut, khorasan, khorasan wheat, durum, durum wheat, emmer, einkorn, triticale, cereal, cereal containing gluten, weizen, hartweizen, gerste, roggen, hafer, dinkel, grünkern, getreide, glutenhaltiges getreide, ग्लूटेन, गेहूँ, गेहूं, जौ, जई, 글루텐, 밀, 보리, 호밀, 귀리",
   },
@@ -15,18 +16,21 @@ export const ALLERGENS = [
     id: "dairy",
     label: "Dairy / Milk",
     icon: "🥛",
+    letters: "gg",
     words: "dairy, milk, lactose, milch, laktose, milcheiweiß, डेयरी, दूध, 유제품, 우유, 유당",
   },
   {
     id: "eggs",
     label: "Eggs",
     icon: "🥚",
+    letters: "cc",
     words: "egg, ei, eier, hühnerei, hühnereier, अंडा, अंडे, 달걀, 계란, 난류, 알류",
   },
   {
     id: "nuts",
     label: "Tree Nuts",
     icon: "🥜",
+    letters: "hh",
     words:
       "nut, tree nut, almond, hazelnut, walnut, cashew, cashew nut, pecan, pecan nut, brazil nut, pistachio, pistachio nut, macadamia, macadamia nut, queensland nut, nuss, nüsse, schalenfrucht, schalenfrüchte, mandel, mandeln, haselnuss, haselnüsse, walnuss, walnüsse, cashewnuss, cashewnüsse, cashewkerne, pekannuss, pekannüsse, paranuss, paranüsse, pistazie, pistazien, macadamianuss, macadamianüsse, मेवा, मेवे, बादाम, काजू, अखरोट, पिस्ता, 견과, 견과류, 아몬드, 호두, 캐슈넛, 피스타치오, 헤이즐넛",
   },
@@ -34,12 +38,14 @@ export const ALLERGENS = [
     id: "peanuts",
     label: "Peanuts",
     icon: "🥜",
+    letters: "ee",
     words: "peanut, groundnut, erdnuss, erdnüsse, मूँगफली, मूंगफली, 땅콩",
   },
   {
     id: "soy",
     label: "Soy / Soya",
     icon: "🫘",
+    letters: "ff",
     words:
       "soy, soya, soybean, soy bean, soyabean, soya bean, soja, sojabohne, sojabohnen, सोया, सोयाबीन, 대두, 콩",
   },
@@ -47,12 +53,14 @@ export const ALLERGENS = [
     id: "fish",
     label: "Fish",
     icon: "🐟",
+    letters: "dd",
     words: "fish, fisch, fische, मछली, मछलियाँ, 생선, 고등어",
   },
   {
     id: "shellfish",
     label: "Shellfish / Crustaceans",
     icon: "🦐",
+    letters: "bb",
     words:
       "shellfish, crustacean, prawn, shrimp, crab, lobster, krebstiere, krustentiere, garnelen, झींगा, झींगे, केकड़ा, केकड़े, 갑각류, 새우, 게",
   },
@@ -60,30 +68,35 @@ export const ALLERGENS = [
     id: "sesame",
     label: "Sesame",
     icon: "🌱",
+    letters: "kn",
     words: "sesame, sesame seed, sesam, sesamsamen, तिल, 참깨",
   },
   {
     id: "mustard",
     label: "Mustard",
     icon: "🟡",
+    letters: "jm",
     words: "mustard, mustard seed, senf, सरसों, राई, 겨자",
   },
   {
     id: "celery",
     label: "Celery",
     icon: "🥬",
+    letters: "il",
     words: "celery, celeriac, sellerie, सेलरी, 셀러리",
   },
   {
     id: "lupin",
     label: "Lupin",
     icon: "🌸",
+    letters: "mp",
     words: "lupin, lupine, lupinen, ल्यूपिन, 루핀",
   },
   {
     id: "molluscs",
     label: "Molluscs",
     icon: "🦪",
+    letters: "nr",
     words:
       "mollusc, mollusk, squid, mussel, oyster, clam, scallop, weichtiere, muscheln, सीपी, घोंघा, घोंघे, 연체동물, 오징어, 조개류",
   },
@@ -91,6 +104,7 @@ export const ALLERGENS = [
     id: "sulphites",
     label: "Sulphites",
     icon: "🍷",
+    letters: "lo",
     words:
       "sulphite, sulfite, sulphur dioxide, sulfur dioxide, sulfit, schwefeldioxid, सल्फ़ाइट, 아황산염, 아황산류",
   },
@@ -141,12 +155,9 @@ export const openAllergens = (words: readonly string[]) =>
 export const clearAllergens = (words: readonly string[]) =>
   words.filter((word) => readAllergens([word]).some(isAllergen));
 
-/** On menus that name allergens by letters. Beyond H, the same ones mean others in Germany than in Austria. */
-const LETTERS = {
-  both: "a gluten, b shellfish, c eggs, d fish, e peanuts, f soy, g dairy, h nuts",
-  germany: "i celery, j mustard, k sesame, l sulphites, m lupin, n molluscs",
-  austria: "l celery, m mustard, n sesame, o sulphites, p lupin, r molluscs",
-};
+const COUNTRIES = [0, 1].map(
+  (country) => new Map(ALLERGENS.map(({ id, letters }) => [letters.charAt(country), id])),
+);
 /** Cereals and nuts are also told apart: A1 is wheat. */
 const LETTER = "(?:[ah]\\d|[a-z])";
 const ONLY_LETTERS = new RegExp(`^${LETTER}(?:[\\s,;./+]+${LETTER})*[.,;]?$`, "i");
@@ -165,8 +176,7 @@ export function readAllergenCells(cells: readonly string[]): string[][] {
     return { letters, words: letters ?? readAllergens(text.split(/[,;()\n、，；،・·•|]/)) };
   });
   const explained = explainedIn(cells);
-  const meanings =
-    explained.size > 0 ? explained : meaningsOf(new Set(read.flatMap(({ words }) => words)));
+  const meanings = explained.size > 0 ? explained : meaningsOf(read.flatMap(({ words }) => words));
   const meant = (letter: string) =>
     meanings.get(letter) ?? meanings.get(letter.charAt(0)) ?? letter;
   return read.map(({ letters, words }) => (letters ? [...new Set(letters.flatMap(meant))] : words));
@@ -179,19 +189,12 @@ const explainedIn = (cells: readonly string[]) =>
       .map(([, letter = "", word = ""]) => [letter.toLowerCase(), readAllergens([word])]),
   );
 
-/** A menu that also has other letters, or some of both countries, counts in a way of its own. */
-function meaningsOf(words: ReadonlySet<string>): Map<string, string[]> {
-  const hasOneOf = (letters: string) => [...letters].some((letter) => words.has(letter));
-  const isGerman = hasOneOf("ijk");
-  const isAustrian = hasOneOf("opr");
-  if (hasOneOf("qstuvwxyz") || (isGerman && isAustrian)) return new Map();
-  const lists = [
-    LETTERS.both,
-    ...(isGerman ? [LETTERS.germany] : []),
-    ...(isAustrian ? [LETTERS.austria] : []),
-  ];
+/** What letters mean in each country whose list has all of them. "L" alone is celery in one and sulphites in the other. */
+function meaningsOf(words: readonly string[]): Map<string, string | string[]> {
+  const letters = words.filter((word) => /^[a-z]$/.test(word));
+  const [list, ...others] = COUNTRIES.filter((country) => letters.every((one) => country.has(one)));
   return new Map(
-    lists.flatMap((list) => list.split(", ")).map((line) => [line.charAt(0), [line.slice(2)]]),
+    [...(list ?? [])].filter(([letter, id]) => others.every((other) => other.get(letter) === id)),
   );
 }
 

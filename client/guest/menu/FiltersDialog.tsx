@@ -72,7 +72,7 @@ export function FiltersDialog(props: Props) {
                     {isHidden && "🚫 "}
                     <span
                       translate={isAllergen(allergen) ? undefined : "no"}
-                      className="[overflow-wrap:anywhere]"
+                      className="[overflow-wrap:anywhere] first-letter:uppercase"
                     >
                       {allergen}
                     </span>
