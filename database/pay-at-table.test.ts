@@ -103,7 +103,8 @@ test.each([
   const phones = [];
   for (const p_phone of ["a", "b", "c"]) {
     const tx = await start(says, share, { p_phone });
-    if (says === "upi") await statusOf(tx, { p_says_paid: true });
+    // Whoever has only looked at the code, owes nothing once his friend has paid.
+    if (says === "upi" && p_method === "upi") await statusOf(tx, { p_says_paid: true });
     phones.push(tx);
   }
   const till = await place.as("cashier");
@@ -135,6 +136,16 @@ test.each<{ name: string; says: number; utr?: string; till: Taken[]; owed: numbe
     name: "his friends' quarters before the rest in cash",
     says: 200,
     till: [{ amount: 100 }, { amount: 100 }, { amount: 200, method: "cash" }],
+    owed: 200,
+  },
+  { name: "his friend's card", says: 400, till: [{ amount: 400, method: "card" }], owed: 400 },
+  {
+    name: "his half in cash, after his friend's",
+    says: 200,
+    till: [
+      { amount: 200, method: "cash" },
+      { amount: 200, method: "cash" },
+    ],
     owed: 200,
   },
   {
@@ -180,8 +191,7 @@ test.each<{ name: string; says: number; utr?: string; till: Taken[]; owed: numbe
     if (n > 0) expect(await waiting()).toHaveLength(1);
     await take(part);
   }
-  // Once the bill is paid, somebody looks only for what has a reference.
-  expect(await waiting()).toHaveLength(owed && utr ? 1 : 0);
+  expect(await waiting()).toHaveLength(owed ? 1 : 0);
   if (!owed) expect(await statusOf(tx)).toMatchObject({ status: "confirmed", total_paid: says });
   // A waiter's phone may still show it.
   const tap = { p_transaction_id: tx.transaction_id };

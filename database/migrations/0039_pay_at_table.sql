@@ -137,6 +137,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions;
   v_payment uuid;
+  v_is_named boolean;
+  v_is_mistaken boolean := false;
 begin
   for v_tx in select * from payment_transactions
     where order_id = p_order and started_by_guest and status = 'processing' and method = 'upi' and provider = 'direct_vpa'
@@ -148,29 +150,36 @@ begin
       from payments p left join payment_transactions t on t.id = p.collection_id and coalesce(t.payment_id, p.id) = p.id
       where p.order_id = p_order and p.method = 'upi' and p.status = 'completed' and t.started_by_guest is not true
     ), free as (
+      select *, amount - (
+        select coalesce(sum(amount), 0) from payment_transactions where payment_id = taken.id and started_by_guest) as nobodys
       -- What came by a gateway didn't go to the UPI ID.
-      select * from taken where credit_id is null
-        and coalesce(reference = v_tx.meta ->> 'guest_submitted_utr', true)
+      from taken where credit_id is null and coalesce(reference = v_tx.meta ->> 'guest_submitted_utr', true)
     )
-    select id into v_payment from (
-      select id, created_at, true as is_same from taken where reference = v_tx.meta ->> 'guest_submitted_utr'
+    select id, is_same into v_payment, v_is_named from (
+      select id, created_at, reference, 0 as nobodys, true as is_same from taken where reference = v_tx.meta ->> 'guest_submitted_utr'
       union all
-      select id, created_at, false from free
+      select id, created_at, reference, nobodys, false from free
       where (total = v_tx.total_charged
           or id = (select id from payments where order_id = p_order and status = 'completed' and amount > excess order by created_at desc limit 1))
         and (select status <> 'cancelled' and due_from_guests(o) = 0 from orders o where id = p_order)
-        and (select sum(amount) from free) - (
-          select coalesce(sum(amount), 0) from payment_transactions
-          where order_id = p_order and method = 'upi' and started_by_guest and payment_id in (select id from free))
-          >= v_tx.amount - cents_of_shares(p_order, v_tx.id)
-    ) found order by is_same desc, created_at desc limit 1;
+        and (select sum(nobodys) from free) >= v_tx.amount - cents_of_shares(p_order, v_tx.id)
+    -- One without a reference is left to a friend who has yet to name his.
+    ) found order by is_same desc, least(nobodys, v_tx.amount) desc, reference is null, created_at desc limit 1;
     if found then
       update payment_transactions set status = 'expired', payment_id = v_payment where id = v_tx.id;
     end if;
+    -- A friend who had only said so was taken for the one who had paid it: somebody looks for the friend's money again.
+    if v_is_named and (select sum(amount) from payment_transactions where payment_id = v_payment and started_by_guest)
+      > (select amount from payments where id = v_payment) + cents_of_shares(p_order) then
+      update payment_transactions set status = 'processing', payment_id = null
+      where payment_id = v_payment and status = 'expired' and started_by_guest and not meta ? 'guest_submitted_utr';
+      v_is_mistaken := v_is_mistaken or found;
+    end if;
   end loop;
+  if v_is_mistaken then perform take_announced_upi(p_order); end if;
 end $$;
--- Once nothing is left for guests to pay, whoever took the money and however, what they had announced is over: else somebody
--- would go there once more, or book what has never come. Where a guest has named a reference or shown a picture, somebody looks.
+-- Once nothing is left for guests to pay, whoever took the money and however, nobody goes to those who had only chosen a way
+-- to pay. Whoever says that he has paid may have paid it a second time: somebody looks, and what has come is owed back.
 create or replace function end_announced(p_order uuid) returns void
 language plpgsql as $$
 begin
@@ -178,8 +187,7 @@ begin
     or (select due_from_guests(o) > 0 from orders o where id = p_order) then return; end if;
   perform take_announced_upi(p_order);
   update payment_transactions set status = 'expired'
-  where order_id = p_order and started_by_guest and provider <> all (payment_gateways()) and (status = 'pending'
-    or status = 'processing' and not meta ?| array['guest_submitted_utr', 'proof_image']);
+  where order_id = p_order and started_by_guest and provider <> all (payment_gateways()) and status = 'pending';
 end $$;
 create or replace trigger trg_payments_announced_cash after insert on payments
   for each row execute function take_announced_cash();
