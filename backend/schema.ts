@@ -217,7 +217,6 @@ export type Database = {
       are_pictures: { Args: { p_attachments: Json }; Returns: boolean };
       arrange_categories: { Args: { p_categories: string[] | null }; Returns: undefined };
       arrange_dishes: { Args: { p_dishes: string[] | null }; Returns: undefined };
-      as_shown: { Args: { p_record: Json; p_shown: Json }; Returns: Json };
       ask_due_payment_question: { Args: { p_restaurant: string | null; p_provider: string | null; p_reference: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: undefined };
       authorize_action_with_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_action: string | null; p_order_id?: string | null }; Returns: Json };
       bill_franchise_supply_order: { Args: { p_order_id: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
@@ -345,6 +344,7 @@ export type Database = {
       hold_order: { Args: { p_order_id: string | null; p_is_held: boolean | null; p_note?: string | null }; Returns: undefined };
       hq_policy: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: { state: string; source: string } };
       import_menu: { Args: { p_restaurant: string | null; p_dishes: Json }; Returns: undefined };
+      in_words_of_form: { Args: { p_stored: Json; p_opened: Json; p_shown: Json }; Returns: Json };
       incoming_money: { Args: { p_restaurant: string | null; p_since?: string | null; p_until?: string | null; p_with_awaited?: boolean | null; p_source?: string | null; p_status?: string | null; p_search?: string | null; p_limit?: number | null; p_after_time?: string | null; p_after_id?: string | null }; Returns: { rows: { amount: number; badge_color: string; channel: string; id: string; order_id: string; order_no: number; payer_details: string | null; received_at: string; source_category: string; source_label: string; status: string; table_label: string; tendered: number | null; tip: number; total_received: number; utr_or_ref: string | null }[]; totals: { found: number; received: { card: { count: number; sum: number }; other: { count: number; sum: number }; upi: { count: number; sum: number } }; waiting: number } } };
       international_phone: { Args: { p_phone: string | null; p_home: string[] | null }; Returns: string };
       invite_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_role: string | null; p_category?: string | null }; Returns: undefined };
@@ -597,8 +597,8 @@ export type Database = {
       save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null; p_shown?: Json }; Returns: undefined };
       save_floor_layout: { Args: { p_floor_plan: string | null; p_elements?: Json; p_tables?: Json; p_added?: Json; p_removed?: string[] | null; p_elements_seen?: Json }; Returns: undefined };
       save_form: { Args: { p_table: string | null; p_key: Json; p_new: Json; p_shown: Json; p_opened: Json; p_adds?: boolean | null; p_together?: Json }; Returns: boolean };
-      save_franchise_bom: { Args: { p_franchisor_id: string | null; p_recipe: Json; p_lines: Json; p_shown?: Json }; Returns: string };
-      save_franchise_course: { Args: { p_franchisor_id: string | null; p_course: Json; p_lessons: Json; p_shown?: Json }; Returns: string };
+      save_franchise_bom: { Args: { p_franchisor_id: string | null; p_recipe: Json; p_lines: Json; p_shown?: Json; p_opened?: Json }; Returns: string };
+      save_franchise_course: { Args: { p_franchisor_id: string | null; p_course: Json; p_lessons: Json; p_shown?: Json; p_opened?: Json }; Returns: string };
       save_loyalty_program: { Args: { p_program_id: string | null; p_name: string | null; p_description: string | null; p_status: string | null; p_earn_per_100: number | null; p_redeem_value: number | null; p_min_redeem: number | null; p_allow_pooling: boolean | null; p_welcome_bonus_points: number | null; p_birthday_bonus_points: number | null; p_max_bill_discount_pct: number | null; p_valid_from: string | null; p_valid_until: string | null; p_restaurant_ids: string[] | null; p_auto_fix?: boolean | null; p_fix_strategy?: string | null; p_program_type?: string | null; p_group_name?: string | null; p_shown?: Json }; Returns: Json };
       save_platform_database_settings: { Args: { p_db_config: Json }; Returns: undefined };
       save_preferences: { Args: { p_patch: Json }; Returns: undefined };
@@ -636,6 +636,7 @@ export type Database = {
       set_staff_pin: { Args: { p_pin: string | null; p_restaurant_id?: string | null; p_user_id?: string | null }; Returns: undefined };
       set_stock_counts: { Args: { p_restaurant: string | null; p_counts: Json }; Returns: { name: string; unit: string; expected: number; counted: number; diff: number; value: number }[] };
       settle_kitchen_chits: { Args: { p_restaurant: string | null; p_chits: string[] | null; p_print_again: boolean | null }; Returns: undefined };
+      shown_part: { Args: { p_list: Json; p_shown: Json }; Returns: Json };
       simulate_aggregator_booking: { Args: { p_restaurant_id: string | null; p_aggregator: string | null; p_guest_name?: string | null; p_phone?: string | null; p_party_size?: number | null; p_offer_text?: string | null }; Returns: string };
       simulate_aggregator_order: { Args: { p_restaurant_id: string | null; p_aggregator: string | null; p_customer_name?: string | null; p_customer_phone?: string | null; p_delivery_address?: string | null; p_notes?: string | null; p_prep_time_min?: number | null }; Returns: string };
       simulate_platform_gateway_ping: { Args: { p_provider: string | null; p_credentials: Json }; Returns: Json };

@@ -87,7 +87,7 @@ end $$;
 -- What is stored, with two steps as the settings have them by now: those decide whether a waiter looks at orders, and whether
 -- dishes are served.
 create or replace function published_workflows(p_settings jsonb) returns jsonb language sql immutable as $$
-  select case when jsonb_typeof(p_settings #> '{workflows,dine_in}') <> 'array' then p_settings -> 'workflows'
+  select case when jsonb_typeof(p_settings #> '{workflows,dine_in}') is distinct from 'array' then p_settings -> 'workflows'
     else jsonb_set(p_settings -> 'workflows', '{dine_in}', (
       select coalesce(jsonb_agg(case step ->> 'id'
         when 'waiter_confirm' then step || jsonb_build_object('enabled', coalesce(p_settings #> '{qr,require_confirmation}' = 'true', false))
@@ -111,7 +111,8 @@ begin
   end if;
   select published_workflows(settings) into v_stored from restaurants where id = p_restaurant_id for update;
   if p_shown is not null and jsonb_typeof(v_stored) = 'object' then
-    p_workflows := merged_form(p_workflows, p_shown, p_shown, v_stored);
+    -- A service that was never stored goes as the form shows it.
+    p_workflows := merged_form(p_workflows, p_shown, p_shown, p_shown || v_stored);
   end if;
   return store_workflow(p_restaurant_id, p_workflows, coalesce(nullif(p_kitchen_patch, 'null'), '{}'),
     -- Whether a waiter looks at guests' orders first is a step of the journey.

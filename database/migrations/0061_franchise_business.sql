@@ -235,10 +235,12 @@ end $$;
 create or replace trigger convert_local_costs after update of unit on franchise_bom_components
   for each row when (new.unit <> old.unit) execute function convert_local_costs();
 
--- A recipe with all its lines, or nothing. `p_recipe` and its lines have the columns of their tables.
+-- A recipe with all its lines, or nothing. `p_recipe` and its lines have the columns of their tables, and so has `p_opened`: what
+-- was stored when the form was opened.
 drop function if exists save_franchise_bom(uuid, jsonb, jsonb);
-create or replace function save_franchise_bom(p_franchisor_id uuid, p_recipe jsonb, p_lines jsonb, p_shown jsonb default null)
-returns uuid language plpgsql security definer set search_path = public, pg_temp as $$
+drop function if exists save_franchise_bom(uuid, jsonb, jsonb, jsonb);
+create or replace function save_franchise_bom(p_franchisor_id uuid, p_recipe jsonb, p_lines jsonb, p_shown jsonb default null,
+  p_opened jsonb default null) returns uuid language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_id uuid := coalesce((p_recipe ->> 'id')::uuid, gen_random_uuid());
   v_stored jsonb;
@@ -255,7 +257,7 @@ begin
     select coalesce(jsonb_agg(to_jsonb(c) order by c.sort_order, c.id), '[]') from franchise_bom_components c where c.bom_id = r.id))
   into v_stored from franchise_bom_recipes r where r.id = v_id for update;
   if p_shown is not null and v_stored is not null then
-    v_form := merged_form(jsonb_build_object('recipe', p_recipe, 'lines', p_lines), p_shown, p_shown, v_stored);
+    v_form := merged_form(jsonb_build_object('recipe', p_recipe, 'lines', p_lines), p_shown, coalesce(p_opened, p_shown), v_stored);
     p_lines := v_form -> 'lines';
     if p_lines = '[]' then raise exception 'Add at least one component line to the BOM'; end if;
     -- The page has added up its own lines alone.

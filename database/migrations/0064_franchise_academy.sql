@@ -10,10 +10,23 @@ create policy "franchise media add" on storage.objects for insert to authenticat
     or (storage.foldername(name))[2] = 'agreements-vault' and (storage.foldername(name))[1] in (
       select r.parent_franchise_id::text from places_to_change('franchise_supply') my (id) join restaurants r on r.id = my.id)));
 
+-- The steps of a procedure are numbered here: one person may have taken one out while another added some.
+create or replace function number_steps() returns trigger language plpgsql as $$
+begin
+  new.steps := (select coalesce(jsonb_agg(case jsonb_typeof(step)
+      when 'object' then step || jsonb_build_object('step_no', place) else step end order by place), '[]')
+    from jsonb_array_elements(new.steps) with ordinality steps (step, place));
+  return new;
+end $$;
+create or replace trigger number_steps before insert or update of steps on franchise_sops
+  for each row when (jsonb_typeof(new.steps) = 'array') execute function number_steps();
+
 -- The course with all its lessons, or nothing. A lesson keeps its id, and so everybody's progress in it.
+-- `p_opened` has its columns as they were stored when the form was opened.
 drop function if exists save_franchise_course(uuid, jsonb, jsonb);
-create or replace function save_franchise_course(p_franchisor_id uuid, p_course jsonb, p_lessons jsonb, p_shown jsonb default null)
-returns uuid language plpgsql security definer set search_path = public, pg_temp as $$
+drop function if exists save_franchise_course(uuid, jsonb, jsonb, jsonb);
+create or replace function save_franchise_course(p_franchisor_id uuid, p_course jsonb, p_lessons jsonb, p_shown jsonb default null,
+  p_opened jsonb default null) returns uuid language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_id uuid := coalesce((p_course ->> 'id')::uuid, gen_random_uuid());
   v_stored jsonb;
@@ -33,7 +46,7 @@ begin
     select coalesce(jsonb_agg(to_jsonb(l) order by l.sort_order, l.id), '[]') from franchise_course_lessons l where l.course_id = c.id))
   into v_stored from franchise_courses c where c.id = v_id for update;
   if p_shown is not null and v_stored is not null then
-    v_form := merged_form(jsonb_build_object('course', p_course, 'lessons', p_lessons), p_shown, p_shown, v_stored);
+    v_form := merged_form(jsonb_build_object('course', p_course, 'lessons', p_lessons), p_shown, coalesce(p_opened, p_shown), v_stored);
     p_course := v_form -> 'course';
     p_lessons := v_form -> 'lessons';
     if p_lessons = '[]' then raise exception 'Add at least one training lesson'; end if;

@@ -21,37 +21,48 @@ language sql immutable as $$
     on k.was is null and w.place = k.place and jsonb_typeof(k.value) = 'object' and k.value ->> 'id' is null
 $$;
 
--- Of a record, what a form showed of it. Stored lines have columns that no form knows, as their place.
-create or replace function as_shown(p_record jsonb, p_shown jsonb) returns jsonb language plpgsql immutable as $$
-begin
-  return case
-    when jsonb_typeof(p_record) = 'object' and jsonb_typeof(p_shown) = 'object' then (
-      select coalesce(jsonb_object_agg(key, as_shown(p_record -> key, value)), '{}') from jsonb_each(p_shown))
-    when jsonb_typeof(p_record) = 'array' and jsonb_typeof(p_shown) = 'array' then (
-      select coalesce(jsonb_agg(as_shown(value, p_shown -> (place::integer - 1)) order by place), '[]')
-      from jsonb_array_elements(p_record) with ordinality list (value, place))
-    else p_record end;
-end $$;
+-- Of the lines of a list, what a form showed of them. Stored ones have more, as their place.
+create or replace function shown_part(p_list jsonb, p_shown jsonb) returns jsonb language sql immutable as $$
+  with fields as (
+    select array_agg(distinct key) as keys from jsonb_array_elements(p_shown) line
+    cross join lateral jsonb_object_keys(case jsonb_typeof(line) when 'object' then line else '{}' end) key
+  )
+  select coalesce(jsonb_agg(case jsonb_typeof(line) when 'object' then (
+    select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(line) where key = any (keys)) else line end order by place), '[]')
+  from fields, jsonb_array_elements(p_list) with ordinality list (line, place)
+$$;
+
+-- A stored list in the words of a form, which says "" for nothing and false where nobody has answered yet.
+create or replace function in_words_of_form(p_stored jsonb, p_opened jsonb, p_shown jsonb) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_agg(case jsonb_typeof(t.line) when 'object' then coalesce(p_shown -> (o.was - 1)::integer, t.line) || (
+    select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(t.line) where value is distinct from o.line -> key)
+    else t.line end order by t.place), '[]')
+  from lines_since(p_stored, p_opened) t left join lines_since(p_opened, p_shown) o on o.place = t.was
+$$;
 
 -- Of a list that a colleague has changed, too, each line is a field of its own: what was added, changed or taken away here is so in
 -- his list. The order is his unless it was changed here.
 drop function if exists merged_list(jsonb, jsonb, jsonb);
 create or replace function merged_list(p_new jsonb, p_shown jsonb, p_opened jsonb, p_stored jsonb) returns jsonb
 language plpgsql immutable as $$
+declare
+  v_opened constant jsonb := shown_part(p_opened, p_new || p_shown);
+  v_stored constant jsonb := in_words_of_form(shown_part(p_stored, p_new || p_shown), v_opened, p_shown);
 begin
   return (
     with mine as (select * from lines_since(p_new, p_shown)), theirs as (
-      select coalesce(o.name, t.name) as name, t.place, o.was, t.line,
-        o.line is null or as_shown(t.line, s.line) is distinct from as_shown(o.line, s.line) as is_touched
-      from lines_since(p_stored, p_opened) t left join lines_since(p_opened, p_shown) o on o.place = t.was
-      left join jsonb_array_elements(p_shown) with ordinality s (line, place) on s.place = o.was
+      -- A field that isn't stored yet is as the form shows it.
+      select t.name, t.place, t.was, case jsonb_typeof(t.line) when 'object' then t.line || (p_stored -> (t.place - 1)::integer)
+        else t.line end as line, p_opened -> (o.place - 1)::integer as opened,
+        t.line is distinct from p_shown -> (t.was - 1)::integer as is_touched
+      from lines_since(v_stored, p_shown) t left join lines_since(v_opened, p_shown) o using (was)
     ),
     moved as (select exists (
       select from (select was < lag(was) over (order by place) as is_back from mine where was is not null) kept where is_back) as here),
     merged as (
       select case when moved.here then m.place else t.place end as place, case when moved.here then t.place else m.place end as elsewhere,
         case when m.line is null then t.line when t.line is null then m.line
-          when m.line ->> 'id' is not null then merged_form(m.line, s.line, s.line, t.line)
+          when m.line ->> 'id' is not null then merged_form(m.line, s.line, t.opened, t.line)
           when m.line = s.line then t.line else m.line end as line
       from mine m full join theirs t using (name)
       left join jsonb_array_elements(p_shown) with ordinality s (line, place) on s.place = coalesce(m.was, t.was)
@@ -162,4 +173,4 @@ begin
   get diagnostics v_rows = row_count;
   return v_rows > 0;
 end $$;
-grant execute on function lines_since, as_shown, merged_list, merged_form, with_form, save_form to authenticated;
+grant execute on function lines_since, shown_part, in_words_of_form, merged_list, merged_form, with_form, save_form to authenticated;

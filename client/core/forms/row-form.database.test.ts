@@ -125,6 +125,20 @@ test.each([
   expect(stored).toEqual({ list: expected });
 });
 
+test("of one choice that is stored as a list, the later one counts", async () => {
+  const [one, other, third] = [1, 2, 3].map(() => crypto.randomUUID());
+  const shown = { name: "Bar", code: "bar", assigned_printer_ids: [one] };
+  const id = await place.insert("kitchen_stations", shown);
+  const together = [["assigned_printer_ids"]];
+  for (const printer of [other, third]) {
+    const row = { ...shown, assigned_printer_ids: [printer] };
+    const form = { row, shown, opened: shown, together };
+    expect(await saveForm("kitchen_stations", { id }, form)).toMatchObject({ error: null });
+  }
+  const stored = "select assigned_printer_ids as ids from kitchen_stations where id = $1";
+  expect(await back.sql(stored, [id])).toEqual([{ ids: [third] }]);
+});
+
 test("what was typed back after a lost answer counts, for the server may have stored the first try", async () => {
   const id = await place.insert("salary_positions", { ...cook, base_pay: 35_000 });
   const shown = certain({ ...cook, base_pay: 35_000 }, cook);

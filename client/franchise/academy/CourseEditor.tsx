@@ -171,7 +171,7 @@ export function CourseEditor(props: Props) {
       correct_index: question.correct_index || 0,
       explanation: question.explanation?.trim() ?? "",
     }));
-  const send = useOpenedForm({
+  const form = {
     course: {
       id,
       code,
@@ -197,18 +197,20 @@ export function CourseEditor(props: Props) {
       summary_markdown: lesson.summary_markdown.trim() || null,
       interactive_steps: steps.filter((step) => step.title.trim()),
     })),
-  });
+  };
+  const send = useOpenedForm(form, course && { course, lessons: course.lessons });
 
   async function saveCourse() {
     if (!code || !title) return notify("Course Code and Title are required", "err");
     if (lessons.length === 0) return notify("Add at least one training lesson", "err");
     const isSaved = await write(async () => {
-      const saving = send(({ row, shown }) =>
+      const saving = send(({ row, shown, opened }) =>
         supabase.rpc("save_franchise_course", {
           p_franchisor_id: franchisorId,
           p_course: row.course as Json,
           p_lessons: row.lessons as Json,
           p_shown: shown as Json,
+          p_opened: opened as Json,
         }),
       );
       await done(saving);

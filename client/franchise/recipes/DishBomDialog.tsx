@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Database, Json, Row } from "../../../backend/schema";
+import type { Database, Row } from "../../../backend/schema";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { useOpenedForm } from "../../core/forms/row-form";
 import { formatMoney } from "../../core/money";
@@ -160,7 +160,7 @@ function BomEditor(props: Props & { title: string }) {
 
   const text = (value: string) => value.trim() || null;
   const named = draft.lines.filter(({ component_name }) => component_name.trim());
-  const send = useOpenedForm({
+  const form = {
     recipe: {
       id,
       menu_item_id: menuItem?.id ?? existingBom?.menu_item_id ?? null,
@@ -192,7 +192,11 @@ function BomEditor(props: Props & { title: string }) {
         notes: text(line.notes),
       };
     }),
-  });
+  };
+  const send = useOpenedForm(
+    form,
+    existingBom && { recipe: existingBom, lines: existingBom.components },
+  );
 
   async function save() {
     const nameless = named.find(
@@ -210,7 +214,7 @@ function BomEditor(props: Props & { title: string }) {
     setIsSaving(true);
     try {
       await done(
-        send(({ row, shown }) => saveBom(franchisorId, row.recipe, row.lines, shown as Json)),
+        send(({ row, ...before }) => saveBom(franchisorId, row.recipe, row.lines, before)),
       );
       notify(
         `Saved Menu Dish BOM (${money(costs.unitDishCost)} / ${draft.outputUnit || "portion"})`,

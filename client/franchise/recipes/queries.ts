@@ -5,13 +5,19 @@ import { supabase } from "../../core/backend/supabase";
 import type { Restaurant } from "../../core/session/app-context";
 import { type BomRecipe, isHeadOffice } from "../console/data";
 
-/** A recipe with all its lines, or nothing. `shown` is what its form would have written untouched. */
-export const saveBom = (franchisorId: string, recipe: object, lines: object[], shown?: Json) =>
+/** A recipe with all its lines, or nothing. `before` tells how its form was opened. */
+export const saveBom = (
+  franchisorId: string,
+  recipe: object,
+  lines: object[],
+  before?: { shown: object; opened: object | null },
+) =>
   supabase.rpc("save_franchise_bom", {
     p_franchisor_id: franchisorId,
     p_recipe: recipe as Json,
     p_lines: lines as Json,
-    p_shown: shown,
+    p_shown: before?.shown as Json,
+    p_opened: before?.opened as Json,
   });
 
 /** What outlets pay for the ingredients that they buy themselves; all of them for the head office. */

@@ -69,7 +69,6 @@ export function SopEditor(props: SopInputs & { sop: Sop | null; onClose: () => v
   const steps = draft.steps
     .filter((step) => step.title.trim() || step.instruction.trim())
     .map((step, index) => ({
-      step_no: index + 1,
       title: step.title.trim() || `Step ${index + 1}`,
       instruction: step.instruction.trim(),
       target_temp_or_metric: step.target_temp_or_metric.trim(),

@@ -18,10 +18,10 @@ import {
   toggledButLast,
 } from "./designer";
 import {
+  fieldsTogether,
   type ListedRestaurant,
   PROGRAM_SCOPES,
   REWARD_CHANNEL_OPTIONS,
-  REWARD_UNITS,
   type RewardTier,
   SAMPLE_GROUP_NAME,
 } from "./reward-program";
@@ -83,7 +83,7 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
     const row = rowOfDesign(design, restaurants);
     const { edited } = design;
     const shown = uncertain ?? (edited && rowOfDesign(designOf(edited), restaurants));
-    const form = { row, shown: shown ?? {}, opened: edited, together: REWARD_UNITS };
+    const form = { row, shown: shown ?? {}, opened: edited, together: fieldsTogether(scope) };
     const { error, status } = edited
       ? await saveForm("platform_reward_programs", { id: edited.id }, form)
       : await addRow("platform_reward_programs", row);

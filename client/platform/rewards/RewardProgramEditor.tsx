@@ -10,11 +10,11 @@ import { submits } from "../../core/ui/submits";
 import type { PlatformRewardProgram } from "../../marketing";
 import { fittingNumber } from "../../marketing";
 import {
+  fieldsTogether,
   groupNameFor,
   type ListedRestaurant,
   PROGRAM_SCOPES,
   type ProgramScope,
-  REWARD_UNITS,
   SAMPLE_GROUP_NAME,
 } from "./reward-program";
 
@@ -77,7 +77,7 @@ export function RewardProgramEditor({ program, restaurants, onClose }: Props) {
     ...numbers,
     participating_restaurant_ids: chosen,
   };
-  const saveRow = useRowForm("platform_reward_programs", program, row, REWARD_UNITS);
+  const saveRow = useRowForm("platform_reward_programs", program, row, fieldsTogether(scope));
 
   function chooseScope(next: ProgramScope) {
     setScope(next);

@@ -58,8 +58,13 @@ export const REWARD_CHANNEL_OPTIONS = [
   { id: "qr", label: "📱 QR Table Order" },
 ] as const;
 
-/** So many points for so much money. */
-export const REWARD_UNITS = [["earn_points", "spend_unit"]] as const;
+/** So many points for so much money, and a scope with its restaurants. The only one of a program is no list. */
+export const fieldsTogether = (scope: ProgramScope) =>
+  [
+    ["earn_points", "spend_unit"],
+    ["program_scope", "participating_restaurant_ids"],
+    ...(scope === "single_restaurant" ? [["participating_restaurant_ids"] as const] : []),
+  ] as const;
 
 export const PROGRAM_SCOPES = [
   {
