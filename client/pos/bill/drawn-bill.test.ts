@@ -78,15 +78,19 @@ test("the layout names what each guest really paid", () => {
   });
 });
 
-test("an owner's own layout that has no place for the rate names it all the same", () => {
-  const elements = [{ id: "tax", type: "text", content: "Tax: {{tax_amount}}" }];
-  const settings = { receipt_template: { canvasWidthPx: 300, elements } };
-  const { template, values } = printed("", plain, { settings });
-  const [tax] = template.elements;
-  expect(tax?.content?.replace(/\{\{(\w+)\}\}/g, (_, name) => values[name] ?? "")).toBe(
-    "Tax: €10.00 (5%)",
-  );
-});
+test.each([
+  ["Tax: {{tax_amount}}", "Tax: €10.00 (5%)"],
+  ["GST 5%: {{tax_amount}}", "GST 5%: €10.00"],
+])(
+  "an owner's own layout names the rate once, also where it has no place for it: %s",
+  (content, shown) => {
+    const elements = [{ id: "tax", type: "text", content }];
+    const settings = { receipt_template: { canvasWidthPx: 300, elements } };
+    const { template, values } = printed("", plain, { settings });
+    const [tax] = template.elements;
+    expect(tax?.content?.replace(/\{\{(\w+)\}\}/g, (_, name) => values[name] ?? "")).toBe(shown);
+  },
+);
 
 test("amounts in yen have no decimals on any row", () => {
   const { values, formatAmount } = printed("standard_80mm_default", plain, { currency: "JPY" });

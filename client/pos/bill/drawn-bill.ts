@@ -5,6 +5,7 @@ import type { Restaurant } from "../../core/session/app-context";
 import type { Receipt, ReceiptTemplate } from "../../receipts";
 import { chosenExtras, hasTaxOnTop } from "../order/lines";
 import type { Bill } from "./bill";
+import { hasTypedRate } from "./typed-rate";
 
 /** The layout that the owner chose for bills; without one they are printed as plain text. */
 export function chosenTemplate(settings: Record<string, unknown>): ReceiptTemplate | undefined {
@@ -31,7 +32,9 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
   const guest = order.customers;
   const type = orderType(order.channel);
   const sums = sumsOnPaper(bill, template);
-  const namesRate = template.elements.some(({ content }) => content?.includes("{{tax_rate}}"));
+  const namesRate =
+    template.elements.some(({ content }) => content?.includes("{{tax_rate}}")) ||
+    hasTypedRate(template);
   const onlyRate = namesRate || order.tax_total === 0 ? "" : ` (${[...rates].join("/")}%)`;
   const taxByRate = bill.taxRows.map(({ label, value }) => `\n${label}: ${value}`).join("");
 
