@@ -75,6 +75,8 @@ alter table payroll_slips add column if not exists day_start time;
 alter table payroll_slips add column if not exists wage_days date[];
 -- What its hint stands for, by the names that `payslip_notices` gives: an advance is named by one paid payslip.
 alter table payroll_slips add column if not exists told text[];
+-- The days that it names because earlier runs left them out and it doesn't pay them either. Older payslips named none.
+alter table payroll_slips add column if not exists left_out datemultirange;
 
 create table if not exists payroll_payments (
   id uuid primary key default gen_random_uuid(),
@@ -309,42 +311,105 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'
 $$;
 
--- Days of earlier runs that are still to be paid to somebody. Whoever is paid by the clock gets those that are over on payday;
--- others began after a run was made, or were left out of it on purpose. Of a run without a payslip of his, the days count when
--- he began or came on one of them. What was left for a year stays as it is.
+-- The regular runs that began before a day and have paid somebody.
+create or replace function runs_before(p_restaurant uuid, p_before date) returns setof payroll_runs
+language sql stable security definer set search_path = public, pg_temp as $$
+  select * from payroll_runs r
+  where r.restaurant_id = p_restaurant and r.run_type = 'regular' and r.period_start < p_before
+    and exists (select from payroll_slips where payroll_run_id = r.id and payment_status = 'paid')
+$$;
+
+-- The day on which somebody began or came back, if his first days come with the next run: he began since the first day of the
+-- last one before it, and no payslip has paid him since.
+create or replace function began_lately(p_restaurant uuid, p_user uuid, p_before date) returns date
+language sql stable security definer set search_path = public, pg_temp as $$
+  select began.day from restaurants r
+  cross join lateral (
+    -- The kitchen may have a run of its own, and the office another: all that reach the next one count.
+    select period_start from runs_before(r.id, p_before) order by least(period_end, p_before - 1) desc, period_start limit 1
+  ) last_run
+  cross join lateral (
+    select nullif(lower(span), '-infinity') as day from unnest(employed_days(r.id, p_user, null, p_before - 1)) span order by span desc limit 1
+  ) term
+  cross join lateral (select coalesce(term.day, (
+    select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries where restaurant_id = r.id and user_id = p_user)) as day) began
+  where r.id = p_restaurant and began.day between greatest(last_run.period_start, p_before - 365) and p_before - 1
+    and (upper(paid_days(r.id, p_user)) > began.day) is not true
+$$;
+
+-- Days of earlier runs that come with the next one: those that somebody's own payslip left open, for whoever is paid by the
+-- clock gets the days that are over on payday, and the first ones of a new colleague. What was left for a year stays as it is.
 create or replace function left_out_days(p_restaurant uuid, p_user uuid, p_before date) returns datemultirange
 language sql stable security definer set search_path = public, pg_temp as $$
-  with person as materialized (
-    select r.*, f.joining_date, paid_days(r.id, p_user) as paid, case when f.joining_date is null then (
-        select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries
-        where restaurant_id = r.id and user_id = p_user) end as first_shift
-    from restaurants r left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = p_user
-    where r.id = p_restaurant
-  ), runs as materialized (
-    select r.*, datemultirange(daterange(r.period_start, r.period_end, '[]')) - p.paid as open from person p
-    join payroll_runs r on r.restaurant_id = p.id and r.run_type = 'regular' and r.period_start < p_before and r.period_end >= p_before - 365
-      and not daterange(r.period_start, r.period_end, '[]') <@ p.paid
-  ), found as (
-    -- What comes after the days of his own payslip.
-    select daterange(greatest(r.period_start, upper(s.days_paid_for)), r.period_end + 1) as days
-    from runs r join payroll_slips s on s.payroll_run_id = r.id and s.user_id = p_user and s.payment_status = 'paid'
+  select coalesce(range_agg(days), '{}') * employed_days(p_restaurant, p_user, null, p_before - 1) - paid_days(p_restaurant, p_user) from (
+    select daterange(least(r.period_start, upper(s.days_paid_for)), r.period_end, '[]') as days
+    from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
+    where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid' and r.period_end >= p_before - 365
+      and (s.period_end < r.period_end or s.pay_type <> 'monthly')
     union all
-    select unnest(r.open) from runs r, person p
-    where exists (select from payroll_slips s where s.payroll_run_id = r.id and s.payment_status = 'paid'
-        and (s.paid_entries is not null or isempty(p.paid)))
-      and not exists (select from payroll_slips s where s.payroll_run_id = r.id and s.user_id = p_user and s.payment_status = 'unpaid')
-      and (p.joining_date <@ r.open or exists (
-        select from time_entries e where e.restaurant_id = p.id and e.user_id = p_user
-          and e.clock_in > r.period_start - 1 and e.clock_in < r.period_end + 3
-          and business_day(p.timezone, p.business_day_start, e.clock_in) <@ r.open))
+    select daterange(greatest(r.period_start, began.day), r.period_end, '[]')
+    from began_lately(p_restaurant, p_user, p_before) began (day) join runs_before(p_restaurant, p_before) r on r.period_end >= began.day
+    -- What waits on his own payslip isn't left out.
+    where not exists (select from payroll_slips s where s.payroll_run_id = r.id and s.user_id = p_user and s.payment_status = 'unpaid')
+  ) found
+$$;
+
+-- The first day whose clock-ins a run has to pay.
+create or replace function wages_since(p_restaurant uuid, p_user uuid, p_start date) returns date
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(min(least(r.period_start, lower(s.days_paid_for))), began_lately(p_restaurant, p_user, p_start), p_start)
+  from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
+  where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'
+$$;
+
+-- All other days that earlier runs left out were left out on purpose: somebody has a standing order, is paid in cash or was away.
+-- No run pays them by itself. Whoever is paid by the clock has lost only days on which he came.
+create or replace function passed_days(p_restaurant uuid, p_user uuid, p_before date) returns table (made_at timestamptz, days datemultirange)
+language sql stable security definer set search_path = public, pg_temp as $$
+  with person as materialized (
+    select r.timezone, r.business_day_start, pay.is_by_clock, employed_days(r.id, p_user, null, p_before - 1)
+      * datemultirange(daterange(case when f.joining_date is null then (
+          select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries where restaurant_id = r.id and user_id = p_user) end, null))
+      * datemultirange(daterange(null, case when pay.is_by_clock then wages_since(r.id, p_user, p_before) end))
+      - paid_days(r.id, p_user) - left_out_days(r.id, p_user, p_before) as open
+    from restaurants r
+    left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = p_user
+    cross join lateral (select coalesce(pay_of(r.id, p_user) ->> 'per', 'monthly') <> 'monthly' as is_by_clock) pay
+    where r.id = p_restaurant
   )
-  select coalesce((select range_agg(days) from found), '{}') * employed_days(p_restaurant, p_user, null, p_before - 1)
-    * datemultirange(daterange(first_shift, null)) - paid from person
+  select run.created_at, passed.days from person p
+  cross join runs_before(p_restaurant, p_before) run
+  cross join lateral (select datemultirange(daterange(run.period_start, run.period_end, '[]')) * p.open as days) passed
+  where not isempty(passed.days)
+    and not exists (select from payroll_slips s where s.payroll_run_id = run.id and s.user_id = p_user and s.payment_status = 'unpaid')
+    and (not p.is_by_clock or exists (
+      select from time_entries e where e.restaurant_id = p_restaurant and e.user_id = p_user
+        and e.clock_in > run.period_start - 1 and e.clock_in < run.period_end + 3
+        and business_day(p.timezone, p.business_day_start, e.clock_in) <@ passed.days))
+$$;
+
+-- Whether money out of turn was for such days, and no advance: somebody had left them out before.
+create or replace function pays_passed_days(p_slip payroll_slips, p_before date) returns boolean language sql stable as $$
+  select not isempty(days) and days <@ (
+    select range_agg(span) from passed_days(p_slip.restaurant_id, p_slip.user_id, p_before) passed, unnest(passed.days) span
+    where passed.made_at < p_slip.paid_at)
+  from employed_days(p_slip.restaurant_id, p_slip.user_id, p_slip.period_start, p_slip.period_end) days
+$$;
+
+-- Those of them that no payslip has paid or named yet.
+create or replace function days_to_name(p_restaurant uuid, p_user uuid, p_before date) returns datemultirange
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(range_agg(span), '{}') - coalesce((
+    select range_agg(known) from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
+    cross join unnest(case when r.run_type = 'regular' then coalesce(s.left_out, datemultirange(daterange(null, s.period_end, '[]')))
+      when pays_passed_days(s, p_before) then datemultirange(daterange(s.period_start, s.period_end, '[]')) end) known
+    where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'), '{}')
+  from passed_days(p_restaurant, p_user, p_before) passed, unnest(passed.days) span
 $$;
 
 -- The clock-ins that a run has to pay: those of its days, and those of earlier runs' days that no payslip has paid, also
--- where such a run has left the person out. What came before the restaurant's first run, or was left for a year, stays as it
--- is. A run out of turn takes those of its days, paid or not. Pages from before the update would settle what somebody worked
+-- where such a run has left the person out. What came before somebody's first payslip, or was left for a year, stays as it
+-- is; the first days of a new colleague come with it. A run out of turn takes those of its days, paid or not. Pages from before the update would settle what somebody worked
 -- before his present joining date, and pay nothing for it: who doesn't say that he knows of earlier terms gets none of that.
 drop function if exists payroll_clock_ins(uuid, date, date, text, uuid);
 create or replace function payroll_clock_ins(p_restaurant_id uuid, p_start date, p_end date, p_run_type text default 'regular',
@@ -386,6 +451,11 @@ begin
         select daterange(r.period_start, r.period_end, '[]') as period, bool_or(s.paid_entries is not null) as knows_entries
         from payroll_runs r join payroll_slips s on s.payroll_run_id = r.id and s.payment_status = 'paid'
         where r.restaurant_id = p_restaurant_id and r.run_type = 'regular' and p_run_type <> 'adhoc' group by r.id) run
+    ), beginnings as materialized (
+      select user_id, wages_since(p_restaurant_id, user_id, p_start) as since from (
+        select m.user_id from memberships m where m.restaurant_id = p_restaurant_id
+        union select f.user_id from former_members f where f.restaurant_id = p_restaurant_id) team
+      where user_id = coalesce(p_user_id, user_id) and p_run_type <> 'adhoc'
     ), terms as materialized (
       select f.user_id, term_days(f.restaurant_id, f.user_id)
         * datemultirange(daterange(case when not p_knows_terms then f.joining_date end, null)) as days from staff_payroll_profiles f
@@ -397,11 +467,12 @@ begin
     join time_entries e on e.restaurant_id = r.id and e.clock_in >= p_start - interval '1 year' and e.clock_in < p_end + 3
       and e.id not in (select unnest(paid_entries) from slips)
     left join people p on p.user_id = e.user_id
+    left join beginnings b on b.user_id = e.user_id
     left join terms t on t.user_id = e.user_id
     cross join runs
     cross join lateral business_day(r.timezone, r.business_day_start, e.clock_in) day
     where r.id = p_restaurant_id and e.user_id = coalesce(p_user_id, e.user_id) and (day between p_start and p_end
-        or (day < p_start and (day <@ p.periods or day <@ case when p.user_id is null then runs.periods else runs.known end)))
+        or (day < p_start and day >= b.since and (day <@ p.periods or day <@ case when p.user_id is null then runs.periods else runs.known end)))
       and (day <@ p.settled) is not true and (day <@ t.days) is not false
     order by e.clock_in, e.id;
 end $$;
@@ -409,7 +480,7 @@ end $$;
 -- What is worth a look before a payslip is paid: another pay since the first day that it pays, money that was paid out of turn,
 -- and days off the team. Each sentence has a name for what it stands for, by which a payslip knows what it has told.
 drop function if exists payslip_notices(restaurants, uuid, date, datemultirange);
-create or replace function payslip_notices(p_restaurant restaurants, p_user uuid, p_since date, p_away datemultirange)
+create or replace function payslip_notices(p_restaurant restaurants, p_user uuid, p_start date, p_since date, p_away datemultirange)
 returns table (about text, sentence text)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
@@ -452,6 +523,7 @@ begin
     where p.restaurant_id = p_restaurant.id and p.user_id = p_user and worth > 0 and (notice.about = p.id::text or by_hand > 0)
       and not exists (select from payroll_slips named where named.restaurant_id = p.restaurant_id and named.user_id = p_user
         and named.payment_status = 'paid' and p.id::text = any (named.told))
+      and pays_passed_days(s, p_start) is not true
     order by p.created_at, notice.about;
   if not isempty(p_away) then
     return query select concat('away ', lower(p_away)), format('Not on the team from %s on.', lower(p_away));
@@ -471,6 +543,7 @@ declare
   v_paid datemultirange;
   v_left datemultirange;
   v_late datemultirange;
+  v_passed datemultirange;
   v_period constant datemultirange := datemultirange(daterange(p_start, p_end, '[]'));
   v_employed constant datemultirange := employed_days(p_restaurant_id, p_user_id, p_start, p_end);
   v_away constant datemultirange := days_away(p_restaurant_id, p_user_id) * v_period;
@@ -481,9 +554,10 @@ begin
   v_paid := paid_days(p_restaurant_id, p_user_id) * v_period;
   v_left := v_employed - v_paid;
   v_late := left_out_days(p_restaurant_id, p_user_id, p_start);
+  v_passed := days_to_name(p_restaurant_id, p_user_id, p_start);
   select jsonb_object_agg(about, sentence), string_agg(sentence, E'\n') into v_notices, v_hint
-  from restaurants r, payslip_notices(r, p_user_id, least(lower(v_left), p_first_shift), v_away) where r.id = p_restaurant_id;
-  if isempty(v_paid) and isempty(v_late) and v_notices is null and not exists (
+  from restaurants r, payslip_notices(r, p_user_id, p_start, least(lower(v_left), p_first_shift), v_away) where r.id = p_restaurant_id;
+  if isempty(v_paid) and isempty(v_late) and isempty(v_passed) and v_notices is null and not exists (
     select from former_terms where restaurant_id = p_restaurant_id and user_id = p_user_id) then return null; end if;
 
   select r.title into v_title from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
@@ -504,7 +578,9 @@ begin
     'employed_periods', list_of_days(v_employed),
     -- Those that this run has nothing to pay for.
     'paid_periods', list_of_days(v_period - v_left),
-    'late_periods', list_of_days(v_late));
+    'late_periods', list_of_days(v_late),
+    -- Those that earlier runs left out, and that this one doesn't pay either.
+    'passed_periods', list_of_days(v_passed));
 end $$;
 
 create or replace function list_of_days(p_days datemultirange) returns jsonb language sql immutable as $$
@@ -552,6 +628,15 @@ begin
       select f.user_id from former_members f where f.restaurant_id = p_restaurant_id and f.left_on < p_end
       union
       select late.user_id from late
+      union
+      -- Whom a run has left out, unless his payslips know.
+      select m.user_id from memberships m
+      left join (
+        select s.user_id, range_agg(span) as days from payroll_slips s, unnest(s.days_paid_for + coalesce(s.left_out, '{}')) span
+        where s.restaurant_id = p_restaurant_id and s.payment_status = 'paid' group by 1) known on known.user_id = m.user_id
+      where m.restaurant_id = p_restaurant_id and not (
+        select range_agg(daterange(r.period_start, least(r.period_end, p_start - 1), '[]')) from runs_before(p_restaurant_id, p_start) r
+      ) <@ coalesce(known.days + datemultirange(daterange(null, lower(known.days))), '{}')
     ) people
     left join late on late.user_id = people.user_id
     cross join lateral payroll_overlap(p_restaurant_id, people.user_id, p_start, p_end, late.day) found (overlap)
@@ -620,7 +705,7 @@ begin
       days_in_period, days_compensated, days_worked, is_partial_period, prior_compensated_days, overlap_hint, days_paid_for,
       punch_in_days, hours_worked, regular_hours, overtime_hours, base_salary, allowances, overtime_pay, gross_pay,
       statutory_deductions, custom_deductions, total_deductions, employer_contributions, total_employer_cost, net_pay,
-      slip_meta, paid_entries, pay_type, day_start, told)
+      slip_meta, paid_entries, pay_type, day_start, told, left_out)
     select p_run.id, p_run.restaurant_id, s.user_id, s.position_title, v_start, last_day,
       last_day - v_start + 1, s.days_compensated, coalesce(s.days_worked, s.days_compensated), s.is_partial_period, s.prior_compensated_days, s.overlap_hint,
       (employed_days(p_run.restaurant_id, s.user_id, v_start, p_run.period_end)
@@ -631,7 +716,7 @@ begin
       s.punch_in_days, s.hours_worked, s.regular_hours, s.overtime_hours, s.base_salary, s.allowances, s.overtime_pay,
       s.gross_pay, s.statutory_deductions, s.custom_deductions, s.total_deductions, s.employer_contributions,
       s.total_employer_cost, s.net_pay, s.slip_meta, case when p_run.run_type = 'regular' then s.paid_entries end, s.pay_type,
-      r.business_day_start, '{}'
+      r.business_day_start, '{}', coalesce(s.left_out, '{}')
     from jsonb_populate_recordset(null::payroll_slips, p_slips) s
     join restaurants r on r.id = p_run.restaurant_id
     cross join lateral (select greatest(v_start, least(p_run.period_end, s.period_end)) as last_day) ends
@@ -647,7 +732,7 @@ begin
       custom_deductions = excluded.custom_deductions, total_deductions = excluded.total_deductions,
       employer_contributions = excluded.employer_contributions, total_employer_cost = excluded.total_employer_cost,
       net_pay = excluded.net_pay, slip_meta = excluded.slip_meta, paid_entries = excluded.paid_entries,
-      pay_type = excluded.pay_type, day_start = excluded.day_start, told = '{}'
+      pay_type = excluded.pay_type, day_start = excluded.day_start, told = '{}', left_out = excluded.left_out
     where payroll_slips.payment_status = 'unpaid'
     returning user_id
   )
@@ -923,7 +1008,10 @@ language sql stable security definer set search_path = public, pg_temp as $$
       else not s.days_paid_for <@ employed_days(s.restaurant_id, s.user_id, null, s.period_end)
         -- Whoever is paid by the clock gets the days that were over then.
         or (s.pay_type = 'monthly' and not employed - paid_days(s.restaurant_id, s.user_id) <@ s.days_paid_for) end
-    then 'The first or the last day has changed.' end as reason) dates
+    then 'The first or the last day has changed.'
+    -- Older payslips paid them all at once.
+    when s.left_out is null and not s.days_paid_for <@ (employed + left_out_days(s.restaurant_id, s.user_id, s.period_start))
+    then 'It pays days that earlier runs had left out on purpose.' end as reason) dates
   cross join lateral (select string_agg(n.sentence, E'\n') as reason from notices n
     where n.slip_id = s.id and (n.about = any (s.told)) is not true) news
   -- Another payslip has named the advance, or the pay is what it was.

@@ -31,11 +31,49 @@ const datesOf = ({ from, to }: Stay) => {
   for (let day = from; day <= to; day = addDaysToDateKey(day, 1)) dates.push(day);
   return dates;
 };
+const daysNamed = (hint: string) =>
+  [...hint.matchAll(/Doesn't pay ([\d-]+)(?: to ([\d-]+))?,/g)].map(([, from = "", to = from]) => ({
+    from,
+    to,
+  }));
 const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0);
 
+type PaidRun = Pick<SampleRun, "start" | "end"> & { people: readonly Person[]; madeAt: Date };
+
 /**
- * A small team whose wages are run some days before a month is over. People begin after the run, are left out of it, go and come
- * back, get money in advance and break things. The account knows only who came when, what was agreed, given and broken.
+ * The days of earlier runs that no later one pays by itself: whoever was left out of them had his money another way, or was away.
+ * A new colleague's first days come with his first payslip, and whoever is paid by the clock gets all hours since his.
+ */
+function daysLeftOut(person: Person, runs: readonly PaidRun[], worked: ReadonlySet<string>) {
+  const lost = new Map<string, PaidRun>();
+  let open: PaidRun[] = [];
+  let last: PaidRun | undefined;
+  let paidTo = "";
+  for (const run of runs) {
+    if (run.people.includes(person)) {
+      const began = person.stays.map(({ from }) => from).filter((day) => day < run.start);
+      const since = began.sort().at(-1) ?? run.start;
+      const isNew = last && since >= last.start && since > paidTo;
+      const hasHours = person.job !== "monthly" && paidTo !== "";
+      for (const missed of hasHours ? [] : open) {
+        const days = person.stays.slice(0, 2).flatMap(datesOf);
+        const within = days.filter((day) => missed.start <= day && day <= missed.end);
+        const rest = within.filter((day) => !isNew || day < since);
+        if (person.job !== "monthly" && !rest.some((day) => worked.has(day))) continue;
+        for (const day of rest) if (day > paidTo) lost.set(day, missed);
+      }
+      open = [];
+      paidTo = run.end;
+    } else open.push(run);
+    last = run;
+  }
+  return lost;
+}
+
+/**
+ * A small team whose wages are run some days before a month is over. People begin after the run, are left out of it, once or for
+ * months, go and come back, get money in advance and break things. The account knows only who came when, what was agreed, given
+ * and broken, and who was in which run.
  */
 async function halfYear(seed: number) {
   const random = seededRandom(seed * 7919);
@@ -119,8 +157,10 @@ async function halfYear(seed: number) {
   const isHere = ({ stays: [first, second] }: Person, day: string) =>
     [first, second].some((stay) => stay && stay.from <= day && day <= stay.to);
 
+  const madeAt = new Map<string, Date>();
   async function makeRun(start: string, end: string, isAdHoc = false, payees = people) {
     const run = await office.makeRun(payees, { start, end, isAdHoc });
+    if (run) madeAt.set(run.id, new Date());
     if (run) note(`${run.title} for ${start} to ${end}: ${run.payees.map(({ name }) => name)}`);
     return run;
   }
@@ -165,13 +205,32 @@ async function halfYear(seed: number) {
     await (await place.as("manager")).rpc("adjust_payroll_slip", args).throwOnError();
   }
 
+  /** What a run has left out on purpose, and a payslip names, is paid out of cycle. */
+  async function payWhatIsNamed(run: SampleRun) {
+    const slips = await back.sql<{ user_id: string; hint: string }>(
+      "select user_id, overlap_hint as hint from payroll_slips where payroll_run_id = $1 and left_out <> '{}'",
+      [run.id],
+    );
+    for (const { user_id, hint } of slips) {
+      for (const { from, to } of daysNamed(hint)) {
+        const payee = people.filter(({ id }) => id === user_id);
+        const extra = random.chance(0.5) && (await makeRun(from, to, true, payee));
+        if (extra) await pay(extra);
+      }
+    }
+  }
+
+  const runs: PaidRun[] = [];
   async function pay(run: SampleRun) {
     for (const _ of ["first", "made anew"]) {
       if (!run.isAdHoc) await takeAdvancesOff(run);
       const error = await office.record(run.id);
       if (!error) {
         note(`${run.title} is paid`);
-        if (!run.isAdHoc) for (const person of run.payees as Person[]) person.paidTo = run.end;
+        if (run.isAdHoc) return;
+        for (const person of run.payees as Person[]) person.paidTo = run.end;
+        runs.push({ ...run, people: run.payees as Person[], madeAt: madeAt.get(run.id) as Date });
+        await payWhatIsNamed(run);
         return;
       }
       expect(error.details, error.message).toBe("payslip_outdated");
@@ -226,6 +285,9 @@ async function halfYear(seed: number) {
     }
   }
   const isPaidTwice = random.chance(0.3);
+  // He has a standing order, or gets his money in cash, until somebody ticks everybody.
+  const byHand = random.chance(0.6) ? random.pick(people.slice(1)) : undefined;
+  const byHandUntil = random.pick(MONTHS.slice(2));
   for (const month of MONTHS) {
     const end = `${month}-${lengthOf(month)}`;
     const periods = isPaidTwice
@@ -236,7 +298,9 @@ async function halfYear(seed: number) {
       : [{ from: `${month}-01`, to: end, made: random.number(24, 30) }];
     for (const { from, to, made } of periods) {
       const leftOut = random.chance(0.3) ? random.pick(people.slice(1)) : undefined;
-      const payees = people.filter((one) => one !== leftOut);
+      const payees = people.filter(
+        (one) => one !== leftOut && (one !== byHand || month >= byHandUntil),
+      );
       let run: SampleRun | undefined;
       on(`${month}-${made}`, "16:00", async () => {
         run = await makeRun(from, to, false, payees);
@@ -270,8 +334,11 @@ async function halfYear(seed: number) {
   }
 
   type Slip = { user_id: string; run_type: string; net: number; held: number; over: number };
-  const slips = await back.sql<Slip & { paid_entries: string[] | null; lines: Adjustment[] }>(
-    `select s.user_id, r.run_type, s.net_pay::float as net, sum_of_amounts(s.statutory_deductions)::float as held,
+  type Story = { start: string; end: string; made_at: Date; hint: string | null };
+  const slips = await back.sql<
+    Slip & Story & { paid_entries: string[] | null; lines: Adjustment[] }
+  >(
+    `select s.user_id, r.run_type, s.period_start::text as start, s.period_end::text as end, s.paid_at as made_at, s.overlap_hint as hint, s.net_pay::float as net, sum_of_amounts(s.statutory_deductions)::float as held,
       greatest(0, s.total_deductions - s.gross_pay)::float as over, s.paid_entries, s.custom_adjustments as lines
     from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
     where s.restaurant_id = $1 and s.payment_status = 'paid'`,
@@ -279,16 +346,37 @@ async function halfYear(seed: number) {
   );
   const faults: string[] = [];
   for (const person of people) {
-    const own = slips.filter(({ user_id }) => user_id === person.id);
+    const all = slips.filter(({ user_id }) => user_id === person.id);
     const fault = (what: string) => faults.push(`${person.name}: ${what}`);
-    const worked = shifts.filter((shift) => shift.person === person);
+    const came = shifts.filter((shift) => shift.person === person);
+    const lost = daysLeftOut(person, runs, new Set(came.map(({ day }) => day)));
+    const teamDays = new Set(person.stays.slice(0, 2).flatMap(datesOf));
+    // Money for such days is what it says, and no advance.
+    const isForLostDays = ({ run_type, start, end, made_at }: Story & Slip) => {
+      const days = datesOf({ from: start, to: end }).filter((day) => teamDays.has(day));
+      const isLost = (day: string) => (lost.get(day)?.madeAt ?? made_at) < made_at;
+      return run_type === "adhoc" && days.length > 0 && days.every(isLost);
+    };
+    const own = all.filter((slip) => !isForLostDays(slip));
+    const named = all.flatMap(({ hint }) => daysNamed(hint ?? "").flatMap(datesOf));
+    if (new Set(named).size < named.length) fault(`days were named twice: ${named}`);
+    const extra = new Set(
+      all.filter(isForLostDays).flatMap(({ start, end }) => datesOf({ from: start, to: end })),
+    );
+    const untold = [...lost.keys()].filter((day) => !named.includes(day) && !extra.has(day));
+    if (untold.length > 0) fault(`nobody was told of ${untold}`);
+    const wrong = named.filter((day) => !lost.has(day));
+    if (wrong.length > 0) fault(`needlessly told of ${wrong}`);
+    const worked = came.filter(({ day }) => person.job === "monthly" || !lost.has(day));
     for (const { id, day, hours } of worked) {
       const times = own.filter(({ paid_entries }) => paid_entries?.includes(id)).length;
-      if (times !== 1) fault(`${hours} hours of ${day} were paid ${times} times`);
+      if (times !== 1 && !lost.has(day)) {
+        fault(`${hours} hours of ${day} were paid ${times} times`);
+      }
     }
     const plates = broken.filter((one) => one.person === person);
     for (const { id, amount } of plates) {
-      const taken = own.flatMap(({ lines }) => lines).filter((line) => line.breakage_id === id);
+      const taken = all.flatMap(({ lines }) => lines).filter((line) => line.breakage_id === id);
       // What is more than a leaver gets stays open.
       const isFine = taken.length === 1 || (taken.length === 0 && person.stays[1]?.from === "9999");
       if (!isFine) fault(`a plate for ${amount} was taken ${taken.length} times`);
@@ -305,7 +393,9 @@ async function halfYear(seed: number) {
       fault(`${sum(given)} in advance, ${sum(takenBack)} taken back`);
     }
     const days = new Set(person.stays.flatMap(datesOf));
-    const salary = [...days].map((day) => PAY.monthly / lengthOf(day.slice(0, 7)));
+    const salary = [...days]
+      .filter((day) => !lost.has(day))
+      .map((day) => PAY.monthly / lengthOf(day.slice(0, 7)));
     const earned = {
       hourly: PAY.hourly * sum(worked.map(({ hours }) => hours)),
       daily: PAY.daily * worked.length,

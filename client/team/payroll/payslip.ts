@@ -55,6 +55,8 @@ export type Overlap = {
   paid_periods: Period[];
   /** Days before the period that an earlier run was for and left out. */
   late_periods: Period[];
+  /** Those that it left out on purpose: no run pays them by itself. */
+  passed_periods: Period[];
 };
 
 type Payee = {
@@ -135,7 +137,8 @@ export function computePayslip(payee: Payee) {
     partToDeduct * (sumOf(position?.custom_deductions) + sumOf(profile?.custom_deductions)),
   );
   const totalDeductions = twoDecimals(statutory.totalEmployeeDeductions + customDeductions);
-  const late = [lateSalary(payee), lateWork(payee, hoursBetween)];
+  const passed = payee.isAdHoc ? [] : (payee.overlapInfo?.passed_periods ?? []);
+  const late = [lateSalary(payee), lateWork(payee, hoursBetween), ...passed.map(leftOut)];
   const notices = Object.values(payee.overlapInfo?.notices ?? {});
   return {
     userId,
@@ -150,6 +153,7 @@ export function computePayslip(payee: Payee) {
     isPartialPeriod,
     priorCompensatedDays: days.paidBefore,
     overlapHint: [days.hint, ...late].filter(Boolean).join("\n") || null,
+    leftOut: passed,
     /** Which days it pays, as the person who gets it reads it. */
     remarks: [...(days.hint?.split("\n") ?? []), ...late].flatMap((line) =>
       line && !notices.includes(line) ? line : [],
@@ -258,6 +262,12 @@ function lateSalary({ overlapInfo, isAdHoc, ...payee }: Payee) {
     ? `Also pays the salary of ${first}, which an earlier run left out.`
     : `Also pays the salary from ${first} to ${last}, which an earlier run left out.`;
 }
+
+/** Once, so that nobody loses them without a word. */
+const leftOut = ({ start, end }: Period) =>
+  start === end
+    ? `Doesn't pay ${start}, which an earlier run left out. What is still owed for this day can be paid out of cycle.`
+    : `Doesn't pay ${start} to ${end}, which an earlier run left out. What is still owed for these days can be paid out of cycle.`;
 
 type Worked = ReturnType<typeof hoursFromTimeEntries>;
 

@@ -183,6 +183,7 @@ const slipRow = (payslip: Payslip, slip_meta: PayeeDetails) => ({
   is_partial_period: payslip.isPartialPeriod,
   prior_compensated_days: payslip.priorCompensatedDays,
   overlap_hint: payslip.overlapHint,
+  left_out: `{${payslip.leftOut.map(({ start, end }) => `[${start},${end}]`)}}`,
   punch_in_days: payslip.punchInDays,
   hours_worked: payslip.hoursWorked,
   regular_hours: payslip.regularHours,

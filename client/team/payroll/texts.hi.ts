@@ -434,6 +434,10 @@ export const TEXTS = {
     "{x} को भत्ते बदले: पहले हर महीने {n} थे, अब {n2} हैं। सब दिन नए भत्तों से गिने जाते हैं।",
   '{n} was paid ad hoc for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
     '{x} से {x2} के लिए {n} "{x3}" में अलग से चुकाए गए। अगर यह एडवांस था, तो समायोजन से घटाएँ।',
+  "Doesn't pay {x}, which an earlier run left out. What is still owed for this day can be paid out of cycle.":
+    "{x} का पैसा इसमें नहीं है, जो पिछले रन में छूट गया था। इस दिन का जो बाकी है, वह अलग से चुकाया जा सकता है।",
+  "Doesn't pay {x} to {x2}, which an earlier run left out. What is still owed for these days can be paid out of cycle.":
+    "{x} से {x2} तक का पैसा इसमें नहीं है, जो पिछले रन में छूट गया था। इन दिनों का जो बाकी है, वह अलग से चुकाया जा सकता है।",
   "Also pays the salary of {x}, which an earlier run left out.":
     "{x} का वेतन भी शामिल है, जो पिछले रन में छूट गया था।",
   "Also pays the salary from {x} to {x2}, which an earlier run left out.":
@@ -449,6 +453,8 @@ export const TEXTS = {
   "no longer on the team": "अब टीम में नहीं",
   "Not on the team from {x} on.": "{x} से टीम में नहीं।",
   "The first or the last day has changed.": "पहला या आख़िरी दिन बदल गया है।",
+  "It pays days that earlier runs had left out on purpose.":
+    "इसमें वे दिन भी हैं, जो पिछले रन में जान-बूझकर छोड़े गए थे।",
   "This payslip does not exist, or it is paid": "यह वेतन पर्ची मौजूद नहीं है, या चुकाई जा चुकी है",
   "{n} payslip(s) made anew": "{n} वेतन पर्चियाँ नई बनीं",
   "An advance, another pay or another last day came after the payslip of {x} was made. Make it anew, then pay.":

@@ -437,6 +437,10 @@ export const TEXTS = {
     "{x}에 수당이 바뀌었습니다: 이전 월 {n}, 현재 {n2}. 모든 날이 새 수당으로 계산됩니다.",
   '{n} was paid ad hoc for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
     '{x}~{x2}분으로 "{x3}"에서 {n}이(가) 따로 지급되었습니다. 가불이었다면 조정으로 공제하세요.',
+  "Doesn't pay {x}, which an earlier run left out. What is still owed for this day can be paid out of cycle.":
+    "이전 급여에서 빠진 {x}은(는) 여기에 포함되지 않습니다. 이날 아직 받을 돈이 있으면 별도로 지급할 수 있습니다.",
+  "Doesn't pay {x} to {x2}, which an earlier run left out. What is still owed for these days can be paid out of cycle.":
+    "이전 급여에서 빠진 {x}부터 {x2}까지는 여기에 포함되지 않습니다. 이 기간에 아직 받을 돈이 있으면 별도로 지급할 수 있습니다.",
   "Also pays the salary of {x}, which an earlier run left out.":
     "이전 급여에서 빠진 {x}의 급여도 포함됩니다.",
   "Also pays the salary from {x} to {x2}, which an earlier run left out.":
@@ -453,6 +457,8 @@ export const TEXTS = {
   "no longer on the team": "더 이상 팀원이 아님",
   "Not on the team from {x} on.": "{x}부터 팀원이 아닙니다.",
   "The first or the last day has changed.": "첫 근무일이나 마지막 근무일이 바뀌었습니다.",
+  "It pays days that earlier runs had left out on purpose.":
+    "이전 급여에서 일부러 뺀 날까지 지급합니다.",
   "This payslip does not exist, or it is paid": "이 급여 명세서가 없거나 이미 지급되었습니다",
   "{n} payslip(s) made anew": "급여 명세서 {n}개를 다시 만들었습니다",
   "An advance, another pay or another last day came after the payslip of {x} was made. Make it anew, then pay.":
