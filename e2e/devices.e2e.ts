@@ -113,7 +113,8 @@ journey(
       .getByRole("link", { name: /^Prints for Hot Kitchen, Bar & Beverages and Desserts/ })
       .waitFor();
     await till.getByRole("button", { name: /^⚡ Test Chit/ }).click();
-    const printed = async () => String((await paper.received()).at(-1));
+    // Orders from before may come out between the two.
+    const printed = async () => (await paper.received()).join("\n");
     await expect.poll(printed).toContain("TEST");
 
     await till.goto("/pos");

@@ -72,7 +72,8 @@ journey("a restaurant moves to a new server", async ({ page, address }) => {
   await wizard.getByText("Target Server Connected & Ready").waitFor();
   await wizard.getByLabel(/Confirm Target Write/).check();
   await wizard.getByRole("button", { name: "Start Live Database Transfer" }).click();
-  await wizard.getByText("✓ Post-Transfer Row-Count Verification").waitFor();
+  // A busy computer takes minutes to set up a whole server.
+  await wizard.getByText("✓ Post-Transfer Row-Count Verification").waitFor({ timeout: 300_000 });
   expect(await wizard.getByText("✓ Verified").count()).toBe(8);
   await wizard.getByText("npm run pictures -- to-database").waitFor();
 

@@ -31,6 +31,8 @@ export function StoreOwnerFields({ sale, isPartners, onChoose, name, onName }: P
         <SelectField
           label="Partner"
           value={owner}
+          // Until the partners are known, the only one to choose would be somebody else.
+          disabled={!sale.isLoaded}
           onChange={({ target }) => onChoose(target.value)}
           hint={
             isNew
