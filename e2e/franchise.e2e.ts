@@ -144,7 +144,9 @@ journey(
       .first()
       .waitFor();
     await open();
-    await partner.selectOption({ index: 1 });
+    // Before they are read, the list offers somebody else alone.
+    const former = partner.getByRole("option", { name: /, as before$/ }).nth(1);
+    await partner.selectOption(await former.textContent());
     await save();
     expect(await store()).toMatchObject(before);
   },

@@ -132,6 +132,8 @@ journey(
     await button(/^Proceed to Pay/).click();
     await goBackHungry();
     await phone.getByRole("dialog").getByLabel("Increase Thali").click();
+    // Back on the page he is asked first whether he has paid: not yet.
+    await button(/^Proceed to Pay ₹1,000/).waitFor();
     await fetch(lastPage(), { method: "POST" });
     // The server asks a gateway every few seconds.
     await phone.waitForTimeout(7_000);

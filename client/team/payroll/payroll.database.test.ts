@@ -173,6 +173,19 @@ test("what 200 people earn is what the run says, what is paid and what is booked
   });
 });
 
+test("the history of a run ends with its last payslip, and then the run", async () => {
+  const place = await payrollAt("Steps");
+  const people = [await place.person("kitchen"), await place.person("waiter")];
+  const { data: runId } = await place.run(people, "2026-06-01", "2026-06-30");
+  for (const { id } of await place.slips(runId)) {
+    await place.pay(runId, { p_slip_id: id }).throwOnError();
+  }
+  const log = place.manager.from("payroll_audit_log").select("action").eq("payroll_run_id", runId);
+  const { data } = await log.order("created_at", { ascending: false }).throwOnError();
+  const steps = data.map(({ action }) => action);
+  expect(steps).toEqual(["run.paid", "slip.paid", "slip.paid", "run.created"]);
+});
+
 test("a day of work is the restaurant's day, wherever midnight is elsewhere", async () => {
   const place = await payrollAt("Penang");
   await back.sql("update restaurants set timezone = 'Asia/Kuala_Lumpur' where id = $1", [place.id]);
