@@ -166,7 +166,9 @@ export function OutletTermsDialog(props: Props) {
             value={policies.ownership_model}
             onChange={({ target }) => {
               change({ ownership_model: target.value });
-              if (!sale.wasPartners && sale.partners.length === 0) choose(sale.newOwner);
+              // Before it is known who has had it, nobody is chosen: a former partner may take it back.
+              const isAnybodys = sale.isLoaded && sale.partners.length === 0;
+              if (!sale.wasPartners && isAnybodys) choose(sale.newOwner);
             }}
           >
             <option value="FOFO">FOFO (Franchisee)</option>
