@@ -144,9 +144,7 @@ journey(
       .first()
       .waitFor();
     await open();
-    // Before they are read, the list offers somebody else alone.
-    const former = partner.getByRole("option", { name: /, as before$/ }).nth(1);
-    await partner.selectOption(await former.textContent());
+    await partner.selectOption({ index: 1 });
     await save();
     expect(await store()).toMatchObject(before);
   },
