@@ -312,6 +312,37 @@ test("a number that a waiter has changed brings him no code, and a manager settl
   expect((await enterCode(next, own)).customer).toMatchObject({ name: "Noor", is_proven: true });
 });
 
+test("a guest whose number a manager has corrected logs in with it, and the old one's next owner reads nothing of her", async () => {
+  const [old, now] = ["98700 00011", "98700 00012"];
+  const id = await house.insert("customers", { name: "Lena", phone: old, points: 900 });
+  const before = sessionOf(await logIn(house, old));
+  await enterCode(before, old);
+  const early = sessionOf(await logIn(house, old));
+  const manager = await house.as("manager");
+  await manager.from("customers").update({ phone: now }).eq("id", id).throwOnError();
+
+  const strangers = { name: "Guest", points: 0, phone: old, is_proven: false };
+  for (const phone of [before, early]) {
+    const { customer } = await ask("customer_get_session", phone);
+    expect(customer).toMatchObject({ ...strangers, has_old_contact: true });
+    const { message } = await ask("customer_request_code", phone);
+    expect(message).toMatch("Please log in again, with the one that you have now.");
+  }
+  const again = await logIn(house, now);
+  expect(again.customer).toMatchObject({ is_proven: false, has_old_contact: false });
+  const hers = await enterCode(sessionOf(again), now);
+  expect(hers.customer).toMatchObject({ id, name: "Lena", points: 900, is_proven: true });
+
+  const next = await ask("customer_express_join", {
+    ...{ p_restaurant_id: house.id, p_name: "Tom", p_contact: old },
+  });
+  expect(next.customer).toMatchObject({ name: "Tom", has_old_contact: false });
+  expect(next.customer?.id).not.toBe(id);
+  const his = await enterCode(sessionOf(next), old);
+  expect(his.customer).toMatchObject({ name: "Tom", is_proven: true });
+  expect(his.customer?.points).not.toBe(900);
+});
+
 test("restaurants that share a program keep all points of a guest whose two records become one", async () => {
   const one = await sampleRestaurant(back, "Club One", SMS);
   const two = await sampleRestaurant(back, "Club Two");

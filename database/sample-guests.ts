@@ -2,7 +2,12 @@ import { openTestBackend } from "../backend/testing";
 
 export type Session = { p_customer_id: string; p_session_token: string };
 export type Answer = {
-  customer?: Record<string, unknown> & { id: string; token: string; desk_number: string };
+  customer?: Record<string, unknown> & {
+    id: string;
+    token: string;
+    desk_number: string;
+    has_old_contact?: boolean;
+  };
   message?: string;
   sent_to?: string;
   unconfirmed?: string;

@@ -112,6 +112,7 @@ async function play(seed: number) {
     if (!answer.customer) answer = await ask("customer_express_join", joining);
     const session = sessionOf(answer);
     phones.push({ who, place, contact, session });
+    if (answer.customer?.has_old_contact) faults.push(`${who.name} logs in for nothing`);
     if (answer.customer?.is_proven) return session;
     const { customer, message } = await pages.enterCode(session, contact);
     shown.add(`${place.id} ${contact}`);
@@ -184,6 +185,19 @@ async function play(seed: number) {
       const who = pick(everybody);
       const contact = pick(who.reads);
       return [who.name, contact, Boolean(await enter(who, pick(places), contact))];
+    },
+    /** An older phone leads to what is hers by a code, or says that she has to log in again. */
+    async looksAgain() {
+      const phone = pick(phones);
+      if (!phone || !hasBenToldAll) return;
+      const { who, place, contact, session } = phone;
+      const { customer } = await ask("customer_get_session", session);
+      if (!customer || customer.is_proven || !who.reads.includes(contact)) return;
+      const { message } = await ask("customer_request_code", session);
+      const isSentOn = message?.includes("Please log in again") ?? false;
+      if (isSentOn !== customer.has_old_contact)
+        faults.push(`${who.name} by ${contact}: ${message}`);
+      return [who.name, contact, message, isSentOn && Boolean(await enter(who, place, contact))];
     },
     async addsContact() {
       const who = pick(honest.filter(({ reads }) => reads.length > 1));

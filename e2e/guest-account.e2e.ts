@@ -1,6 +1,7 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import type { SupabaseClient } from "@supabase/supabase-js";
+import type { Page } from "playwright-core";
 import { expect, inject } from "vitest";
 import { signInBehindTheScenes, startFreshHost } from "./host";
 import { journey as anyJourney, signIn, tap } from "./journey";
@@ -167,5 +168,56 @@ journey(
     await phone.getByLabel("New Password").fill("monsoon-25");
     await tap(phone.getByRole("button", { name: "Update Password & Log In" }));
     await phone.getByText("Hi, Omar!").waitFor();
+  },
+);
+
+journey(
+  "whose number a manager has corrected is told to log in with it",
+  async ({ address, openDevice }) => {
+    const staff = await signInBehindTheScenes(address);
+    const { place, tables } = await openPlace(staff);
+    const [old, now] = ["98100 00033", "98100 00034"];
+    const regular = { restaurant_id: place.id, name: "Lena", phone: old, points: 700 };
+    await staff.from("customers").insert(regular).throwOnError();
+
+    const logIn = async (phone: Page, number: string) => {
+      await phone.getByLabel(/Email Address, Phone Number/).fill(number);
+      await tap(phone.getByRole("dialog").getByRole("button", { name: "Log In" }));
+    };
+    const savedPoints = (phone: Page) =>
+      phone.getByRole("button", { name: "Show my saved points" });
+    const prove = async (phone: Page) => {
+      await tap(savedPoints(phone));
+      await tap(phone.getByRole("button", { name: "Send me a code" }));
+      await phone.getByLabel("6-Digit Code").fill(await nextCode());
+      await tap(phone.getByRole("button", { name: "Show my account" }));
+    };
+    const atTable = await openDevice(PHONE);
+    await atTable.goto(`/t/${tables[1]?.qr_token}`);
+    await tap(atTable.getByRole("button", { name: "Log in" }));
+    await logIn(atTable, old);
+    await tap(atTable.getByRole("button", { name: "Account", exact: true }));
+    await prove(atTable);
+    const atHome = await openDevice(PHONE);
+    await atHome.goto(`/order/${place.online_store_slug}`);
+    await tap(atHome.getByRole("button", { name: /^👤 Sign in/ }));
+    await logIn(atHome, old);
+    await tap(atHome.getByRole("button", { name: /^👤 Guest/ }));
+    await prove(atHome);
+    await atHome.getByRole("button", { name: /^👤 Lena/ }).waitFor();
+
+    await staff.from("customers").update({ phone: now }).match(regular).throwOnError();
+    await tap(atTable.getByRole("button", { name: "Account", exact: true }));
+    await tap(atHome.getByRole("button", { name: /^👤 Lena/ }));
+    for (const phone of [atTable, atHome]) {
+      await tap(savedPoints(phone));
+      await phone.getByText("Please log in again, with the one that you have now.").waitFor();
+      await tap(phone.getByRole("button", { name: "Log in again" }));
+      await logIn(phone, now);
+    }
+    await tap(atTable.getByRole("button", { name: "Account", exact: true }));
+    await prove(atTable);
+    await atTable.getByText("Hi, Lena!").waitFor();
+    await atTable.getByText("700 pts").first().waitFor();
   },
 );

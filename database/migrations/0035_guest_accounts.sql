@@ -286,6 +286,15 @@ begin
   end if;
 end $$;
 
+-- Whether the guest is known here by another phone or e-mail since. The one with which this session was opened may be somebody
+-- else's by now: to him it says no more than that he should log in.
+create or replace function has_old_contact(p_session guest_sessions) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select contact_changed_at is null and (phone_key = phone_key_at(contact, restaurant_phone_home(restaurant_id))
+    or lower(email) = lower(contact)) is not true
+  from customers, coalesce(p_session.typed ->> 'email', p_session.typed ->> 'phone') contact where id = p_session.customer_id
+$$;
+
 create or replace function remember_guests_order(p_session guest_sessions, p_order uuid) returns void
 language sql security definer set search_path = public, pg_temp as $$
   insert into guest_session_orders values (p_session.id, p_order) on conflict do nothing
@@ -322,7 +331,7 @@ begin
       select coalesce(sum(b.points - b.points_taken_back), 0) from credited_bills b
       join orders_of_guest(p_session) o on o.id = b.order_id where b.customer_id = p_session.customer_id),
     'waiting', least(v_waiting, p_session.welcome), 'gender', '', 'birthday', '', 'is_proven', false,
-    'desk_number', p_session.desk_number);
+    'desk_number', p_session.desk_number, 'has_old_contact', has_old_contact(p_session));
 end $$;
 
 -- What every sign-in answers. `p_proof` is null for whoever gave no more than a contact, `here` where this restaurant's word
@@ -727,7 +736,9 @@ begin
   -- has signed in with a contact that the guest has given up since may be its next owner.
   elsif not exists (select from customers where id = v_session.customer_id and contact_changed_at is null
     and (phone_key = phone_key_at(v_contact, restaurant_phone_home(restaurant_id)) or lower(email) = lower(v_contact))) then
-    return refuse_guest('Our staff have changed your phone or e-mail here. Please ask a manager.');
+    return refuse_guest(case when has_old_contact(v_session)
+      then 'Our staff have changed your phone or e-mail here. Please log in again, with the one that you have now.'
+      else 'Our staff have changed your phone or e-mail here. Please ask a manager.' end);
   end if;
   if v_contact not like '%@%' and not is_number_on_file(v_session.restaurant_id, v_contact) then
     return refuse_guest('We know this number with another country''s code. Please ask your waiter.');

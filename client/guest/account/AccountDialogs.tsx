@@ -55,6 +55,8 @@ export function AccountDialogs({ account, restaurantId, tableId, welcomePoints }
           guest={guest}
           onClose={() => closeDialog("prove")}
           onProven={account.proven}
+          onSeen={account.seen}
+          onLogIn={() => openDialog("login")}
         />
       )}
       {guest && dialog === "account" && (
@@ -63,6 +65,7 @@ export function AccountDialogs({ account, restaurantId, tableId, welcomePoints }
             open
             guest={guest}
             onClose={() => closeDialog("account")}
+            onSeen={account.seen}
             onProfileUpdated={account.proven}
             onLogout={account.leave}
             onExpired={() => {

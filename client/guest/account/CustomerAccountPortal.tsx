@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import type { Row } from "../../../backend/schema";
 import { withCount } from "../../core/counted";
 import { formatMoney } from "../../core/money";
@@ -15,6 +15,8 @@ type Props = {
   open: boolean;
   guest: GuestCustomer;
   onClose: () => void;
+  /** What this phone may see of the guest by now. */
+  onSeen: (guest: GuestCustomer) => void;
   onProfileUpdated: (guest: GuestCustomer) => void;
   onLogout: () => void;
   onExpired: () => void;
@@ -38,6 +40,13 @@ export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
   const { currency = "USD", locale = "en-US", timezone = "UTC" } = data?.restaurant ?? {};
   const money = (amount: number) => formatMoney(amount, currency, locale);
   const car = useActiveCar(open ? data?.restaurant.id : undefined, guest);
+
+  const tell = useEffectEvent((seen: CustomerPortalData["customer"]) =>
+    on.onSeen({ ...guest, ...seen }),
+  );
+  useEffect(() => {
+    if (data) tell(data.customer);
+  }, [data]);
 
   if (error && isSignedOut(error)) {
     return (

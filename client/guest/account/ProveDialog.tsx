@@ -10,12 +10,14 @@ type Props = {
   guest: GuestCustomer;
   onClose: () => void;
   onProven: (guest: GuestCustomer) => void;
+  onSeen: (guest: GuestCustomer) => void;
+  onLogIn: () => void;
 };
 
 const LOOK_MS = 4_000;
 
 /** A guest shows that the contact he typed is his: by a code that was sent there, or by staff who know him. */
-export function ProveDialog({ open, guest, onClose, onProven }: Props) {
+export function ProveDialog({ open, guest, onClose, onProven, onSeen, onLogIn }: Props) {
   const [sentTo, setSentTo] = useState("");
   const [code, setCode] = useState("");
   const [password, setPassword] = useState("");
@@ -28,6 +30,7 @@ export function ProveDialog({ open, guest, onClose, onProven }: Props) {
   const look = useEffectEvent(async () => {
     const now = await readSession(guest).catch(() => null);
     if (now?.is_proven) finish(now);
+    else if (now?.has_old_contact) onSeen(now);
   });
   useEffect(() => {
     if (!open) return;
@@ -46,6 +49,30 @@ export function ProveDialog({ open, guest, onClose, onProven }: Props) {
       onClose();
     });
 
+  const desk = (
+    <p className="rounded-xl bg-sunk p-3 text-center text-sm">
+      Or show your waiter this number:
+      <strong translate="no" className="block text-3xl tracking-widest">
+        {guest.desk_number}
+      </strong>
+    </p>
+  );
+  if (guest.has_old_contact) {
+    return (
+      <Modal open={open} onClose={onClose} title="Is this account yours?">
+        <div className="grid gap-3 pb-2">
+          <p>
+            Our staff have changed your phone or e-mail here. Please log in again, with the one that
+            you have now.
+          </p>
+          <button type="button" className="btn btn-primary btn-op" onClick={onLogIn}>
+            Log in again
+          </button>
+          {desk}
+        </div>
+      </Modal>
+    );
+  }
   return (
     <Modal open={open} onClose={onClose} title="Is this account yours?">
       <form className="grid gap-3 pb-2" onSubmit={submits(sentTo ? confirm : send)}>
@@ -92,12 +119,7 @@ export function ProveDialog({ open, guest, onClose, onProven }: Props) {
             Send another code
           </button>
         )}
-        <p className="rounded-xl bg-sunk p-3 text-center text-sm">
-          Or show your waiter this number:
-          <strong translate="no" className="block text-3xl tracking-widest">
-            {guest.desk_number}
-          </strong>
-        </p>
+        {desk}
       </form>
     </Modal>
   );

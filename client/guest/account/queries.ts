@@ -27,6 +27,8 @@ export type GuestCustomer = {
   birthday: string;
   /** Staff who know the guest type it at the till; gone once he is proven. */
   desk_number?: string;
+  /** He is known by another phone or e-mail since he has signed in here. */
+  has_old_contact?: boolean;
 };
 
 type Reply = {

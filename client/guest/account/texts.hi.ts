@@ -209,6 +209,8 @@ export const TEXTS = {
   "A new password opens your account at this restaurant.": "नए पासवर्ड से इस रेस्तराँ में आपका खाता खुलेगा।",
   "Please ask our staff to change your phone or e-mail: they know you here":
     "फ़ोन या ईमेल बदलने के लिए हमारे स्टाफ़ से कहें: वे आपको जानते हैं",
+  "Our staff have changed your phone or e-mail here. Please log in again, with the one that you have now.":
+    "हमारे स्टाफ़ ने यहाँ आपका फ़ोन या ईमेल बदला है। कृपया अपने मौजूदा नंबर या ईमेल से फिर लॉग इन करें।",
   "Our staff have changed your phone or e-mail here. Please ask a manager.":
     "हमारे स्टाफ़ ने यहाँ आपका फ़ोन या ईमेल बदला है। कृपया मैनेजर से कहें।",
   "This contact was written into another guest's record here. Please ask a manager.":

@@ -216,6 +216,8 @@ export const TEXTS = {
     "새 비밀번호로 이 식당의 계정이 열립니다.",
   "Please ask our staff to change your phone or e-mail: they know you here":
     "전화번호나 이메일 변경은 직원에게 요청하세요: 직원이 고객님을 확인했습니다",
+  "Our staff have changed your phone or e-mail here. Please log in again, with the one that you have now.":
+    "저희 직원이 고객님의 연락처를 변경했습니다. 지금 쓰시는 전화번호나 이메일로 다시 로그인해 주세요.",
   "Our staff have changed your phone or e-mail here. Please ask a manager.":
     "직원이 이곳의 고객님 전화번호나 이메일을 바꿨습니다. 매니저에게 말씀해 주세요.",
   "This contact was written into another guest's record here. Please ask a manager.":

@@ -1,23 +1,27 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
+import type { TableState } from "../table/queries";
 import { keepGuest, readKeptGuest } from "./kept-guest";
 import {
   clearPoints,
   type GuestCustomer,
   isSignedOut,
   leaveTable,
+  readSession,
   redeemPoints,
   sitDown,
 } from "./queries";
 
 export type AccountDialog = "join" | "login" | "reset" | "prove" | "account";
 type Page = {
+  /** Who has signed in at the table. */
+  guests: TableState["table_customers"];
   refresh: () => void;
   showNotice: (text: string) => void;
   showError: (text: string | null) => void;
 };
 
 /** The guest who has signed in on this phone, and what he does with his points. */
-export function useGuestAccount(table: string, { refresh, showNotice, showError }: Page) {
+export function useGuestAccount(table: string, { guests, refresh, showNotice, showError }: Page) {
   const [guest, setGuest] = useState(() => readKeptGuest(table));
   const [dialog, setDialog] = useState<AccountDialog | null>(null);
   // What was typed into a dialog stays when it is closed.
@@ -34,6 +38,17 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
     keepGuest(table, next);
   }
 
+  /** What this phone may see of him by now: staff may have written another number for him, or vouched for him. */
+  async function look() {
+    const seen = guest && (await readSession(guest).catch(() => null));
+    if (seen) setGuest((current) => (current?.token === seen.token ? seen : current));
+  }
+  const isProvenHere = guests.find(({ id }) => id === guest?.id)?.is_proven;
+  const compare = useEffectEvent((isProvenHere?: boolean) => {
+    if (isProvenHere !== undefined && isProvenHere !== guest?.is_proven) look();
+  });
+  useEffect(() => compare(isProvenHere), [isProvenHere]);
+
   async function work(step: (guest: GuestCustomer) => Promise<unknown>, success: string) {
     if (!guest || isBusy) return;
     setIsBusy(true);
@@ -47,7 +62,10 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
         remember(null);
         showNotice("Your session expired — please log in again");
         openDialog("login");
-      } else showError((error as Error).message);
+      } else {
+        showError((error as Error).message);
+        await look();
+      }
     }
     setIsBusy(false);
   }
@@ -72,6 +90,7 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
       // Where several parties sit, his phone tells on whose bill.
       sitDown(table, next).then(refresh, refresh);
     },
+    seen: remember,
     /** What is known of the guest by now: he has shown who he is, or changed it. */
     proven(next: GuestCustomer) {
       remember(next);
@@ -102,5 +121,5 @@ export type GuestAccount = ReturnType<typeof useGuestAccount>;
 /** What signing in and the account itself need, also where there is no table. */
 export type AccountDesk = Pick<
   GuestAccount,
-  "guest" | "dialog" | "openDialog" | "closeDialog" | "signedIn" | "proven" | "leave"
+  "guest" | "dialog" | "openDialog" | "closeDialog" | "signedIn" | "seen" | "proven" | "leave"
 >;

@@ -71,6 +71,7 @@ export function useStoreGuest(restaurantId: string, onAdopted: (guest: StoreGues
     openDialog,
     closeDialog: (closed) => openDialog((shown) => (shown === closed ? null : shown)),
     signedIn: adopt,
+    seen: remember,
     proven: adopt,
     leave() {
       remember(null);

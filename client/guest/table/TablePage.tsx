@@ -85,12 +85,10 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const [error, setError] = useState<string | null>(null);
   const [placed, setPlaced] = useState<(PlacedOrder & { isOnBill?: boolean }) | null>(null);
   const { notice, showNotice } = useNotice();
-  const account = useGuestAccount(token, { refresh, showNotice, showError: setError });
-
-  const { restaurant, table, menu, order, loyalty } = state;
+  const { restaurant, table, menu, order, loyalty, table_customers: guests } = state;
+  const account = useGuestAccount(token, { guests, refresh, showNotice, showError: setError });
   const { guest } = account;
-  const points =
-    state.table_customers.find(({ id }) => id === guest?.id)?.points ?? guest?.points ?? 0;
+  const points = guests.find(({ id }) => id === guest?.id)?.points ?? guest?.points ?? 0;
   // As the menu has it now: price and options may change while somebody chooses.
   const dish = menu.items.find(({ id }) => id === openedId);
   const settings = useMemo(
