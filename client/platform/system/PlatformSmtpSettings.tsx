@@ -52,6 +52,7 @@ function SmtpForm({ stored }: { stored: PlatformSettings | null }) {
     smtp_secure: secure,
   };
   const save = usePlatformForm(stored, columns, "Global SMTP configuration saved");
+  const isMoved = stored?.smtp_user && (host !== stored.smtp_host || user !== stored.smtp_user);
 
   async function submit() {
     setIsSaving(true);
@@ -109,6 +110,11 @@ function SmtpForm({ stored }: { stored: PlatformSettings | null }) {
             type="password"
             placeholder="••••••••••••••••"
             autoComplete="new-password"
+            hint={
+              isMoved && !password
+                ? "Enter the password again: the stored one is for another server or user"
+                : undefined
+            }
             {...text("password")}
           />
         </div>

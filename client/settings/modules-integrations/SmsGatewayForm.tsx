@@ -79,6 +79,11 @@ export function SmsGatewayForm({ restaurant, onSaved }: Pick<AreaProps, "restaur
   const [isSaving, setIsSaving] = useState(false);
   useRegisterDirtyDraft("sms", dirty);
   const service = Object.hasOwn(SERVICES, draft.provider) ? (draft.provider as SmsService) : null;
+  const { endpoint_url, auth_header } = draft.generic_webhook;
+  const isHeaderLeftBehind =
+    endpoint_url?.trim() !== base.generic_webhook.endpoint_url &&
+    !auth_header &&
+    secretHint(restaurant.settings, "generic_webhook") !== "";
 
   function choose(provider: string) {
     set("provider", provider);
@@ -171,6 +176,11 @@ export function SmsGatewayForm({ restaurant, onSaved }: Pick<AreaProps, "restaur
                 autoComplete={type === "password" ? "new-password" : "off"}
                 placeholder={
                   (type === "password" && secretHint(restaurant.settings, service)) || placeholder
+                }
+                hint={
+                  key === "auth_header" && isHeaderLeftBehind
+                    ? "Enter it again: the stored one is for another address"
+                    : undefined
                 }
                 value={draft[service][key]}
                 onChange={(event) => set(service, { ...draft[service], [key]: event.target.value })}

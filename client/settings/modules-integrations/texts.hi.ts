@@ -36,6 +36,8 @@ export const TEXTS = {
   "Enter a valid sender email address (e.g. hello@example.com)":
     "सही ईमेल पता लिखें (जैसे hello@example.com)",
   "Enter a valid TCP port (e.g. 587 or 465)": "सही पोर्ट लिखें (जैसे 587 या 465)",
+  "Enter it again: the stored one is for another address":
+    "इसे फिर से दर्ज करें: सहेजा हुआ किसी दूसरे पते के लिए है",
   "Enter the password again: the stored one is for another server or user":
     "पासवर्ड फिर डालें: सेव वाला किसी और सर्वर या यूज़र का है",
   "Enter your SMTP server hostname (e.g. smtp.example.com)":

@@ -37,6 +37,8 @@ export const TEXTS = {
   "Enter a valid sender email address (e.g. hello@example.com)":
     "올바른 발신 이메일을 입력하세요 (예: hello@example.com)",
   "Enter a valid TCP port (e.g. 587 or 465)": "올바른 포트를 입력하세요 (예: 587 또는 465)",
+  "Enter it again: the stored one is for another address":
+    "다시 입력하세요: 저장된 값은 다른 주소용입니다",
   "Enter the password again: the stored one is for another server or user":
     "비밀번호를 다시 입력하세요. 저장된 것은 다른 서버나 사용자용입니다",
   "Enter your SMTP server hostname (e.g. smtp.example.com)":
