@@ -646,6 +646,7 @@ declare
   v_settings jsonb;
   v_order orders;
   v_quantities integer[] := '{}';
+  v_now timestamptz;
   v_line jsonb;
   v_lines uuid[];
   v_is_sent boolean;
@@ -675,12 +676,14 @@ begin
   v_order := qr_join_order(v_table, p_phone);
   perform join_party(p_phone, v_order);
   if v_order.status = 'bill_requested' then update orders set status = 'open' where id = v_order.id; end if;
+  -- One moment for all of it: it tells this guest's dishes from those of friends, for whom he may have waited.
+  v_now := clock_timestamp();
   with added as (
-    insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, source)
+    insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, source, created_at)
     select v_order.id, v_table.restaurant_id, (line ->> 'menu_item_id')::uuid, v_quantities[n],
       array(select id::uuid from jsonb_array_elements_text(
         case when jsonb_typeof(line -> 'modifier_ids') = 'array' then line -> 'modifier_ids' else '[]' end) id),
-      nullif(left(line ->> 'note', 200), ''), 'qr'
+      nullif(left(line ->> 'note', 200), ''), 'qr', v_now
     from jsonb_array_elements(p_items) with ordinality lines (line, n) order by n
     returning id, created_at
   )
