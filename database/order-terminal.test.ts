@@ -303,3 +303,18 @@ test("orders that can't be are refused, and strangers reach nothing", async () =
   }
   expect(await stateOf(payment)).toBe("open");
 });
+
+test.each([
+  { till: "card", isLookedFor: false },
+  { till: "cash", isLookedFor: true },
+])("a guest says that the card machine took his money, and the till takes $till", async (story) => {
+  const payment = await order({ p_payment_method: "card" });
+  await confirm(payment, { p_card_terminal_approved: true });
+  const till = await place.as("cashier");
+  const slip = { p_order: payment.order_id, p_method: story.till, p_amount: 210 };
+  await till.rpc("pay_order", slip).throwOnError();
+  const [row] = await back.sql("select status from payment_transactions where id = $1", [
+    payment.transaction_id,
+  ]);
+  expect(row?.status).toBe(story.isLookedFor ? "processing" : "expired");
+});

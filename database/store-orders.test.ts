@@ -437,3 +437,16 @@ test.each(["the first", "the second"])(
     expect(owed).toMatchObject([{ because: "The order was cancelled before the money came" }]);
   },
 );
+
+test("a payment of which a store's guest and the till both tell counts once", async () => {
+  const checkout = await checkOut([line(thali, 1)]);
+  await sayPaid(checkout);
+  const till = await place.as("cashier");
+  const slip = { p_order: await idOf(checkout), p_method: "upi", p_amount: 160 };
+  await till.rpc("pay_order", slip).throwOnError();
+  // A waiter's list may still show it.
+  const seen = { p_transaction_id: checkout.transaction_id };
+  await till.rpc("pos_confirm_payment_transaction", seen).throwOnError();
+  const { data: owed } = await till.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+  expect(owed).toEqual([]);
+});

@@ -375,6 +375,7 @@ begin
   elsif v_order.channel = 'direct_online' and v_order.status <> all (ended_states()) then
     -- Paid from afar, and not eaten yet: staff close it when they hand it over.
     perform note_store_payment(p_order);
+    perform end_announced(p_order);
   elsif v_order.status = 'served' and is_paid_to_partner(v_order) and due_at_till(v_order) <= 0.01 then
     -- The rider has the food already: only what staff had added kept it open.
     perform close_partner_order(v_order);

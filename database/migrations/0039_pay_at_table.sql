@@ -123,8 +123,9 @@ begin
     select id, sum(amount - cent) over (order by created_at, id) as so_far
     from payment_transactions
     cross join (select power(10.0, -money_digits(currency)) as cent from restaurants where id = new.restaurant_id) money
-    where order_id = new.order_id and started_by_guest and method = new.method and provider = 'waiter' and status = 'pending'
-      and amount - cent <= new.amount
+    where order_id = new.order_id and started_by_guest and method = new.method and amount - cent <= new.amount
+      -- At an order terminal he says that the card machine has taken it.
+      and (provider = 'waiter' and status = 'pending' or provider = 'card_terminal' and status in ('pending', 'processing'))
   ) announced
   where t.id = announced.id and announced.so_far <= new.amount;
   return null;

@@ -244,7 +244,9 @@ function whatToDo(payment: GuestPayment, money: (amount: number) => string) {
           cash_change_due ? `, bring ${money(cash_change_due)} change` : ""
         }`
       : method === "card"
-        ? "Bring the card reader"
+        ? payment.status === "processing"
+          ? "Says it is paid by card: look whether it has arrived"
+          : "Bring the card reader"
         : `Says it is paid by UPI: look whether it has arrived${
             said.guest_submitted_utr ? ` (reference ${said.guest_submitted_utr})` : ""
           }`;

@@ -60,6 +60,7 @@ export const TEXTS = {
   "POS Cash Counter": "POS कैश काउंटर",
   "Print Coupon / Bill": "कूपन / बिल प्रिंट करें",
   Refunded: "रिफ़ंड हुआ",
+  "Says it is paid by card: look whether it has arrived": "कार्ड से चुकाया बताते हैं: देखें कि पैसे आए या नहीं",
   "Says it is paid by UPI: look whether it has arrived": "UPI से चुकाया बताते हैं: देखें कि पैसे आए या नहीं",
   "Search Token #, UTR, VPA": "टोकन #, UTR, VPA खोजें",
   "Take {n} out of the drawer and give it to the guest?": "ड्रॉअर से {n} निकालकर मेहमान को दें?",

@@ -61,6 +61,8 @@ export const TEXTS = {
   "POS Cash Counter": "POS 현금 카운터",
   "Print Coupon / Bill": "식권 / 계산서 인쇄",
   Refunded: "환불됨",
+  "Says it is paid by card: look whether it has arrived":
+    "카드로 냈다고 합니다: 입금되었는지 확인하세요",
   "Says it is paid by UPI: look whether it has arrived":
     "UPI로 냈다고 합니다: 입금되었는지 확인하세요",
   "Search Token #, UTR, VPA": "토큰 #, UTR, VPA 검색",
