@@ -538,3 +538,31 @@ test("the log tells who could act in a colleague's name, and who called himself 
     { user_id: waiter, action: "team.name", payload: { from: names[0], to: names[1] } },
   ]);
 });
+
+test("whoever lacks a right of theirs still hires waiters and cooks, and takes back and pays the leaders there are", async () => {
+  const chief = await back.userId("manager-corner");
+  const p_user = await back.userId("supervisor-corner");
+  const manager = await place.as("manager");
+  const set = (change: string, user: string) =>
+    back.sql(`update memberships set ${change} where user_id = $1`, [user]);
+  await set("extra_perms = '{-valet,-kds}'", chief);
+  await back.userId("known.cook");
+
+  const p_restaurant = place.id;
+  const hire = { p_restaurant, p_full_name: "New", p_password: "Olive-1234" };
+  for (const p_role of ["waiter", "kitchen"]) {
+    const account = { p_username: `hired.${p_role}`, p_role };
+    await manager.rpc("create_staff", { ...hire, ...account }).throwOnError();
+  }
+  const invitation = { p_restaurant, p_username: "known.cook", p_role: "kitchen" };
+  await manager.rpc("invite_staff", invitation).throwOnError();
+
+  await set("active = false", p_user);
+  await manager.rpc("set_staff_active", { p_restaurant, p_user, p_active: true }).throwOnError();
+  const pay = { restaurant_id: p_restaurant, user_id: p_user, custom_base_pay: 900 };
+  await manager.from("staff_payroll_profiles").insert(pay).throwOnError();
+  // To make one more who may do it all, he has to ask an owner.
+  const leader = { ...hire, p_username: "hired.supervisor", p_role: "supervisor" };
+  expect((await manager.rpc("create_staff", leader)).error?.code).toBe("42501");
+  await set("extra_perms = '{}'", chief);
+});

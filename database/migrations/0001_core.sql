@@ -1549,10 +1549,10 @@ begin
   return coalesce((select person_id from terminal_people where session_id = v_session and user_id = auth.uid()), auth.uid());
 end $$;
 
--- What nobody decides about himself he doesn't decide at a colleague's terminal either.
+-- What nobody decides about himself he doesn't decide at a colleague's terminal either. Null is somebody who is just joining.
 create or replace function is_oneself(p_user uuid) returns boolean language plpgsql stable as $$
 begin
-  return p_user in (auth.uid(), person_at_terminal());
+  return coalesce(p_user in (auth.uid(), person_at_terminal()), false);
 end $$;
 
 grant execute on function person_at_terminal to authenticated;

@@ -63,6 +63,7 @@ end $$;
 
 -- Gives somebody a role here, with the extras that stay with the person. The defaults of those who serve and cook may be given
 -- by everybody who may give the role, but not to oneself. Whoever makes a leader has all that one may do: he types his password.
+-- Where somebody has the role already, others have decided that: he can be taken back and paid.
 create or replace function require_assignable(p_restaurant uuid, p_user uuid, p_role text, p_extras text[] default '{}')
 returns void language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
@@ -70,7 +71,8 @@ begin
   perform require_own_permissions(p_restaurant, array(
     select unnest(permissions_at(p_restaurant, p_role, p_extras))
     except select unnest(default_role_permissions(p_role))
-      where p_role in ('waiter', 'cashier', 'kitchen', 'bar') and not is_oneself(p_user)));
+      where not is_oneself(p_user) and (p_role in ('waiter', 'cashier', 'kitchen', 'bar') or exists (select from memberships
+        where restaurant_id = p_restaurant and user_id = p_user and role = p_role))));
 end $$;
 
 -- Everybody leads those who serve and cook; only owners decide who else leads.
