@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { readSchema } from "./files";
 import { sampleRestaurant } from "./sample-restaurant";
 
 let back: TestBackend;
@@ -250,6 +251,38 @@ test("at a second job the first employer's password opens the clock, and nothing
   expect(await seenWith("Chosen-by-the-boss")).toEqual([1, 0, 0, 0, 0]);
   await choosePassword("meera", "Chosen-by-the-boss", "Only-mine-1");
   expect(await seenWith("Only-mine-1")).toEqual([1, 1, 1, 1, 1]);
+});
+
+test("what a restaurant has typed goes with it to another client, and stays with a partner who sells it", async () => {
+  const moving = await sampleRestaurant(back, "Moving");
+  const account = {
+    ...{ p_restaurant: moving.id, p_username: "noor", p_full_name: "Noor", p_role: "waiter" },
+    p_password: "Mango-4821",
+  };
+  const boss = await moving.as("manager");
+  const { data: user_id } = await boss.rpc("create_staff", account).throwOnError();
+  const pay = { restaurant_id: moving.id, user_id, pay_type: "monthly", monthly_salary: 900 };
+  await boss.from("staff_pay").insert(pay).throwOnError();
+  const noor = back.client((await signIn("noor", "Mango-4821")).access_token);
+  const seen = async () =>
+    (await noor.from("staff_pay").select("user_id").throwOnError()).data.length;
+  const move = `with client as (insert into clients (name) values ('Apart') returning id)
+    update restaurants set client_id = client.id from client where restaurants.id = $1`;
+  await back.sql(move, [moving.id]);
+  expect(await seen()).toBe(1);
+
+  // An older version didn't note where a password was typed.
+  await back.sql("alter table typed_passwords drop column restaurant_id, drop column typed_at");
+  for (const { name, sql } of readSchema().migrations) {
+    if (name.startsWith("0210_")) await back.database.exec(sql);
+  }
+  expect(await seen()).toBe(1);
+
+  await back.sql(
+    "insert into franchise_accounts (outlet_id, franchisor_id, is_own, taken_over_at) values ($1, $2, false, now())",
+    [moving.id, other.id],
+  );
+  expect(await seen()).toBe(0);
 });
 
 test("no employer gets into the account by which the platform pays a seller", async () => {
