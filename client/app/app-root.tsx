@@ -3,6 +3,7 @@ import { type ComponentType, useEffect, useSyncExternalStore } from "react";
 import { matchPath, Navigate, useLocation } from "react-router";
 import { type AppMode, getAppMode, subscribeAppMode } from "../core/backend/app-mode";
 import { subscribeEnvironmentChange } from "../core/backend/environments";
+import { readingsAreKnown } from "../core/backend/lost-answers";
 import { DEMO_TABLE } from "../core/demo/session";
 import { DevicePermissionBootstrap } from "../core/device/device-permissions";
 import { DomAutoTranslator } from "../core/language/DomAutoTranslator";
@@ -92,7 +93,12 @@ function Surface({ mode }: { mode: AppMode }) {
 function createQueryClient() {
   return new QueryClient({
     defaultOptions: {
-      queries: { staleTime: 10_000, retry: 1, refetchOnWindowFocus: true },
+      queries: {
+        staleTime: 10_000,
+        retry: 1,
+        refetchOnWindowFocus: true,
+        behavior: readingsAreKnown,
+      },
       // Else it would wait for a connection, and go out in the name of whoever stands there by then.
       mutations: { networkMode: "always" },
     },

@@ -72,6 +72,7 @@ export function useGuestsAtTables(restaurantId: string) {
 export function useServiceCalls(restaurantId: string) {
   return useQuery({
     queryKey: ["calls", restaurantId],
+    meta: { isUrgent: true },
     queryFn: async () => {
       const { data } = await supabase
         .from("service_calls")

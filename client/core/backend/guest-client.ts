@@ -9,6 +9,7 @@ import {
   getEnvUrl,
   unreachableAddress,
 } from "./environments";
+import { tellReadings } from "./lost-answers";
 import { wordLostConnection } from "./lost-connection";
 import { createProviderProxy } from "./provider-proxy";
 
@@ -55,6 +56,7 @@ function createGuestClient(url: string, key: string, ask: typeof fetch) {
   const base = url || unreachableAddress;
   const headers = { apikey: key || "missing", Authorization: `Bearer ${key || "missing"}` };
   const rest = new PostgrestClient(`${base}/rest/v1`, { headers, fetch });
+  tellReadings(rest);
   const bucketOf = (bucket: string) => ({
     // Few guests ever send a picture, and all would wait for the part that does it.
     async upload(...file: Parameters<Bucket["upload"]>) {

@@ -1,21 +1,25 @@
-const SAID = "No connection. Please try again.";
+import { askUntilAnswered, PATIENCE_MS, type Question, Server } from "./lost-answers";
 
-/** Longer than the server itself takes for anything. */
-const PATIENCE_MS = 60_000;
+const SAID = "No connection. Please try again.";
 
 /**
  * Browsers call a lost connection "TypeError: Failed to fetch", and a proxy before a stopped server sends a page of
  * its own. Every client asks through this, so that whatever shows an error shows a sentence.
  */
 export function wordLostConnection(ask: typeof fetch): typeof fetch {
-  return async (input, init) => {
+  const server = new Server();
+  return async (input, { reading, ...init }: Question = {}) => {
     const isForTables = String(input).includes("/rest/v1/");
     // After a sleep or in another Wi-Fi a connection can be dead without a word, and six such requests hold up all
     // that follow. Files may take their time.
-    const isPatient = init?.signal || String(input).includes("/storage/v1/");
-    const signal = isPatient ? init?.signal : AbortSignal.timeout(PATIENCE_MS);
+    const isPatient = init.signal || String(input).includes("/storage/v1/");
+    const askOnce = (how: RequestInit) => ask(input, { ...init, ...how });
     try {
-      const response = await ask(input, { ...init, signal });
+      const response = await (isPatient
+        ? ask(input, init)
+        : reading
+          ? askUntilAnswered(server, reading, askOnce)
+          : askOnce({ signal: AbortSignal.timeout(PATIENCE_MS) }));
       return isForTables && isFromProxy(response) ? noAnswer() : response;
     } catch (error) {
       // Whoever called it off knows, but one's own patience may end, too.

@@ -10,6 +10,7 @@ import {
   handleEnvironmentSignedOut,
   unreachableAddress,
 } from "./environments";
+import { tellReadings } from "./lost-answers";
 import { wordLostConnection } from "./lost-connection";
 import { createProviderProxy } from "./provider-proxy";
 import { rememberWrites } from "./writes-under-way";
@@ -53,6 +54,8 @@ function createStaffClient(env: BackendEnvironment) {
       realtime: { heartbeatIntervalMs: 10_000, params: { eventsPerSecond: 20 } },
     },
   );
+  // biome-ignore lint/complexity/useLiteralKeys: the client gives it away under no other name.
+  tellReadings(client["rest"]);
   client.auth.onAuthStateChange((event) => {
     if (event === "SIGNED_OUT") handleEnvironmentSignedOut(env);
   });

@@ -134,8 +134,6 @@ async function readOrder(orderId: string, store: LineStore) {
     .eq("id", orderId)
     .order("created_at", { referencedTable: "order_items" })
     .order("created_at", { referencedTable: "payments" })
-    // A request that died on the way must not keep the till from asking again.
-    .abortSignal(AbortSignal.timeout(10_000))
     .single()
     .throwOnError();
   const { order_items: items, payments, ...order } = data;
