@@ -106,6 +106,21 @@ test.each([
   },
 );
 
+test("two weeks of days are asked for at once, here and in what belongs to a row", async () => {
+  const days = Array.from({ length: 14 }, (_, day) => `2026-12-${day + 10}`);
+  const within = (column: string) =>
+    `or=(${days.map((day) => `and(${column}.gte.${day}T18:00:00Z,${column}.lt.${day}T23:00:00Z)`)})`;
+  for (const question of [
+    `reservations?${within("starts_at")}`,
+    `payments?${within("amount").replace(/T[^,)]*|2026-12-/g, "")}`,
+    `orders?select=id,payments!inner(amount)&payments.${within("created_at")}`,
+    `rpc/valet_board?p_restaurant_id=${crypto.randomUUID()}&${within("created_at")}`,
+  ]) {
+    const answer = await send(`/rest/v1/${question}`, undefined, "authenticated");
+    expect(await answer.json(), question).toEqual([]);
+  }
+});
+
 test("an order as deep as they get is read", async () => {
   const answer = await send(order, `{"p_token":"x","p_items":${nest(49, '["[[[[[",')}}`);
   expect((await answer.json()).message).toBe("Invalid table code");

@@ -42,6 +42,13 @@ export type Catalog = {
   functions: Map<string, ServerFunction[]>;
 };
 
+/** A table that a key of the catalogue names. */
+export function relationOf({ relations }: Catalog, name: string): Relation {
+  const relation = relations.get(name);
+  if (!relation) throw new Error(`${name} is missing from the catalogue`);
+  return relation;
+}
+
 /** The catalogue as the database tells it: what can be written down and given to `createBackend`. */
 export type CatalogRecord = {
   relations: Relation[];

@@ -1,7 +1,8 @@
 import { Unacceptable } from "../incoming";
-import type { Column } from "./catalog";
+import { type Catalog, type Column, type Relation, relationOf } from "./catalog";
 import type { Condition } from "./parse";
 import type { Selection } from "./read";
+import { findRelationship } from "./relationships";
 import { isLong } from "./statement";
 
 /**
@@ -14,13 +15,18 @@ const WORD_SEARCH = 5;
 
 /** These look at the beginning of a value, or at its length. */
 const QUICK = /^(is|isdistinct|in|eq|neq|gte?|lte?)$/;
-/** To find out which of two values comes first, the database unpacks a long one. */
+/** To find out which of two texts comes first, the database unpacks a long one. Numbers and dates cost nothing. */
 const ORDERED = /^[gl]te?$/;
-const COMPARED_IN_ORDER = 5;
+const TEXTS_IN_ORDER = 5;
 
-export function refuseCostly(selection: Selection, role: string) {
+export function refuseCostly(
+  selection: Selection,
+  relation: Relation,
+  catalog: Catalog,
+  role: string,
+) {
   const most = MOST[role === "anon" ? "guest" : "staff"];
-  const { all, searches } = costOf(selection);
+  const { all, searches } = costOf(selection, relation, catalog);
   if (all > most.all) throw new Unacceptable(400, "This request has too many conditions");
   if (searches <= most.searches) return;
   throw new Unacceptable(400, "This request searches through too many texts");
@@ -46,17 +52,29 @@ export function readsLetters(condition: Condition, columns: Column[]): boolean {
 
 type Cost = { all: number; searches: number };
 
-function costOf({ conditions, order, embedded }: Selection): Cost {
-  const own = conditions.map(costOfCondition);
+function costOf(selection: Selection, relation: Relation, catalog: Catalog): Cost {
+  const { conditions, order, embedded } = selection;
+  const own = conditions.map((one) => costOfCondition(one, relation.columns));
   const sorting = order.map(({ field }) => ({ all: 1, searches: field.path.length ? 1 : 0 }));
-  return sum([...own, ...sorting, ...embedded.map(({ selection }) => costOf(selection))]);
+  const others = embedded.filter(({ selection }) => isFiltered(selection));
+  const related = others.map(({ item, selection }) => {
+    const { target } = findRelationship(catalog, relation.name, item.name, item.hint);
+    return costOf(selection, relationOf(catalog, target), catalog);
+  });
+  return sum([...own, ...sorting, ...related]);
 }
 
-function costOfCondition(condition: Condition): Cost {
-  if (condition.kind !== "compare") return sum(condition.conditions.map(costOfCondition));
+const isFiltered = ({ conditions, order, embedded }: Selection): boolean =>
+  conditions.length + order.length > 0 || embedded.some(({ selection }) => isFiltered(selection));
+
+function costOfCondition(condition: Condition, columns: Column[]): Cost {
+  if (condition.kind !== "compare") {
+    return sum(condition.conditions.map((one) => costOfCondition(one, columns)));
+  }
   const { field, operator, quantifier, value } = condition;
   if (QUICK.test(operator) && !field.path.length) {
-    return { all: ORDERED.test(operator) ? COMPARED_IN_ORDER : 1, searches: 0 };
+    const isLongValue = columns.some((one) => one.name === field.column && isLong(one));
+    return { all: isLongValue && ORDERED.test(operator) ? TEXTS_IN_ORDER : 1, searches: 0 };
   }
   // `like(any)` compares with each text of a list.
   const count = quantifier ? value.split(",").length : 1;

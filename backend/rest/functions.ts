@@ -63,7 +63,12 @@ export function callFunction(
     primaryKey: [],
     isView: true,
   };
-  const selection = readSelection(request, (key) => !values && given.includes(key));
+  const selection = readSelection(
+    request,
+    relation,
+    catalog,
+    (key) => !values && given.includes(key),
+  );
   const reading = new Reading(catalog, statement, called.returnsSet ? maxRows : null);
   const rows = request.wantsBody
     ? reading.rows(new Source(relation, statement.alias()), "called", selection)

@@ -1,4 +1,4 @@
-import type { Catalog, Relation } from "./catalog";
+import { type Catalog, type Relation, relationOf } from "./catalog";
 import { readsLetters, refuseCostly } from "./cost";
 import { RestError } from "./errors";
 import {
@@ -42,6 +42,8 @@ const NOT_FILTERS = new Set(["select", "columns", "on_conflict"]);
 
 export function readSelection(
   { search, role }: Request,
+  relation: Relation,
+  catalog: Catalog,
   isArgument = (_name: string) => false,
 ): Selection {
   const root = emptySelection(parseSelect(search.get("select") ?? "*"));
@@ -70,7 +72,7 @@ export function readSelection(
         selection.conditions.push(parseFilter(field, value));
     }
   }
-  refuseCostly(root, role);
+  refuseCostly(root, relation, catalog, role);
   return root;
 }
 
@@ -244,8 +246,7 @@ export class Reading {
 
   private join(source: Source, item: SelectRelation, isShared: boolean) {
     const relationship = findRelationship(this.catalog, source.relation.name, item.name, item.hint);
-    const relation = this.catalog.relations.get(relationship.target);
-    if (!relation) throw new Error(`${relationship.target} is missing from the catalogue`);
+    const relation = relationOf(this.catalog, relationship.target);
     const target = new Source(relation, this.statement.alias());
     const { isMany, through } = relationship;
     // A thousand orders would bring the thousand orders of their restaurant each, or have them looked through.

@@ -14,7 +14,7 @@ export function askTable(catalog: Catalog, name: string, request: Request, maxRo
     const message = `Could not find the table 'public.${name}' in the schema cache`;
     throw new RestError(404, "PGRST205", message);
   }
-  const selection = readSelection(request);
+  const selection = readSelection(request, relation, catalog);
   if (!request.isRead) {
     const wantsBody = request.prefer.get("return") === "representation";
     return writeTable(catalog, relation, { ...request, wantsBody }, selection, maxRows);
