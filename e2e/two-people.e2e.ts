@@ -123,3 +123,58 @@ journey(
     }
   },
 );
+
+/** Lists of a head office: how to open them, and what the field of their second line is called, which then is the first. */
+const LISTS = [
+  {
+    what: "a procedure's steps",
+    open: async (page: Page) => {
+      await page.goto("/franchise?tab=sops");
+      await page.getByRole("button", { name: "Edit SOP & Steps" }).click();
+    },
+    remove: "Remove step 1",
+    field: (page: Page, place: number) => page.getByLabel(`Instruction of step ${place}`),
+    text: "Eight pieces in one basket",
+  },
+  {
+    what: "a recipe's ingredients",
+    open: async (page: Page) => {
+      await page.goto("/menu");
+      await page.getByPlaceholder("Search dishes").fill("Bhel Puri");
+      const recipes = page.locator("button", { hasText: /^🧪 BOM$/ });
+      await expect.poll(() => recipes.count()).toBe(1);
+      await recipes.click();
+    },
+    remove: "Remove component",
+    field: (page: Page, place: number) =>
+      page
+        .getByRole("listitem")
+        .getByLabel("Qty")
+        .nth(place - 1),
+    text: "0.09",
+  },
+];
+
+journey(
+  "what is taken out of a list stays out, and a colleague's line stays",
+  async ({ openDevice }) => {
+    const devices = { viewport: { width: 1440, height: 900 } };
+    const [one, other] = [await openDevice(devices), await openDevice(devices)];
+    await Promise.all([signIn(one, "demo.franchisor"), signIn(other, "demo.franchisor")]);
+    const save = async (page: Page) => {
+      await page.getByRole("button", { name: /^💾/ }).click();
+      await page.getByRole("dialog").waitFor({ state: "detached" });
+    };
+    for (const { what, open, remove, field, text } of LISTS) {
+      await Promise.all([open(one), open(other)]);
+      await Promise.all([one, other].map((page) => field(page, 2).waitFor()));
+      await field(other, 2).fill(text);
+      await save(other);
+      await one.getByLabel(remove).first().click();
+      await save(one);
+      await open(one);
+      await expect.poll(() => field(one, 1).inputValue(), { message: what }).toBe(text);
+      expect(await field(one, 2).count(), what).toBe(0);
+    }
+  },
+);
