@@ -504,7 +504,7 @@ export type Database = {
       products_on_sale_figures: { Args: { p_seller?: string | null; p_search?: string | null }; Returns: Json };
       provision_franchise_outlet: { Args: { p_payload: Json }; Returns: Json };
       provision_global_customer_for_restaurant: { Args: { p_restaurant_id: string | null; p_name?: string | null; p_phone?: string | null; p_email?: string | null; p_identifier?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
-      publish_restaurant_workflow: { Args: { p_restaurant_id: string | null; p_workflows: Json; p_kitchen_patch?: Json; p_summary?: string | null; p_shown?: Json }; Returns: Json };
+      publish_restaurant_workflow: { Args: { p_restaurant_id: string | null; p_workflows: Json; p_kitchen_patch?: Json; p_summary?: string | null; p_shown?: Json; p_opened?: Json }; Returns: Json };
       purchase_ad_slot: { Args: { p_slot_id: string | null; p_campaign: Json }; Returns: Json };
       push_franchise_campaign_to_outlets: { Args: { p_campaign_id: string | null }; Returns: Json };
       qr_apply_coupon: { Args: { p_token: string | null; p_code: string | null; p_phone?: string | null }; Returns: undefined };

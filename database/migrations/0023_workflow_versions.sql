@@ -96,9 +96,11 @@ create or replace function published_workflows(p_settings jsonb) returns jsonb l
       from jsonb_array_elements(p_settings #> '{workflows,dine_in}') with ordinality steps (step, place))) end
 $$;
 
+-- `p_opened` are the settings that `p_shown` was read from.
 drop function if exists publish_restaurant_workflow(uuid, jsonb, jsonb, text);
+drop function if exists publish_restaurant_workflow(uuid, jsonb, jsonb, text, jsonb);
 create or replace function publish_restaurant_workflow(p_restaurant_id uuid, p_workflows jsonb,
-  p_kitchen_patch jsonb default null, p_summary text default null, p_shown jsonb default null) returns jsonb
+  p_kitchen_patch jsonb default null, p_summary text default null, p_shown jsonb default null, p_opened jsonb default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_stored jsonb;
@@ -111,8 +113,7 @@ begin
   end if;
   select published_workflows(settings) into v_stored from restaurants where id = p_restaurant_id for update;
   if p_shown is not null and jsonb_typeof(v_stored) = 'object' then
-    -- A service that was never stored goes as the form shows it.
-    p_workflows := merged_form(p_workflows, p_shown, p_shown, p_shown || v_stored);
+    p_workflows := merged_form(p_workflows, p_shown, coalesce(published_workflows(p_opened), p_shown), v_stored);
   end if;
   return store_workflow(p_restaurant_id, p_workflows, coalesce(nullif(p_kitchen_patch, 'null'), '{}'),
     -- Whether a waiter looks at guests' orders first is a step of the journey.

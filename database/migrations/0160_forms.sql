@@ -24,20 +24,21 @@ $$;
 -- Of the lines of a list, what a form showed of them. Stored ones have more, as their place.
 create or replace function shown_part(p_list jsonb, p_shown jsonb) returns jsonb language sql immutable as $$
   with fields as (
-    select array_agg(distinct key) as keys from jsonb_array_elements(p_shown) line
+    select jsonb_object_agg(key, null) as keys from jsonb_array_elements(p_shown) line
     cross join lateral jsonb_object_keys(case jsonb_typeof(line) when 'object' then line else '{}' end) key
   )
   select coalesce(jsonb_agg(case jsonb_typeof(line) when 'object' then (
-    select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(line) where key = any (keys)) else line end order by place), '[]')
+    select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(line) where keys ? key) else line end order by place), '[]')
   from fields, jsonb_array_elements(p_list) with ordinality list (line, place)
 $$;
 
 -- A stored list in the words of a form, which says "" for nothing and false where nobody has answered yet.
 create or replace function in_words_of_form(p_stored jsonb, p_opened jsonb, p_shown jsonb) returns jsonb language sql immutable as $$
-  select coalesce(jsonb_agg(case jsonb_typeof(t.line) when 'object' then coalesce(p_shown -> (o.was - 1)::integer, t.line) || (
-    select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(t.line) where value is distinct from o.line -> key)
-    else t.line end order by t.place), '[]')
+  select coalesce(jsonb_agg(case when jsonb_typeof(t.line) <> 'object' or o.was is null then t.line else (
+    select jsonb_object_agg(key, coalesce(case when t.line -> key is not distinct from o.line -> key then s.line -> key end, t.line -> key))
+    from jsonb_object_keys(s.line || t.line) key where t.line ? key or not o.line ? key) end order by t.place), '[]')
   from lines_since(p_stored, p_opened) t left join lines_since(p_opened, p_shown) o on o.place = t.was
+  cross join lateral (select p_shown -> (o.was - 1)::integer as line) s
 $$;
 
 -- Of a list that a colleague has changed, too, each line is a field of its own: what was added, changed or taken away here is so in
@@ -51,9 +52,7 @@ declare
 begin
   return (
     with mine as (select * from lines_since(p_new, p_shown)), theirs as (
-      -- A field that isn't stored yet is as the form shows it.
-      select t.name, t.place, t.was, case jsonb_typeof(t.line) when 'object' then t.line || (p_stored -> (t.place - 1)::integer)
-        else t.line end as line, p_opened -> (o.place - 1)::integer as opened,
+      select t.name, t.place, t.was, p_stored -> (t.place - 1)::integer as line, p_opened -> (o.place - 1)::integer as opened,
         t.line is distinct from p_shown -> (t.was - 1)::integer as is_touched
       from lines_since(v_stored, p_shown) t left join lines_since(v_opened, p_shown) o using (was)
     ),

@@ -110,6 +110,13 @@ test.each([
     [bonus(10), bonus(2), bonus(3)],
     [bonus(10), bonus(20), bonus(3)],
   ],
+  [
+    "a record in the place of another, without its fields",
+    [{ ...bonus(5), breakage: "cup" }],
+    [{ ...bonus(5), breakage: "cup" }, bonus(1)],
+    [bonus(2)],
+    [bonus(2), bonus(1)],
+  ],
   ["the same record twice", [], [bonus(500)], [bonus(500)], [bonus(500)]],
   ["the same record is the later one's", [bonus(1)], [bonus(2)], [bonus(1, "Tip")], [bonus(2)]],
   [

@@ -21,6 +21,7 @@ export async function publishServiceWorkflow(publish: Publish): Promise<Publishe
   const { restaurant, draft, shown } = publish;
   const patch = buildWorkflowSettingsPatch(restaurant.settings, draft);
   const summary = publish.summary?.trim() || null;
+  const { workflows, qr, kitchen_flow } = restaurant.settings;
   const answer = await supabase.rpc("publish_restaurant_workflow", {
     p_restaurant_id: restaurant.id,
     p_workflows: patch.workflows as Json,
@@ -29,6 +30,7 @@ export async function publishServiceWorkflow(publish: Publish): Promise<Publishe
     p_shown: (shown
       ? buildWorkflowSettingsPatch(restaurant.settings, shown).workflows
       : null) as Json,
+    p_opened: { workflows, qr, kitchen_flow } as Json,
   });
   if (!isMissingRpcError(answer.error?.message)) return readAnswer(answer);
 
