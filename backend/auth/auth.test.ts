@@ -362,6 +362,19 @@ test("a mailed link leads to a new password, once, and back to our own pages onl
   expect((await open().auth.refreshSession(stolen)).error?.code).toBe("refresh_token_not_found");
 });
 
+test("whoever only thought that he had forgotten his password may choose it again", async () => {
+  await open().auth.resetPasswordForEmail("anna@dizodad.local");
+  const answer = await backend.fetch(new Request(mails[0]?.text.match(/http\S+/)?.[0] ?? ""));
+  const opened = new URLSearchParams(new URL(answer.headers.get("location") ?? "").hash.slice(1));
+  const client = open();
+  await client.auth.setSession({
+    access_token: opened.get("access_token") ?? "",
+    refresh_token: opened.get("refresh_token") ?? "",
+  });
+  expect((await client.auth.updateUser({ password: "correct horse" })).error).toBeNull();
+  await signIn(open(), "correct horse");
+});
+
 test("a mailed link expires after an hour", async () => {
   await open().auth.resetPasswordForEmail("anna@dizodad.local");
   await host.sql("update auth.users set recovery_sent_at = now() - interval '61 minutes'");

@@ -399,8 +399,13 @@ async function requirePassword(query: Query, id: string, password: string) {
   });
 }
 
-/** Whoever else knows it would know it still. */
+/**
+ * Whoever has typed it for him would know it still. Who has it to himself may keep it: he has only thought that he had
+ * forgotten it.
+ */
 async function refusePresentPassword(query: Query, id: string, password: string) {
+  const typed = "select from public.typed_passwords where user_id = $1 and not is_owners";
+  if ((await query(typed, [id])).rows.length === 0) return;
   const user = await findUser(query, id);
   const isPresent = await findUserByPassword(query, user?.email ?? "", password).then(
     () => true,
