@@ -18,6 +18,9 @@ journey("a locked terminal opens to a PIN and to nothing else", async ({ page })
   // Somewhere to go back to from behind the lock.
   await page.getByRole("link", { name: "Payments" }).click();
   await page.waitForURL("**/payments");
+  // The page is loaded anew before the server has heard of the lock.
+  const letThrough = await comeBetween(page, "**/rpc/lock_terminal", () => {});
+  const isTold = page.waitForResponse(/rpc\/lock_terminal/);
   await page.getByRole("button", { name: /tools and account/ }).click();
   await page.getByRole("button", { name: "Lock screen" }).click();
 
@@ -32,8 +35,10 @@ journey("a locked terminal opens to a PIN and to nothing else", async ({ page })
   await isLocked();
   await page.goBack();
   await isLocked();
+  letThrough();
   await page.goto("/floor");
   await isLocked();
+  await isTold;
 
   const tab = await page.context().newPage();
   await tab.goto("/today");
@@ -232,7 +237,8 @@ journey(
       await signIn(till, account);
       if (person) await handTo(till, person);
       const approve = async () => {
-        await press(till, "🔑 Manager PIN");
+        // Until the answer is there, another button of this name allows a discount.
+        await press(till.getByRole("alert").locator(".."), "🔑 Manager PIN");
         const approval = till.getByRole("dialog", { name: /Manager PIN Required/ });
         await approval.getByText(`Use points: ${asha.name}, ${phone}`).waitFor();
         for (const digit of PINS.manager) await press(approval, digit);

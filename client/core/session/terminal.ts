@@ -9,7 +9,7 @@ import { bringKeptWrites, shutTerminal } from "./kept-writes";
 const SWITCHED = "wex_pos_switched_user";
 const LOCKED = "wex_pos_locked";
 const LOCKED_BY = "wex_pos_locked_user";
-/** Locked without a connection: the server hears of it when there is one, also from a page that was loaded anew. */
+/** The server hasn't answered for the lock: it hears of it as soon as it can, also from a page that was loaded anew. */
 const UNTOLD = "wex_pos_lock_untold";
 const ASK_AGAIN_MS = 60_000;
 const SETTLED_MS = 300;
@@ -130,7 +130,6 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
     const args = { p_locked_user: lockedUser };
     const { status } = await getDataProvider(mode).rpc("lock_terminal", args);
     if (status !== 0) return store.remove([UNTOLD], "Failed to store lock state");
-    store.write(UNTOLD, "true", "Failed to store lock state");
     // Until the server knows, whoever has locked it still stands there, and what she tapped goes out in her name.
     shutTerminal(false);
   }
@@ -143,6 +142,7 @@ export function useTerminal(mode: AppMode, userId: string | undefined, signIn?: 
     lock(lockedUser: LockedUser) {
       taps.current++;
       storeLock(lockedUser);
+      store.write(UNTOLD, "true", "Failed to store lock state");
       setState((before) => ({ ...before, isLocked: true, lockedUser }));
       lockTold = tell(lockedUser);
     },
