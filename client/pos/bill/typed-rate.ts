@@ -2,7 +2,7 @@ import type { ReceiptTemplate } from "../../receipts";
 
 const PERCENT = String.raw`(?:\p{Nd}\s*(?:[%％٪]|per ?cent|prozent|प्रतिशत|퍼센트)|[%％]\s*\p{Nd})`;
 /** As restaurants call it that have no words of ours on their bills. */
-const TAX = String.raw`(?<!\p{L})(?:[csi]?gst|[hpq]st|(?:sales |consumption )?tax(?:es)?|vat|(?:gesetzl\S* )?(?:mwst|ust|mehrwertsteuer|umsatzsteuer)|tva|iva|btw|moms|जीएसटी|सीजीएसटी|एसजीएसटी|कर|टैक्स|वैट|부가세|부가가치세|세금|消費税|税)(?!\p{L})`;
+const TAX = String.raw`(?<!\p{L})(?:[csi]?gst|[hpq]st|(?:sales |consumption )?tax(?:es)?|vat|(?:gesetzl\S* )?(?:mwst|ust|mehrwertsteuer|umsatzsteuer)|tva|iva|btw|moms|जीएसटी|सीजीएसटी|एसजीएसटी|टैक्स|वैट|부가세|부가가치세|세금|消費税|税)(?!\p{L})`;
 const RATE = new RegExp(PERCENT, "iu");
 const TAX_AT_RATE = new RegExp(
   String.raw`${TAX}[ \t\u00a0:.@(–-]{0,4}[\p{Nd}.,]*${PERCENT}|${PERCENT}[ \t\u00a0(]{0,3}${TAX}`,
