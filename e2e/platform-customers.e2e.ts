@@ -106,3 +106,33 @@ journey("a colleague joins the platform's team, and leaves it", async ({ openDev
   await desk.getByText("The platform needs an administrator").waitFor();
   expect(await self.getByLabel("Change Platform Role").inputValue()).toBe("platform_admin");
 });
+
+journey(
+  "a store without a head office gets the one that its form proposes",
+  async ({ address, openDevice }) => {
+    const desk = await openDevice(DESK);
+    await signIn(desk, "admin");
+    await desk.goto("/platform?tab=restaurants");
+    await desk.getByTestId("pt-new-tenant").click();
+    await desk.getByLabel("Tenant / Organization Name *").fill("Dosa Brothers");
+    await desk.getByText("Franchise Company (HQ + Franchisees)").click();
+    await desk.getByTestId("pt-save-tenant-submit").click();
+    const chain = desk.getByTestId("pt-tenant-card").filter({ hasText: "Dosa Brothers" });
+    await chain.getByRole("button", { name: "＋ Franchisee Outlet" }).click();
+    await desk.getByLabel("Outlet / Venue Name *").fill("Dosa Pier");
+    const office = desk.getByLabel("Parent Franchise HQ");
+    await office.selectOption("");
+    await desk.getByTestId("pt-save-outlet-submit").click();
+    await office.waitFor({ state: "detached" });
+
+    const admin = await signInBehindTheScenes(address, "admin");
+    const store = admin.from("restaurants").select("parent_franchise_id").eq("name", "Dosa Pier");
+    expect((await store.single().throwOnError()).data).toEqual({ parent_franchise_id: null });
+    await chain.getByRole("button", { name: "Edit Outlet" }).last().click();
+    const proposed = await office.inputValue();
+    await desk.getByTestId("pt-save-outlet-submit").click();
+    await office.waitFor({ state: "detached" });
+    expect((await store.single().throwOnError()).data).toEqual({ parent_franchise_id: proposed });
+    expect(proposed).not.toBe("");
+  },
+);

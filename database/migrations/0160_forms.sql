@@ -163,8 +163,9 @@ begin
   where columns[1] = any (v_touched)
     or (columns && v_touched and v_stored -> columns[1] is distinct from p_opened -> columns[1]);
 
+  -- What was said here is written also where it is stored already: a printer that is connected again comes back to the kitchen.
   select jsonb_object_agg(key, value) into v_changed from jsonb_each(merged_form(p_new, p_shown, p_opened, v_stored))
-  where value is distinct from v_stored -> key;
+  where value is distinct from v_stored -> key or key = any (v_touched);
   if v_changed is null then return true; end if;
   select string_agg(format('%I', key), ', ') into v_columns from jsonb_object_keys(v_changed) key;
   execute format('update %1$s set (%2$s) = (select %2$s from jsonb_populate_record(null::%1$s, $2)) where %3$s', v_table, v_columns, v_where)

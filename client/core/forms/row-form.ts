@@ -73,9 +73,10 @@ type Answer = { error: unknown; status?: number };
 export function useOpenedForm<Row extends object>(
   row: Row,
   opened: object | null | undefined = row,
+  shown: object = row,
 ) {
   // The record on the screen behind may be read anew while the form is open.
-  const first = useRef({ opened, shown: row as object });
+  const first = useRef({ opened, shown });
   return async <Reply extends Answer>(
     save: (form: { row: Row; shown: Shown; opened: object | null }) => PromiseLike<Reply>,
   ): Promise<Reply> => {
@@ -87,9 +88,12 @@ export function useOpenedForm<Row extends object>(
   };
 }
 
-/** The form of a record that a server function stores: its arguments have the names of what they change. */
-export function useFunctionForm<Args extends object>(args: Args) {
-  const send = useOpenedForm(args);
+/**
+ * The form of a record that a server function stores: its arguments have the names of what they change. Where it proposes
+ * something else than is `stored`, whoever saves it untouched means that.
+ */
+export function useFunctionForm<Args extends object>(args: Args, stored?: Partial<Args>) {
+  const send = useOpenedForm(args, args, { ...args, ...stored });
   return <Reply extends Answer>(call: (args: Args & { p_shown: Shown }) => PromiseLike<Reply>) =>
     send(({ row, shown }) => {
       const columns = Object.entries(shown).map(([name, value]) => [name.slice(2), value]);

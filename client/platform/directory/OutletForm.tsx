@@ -69,7 +69,10 @@ export function OutletForm(props: Props) {
     p_franchise_code: draft.code.trim() || null,
     p_tax_id: draft.taxId.trim().toUpperCase() || null,
   };
-  const send = useFunctionForm(form);
+  const send = useFunctionForm(
+    form,
+    outlet && { p_parent_franchise_id: outlet.parent_franchise_id },
+  );
 
   function submit() {
     if (!name) return showToast("Outlet name is required", "err");
