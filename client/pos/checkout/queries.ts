@@ -157,9 +157,14 @@ export const switchToDirectVpa = (transactionId: string) =>
     }),
   );
 
+/** Longer than any gateway is asked. A lost answer must not keep the till from looking for the money. */
+const PATIENCE_MS = 20_000;
+
 export const readCollectionStatus = (transactionId: string) =>
   ask<StatusReply | null>(
-    supabase.rpc("pos_check_upi_transaction_status", { p_transaction_id: transactionId }),
+    supabase
+      .rpc("pos_check_upi_transaction_status", { p_transaction_id: transactionId })
+      .abortSignal(AbortSignal.timeout(PATIENCE_MS)),
   );
 
 export const renewCode = (transactionId: string) =>
