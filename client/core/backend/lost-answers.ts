@@ -3,8 +3,8 @@ import type { Query, QueryOptions } from "@tanstack/react-query";
 
 /** Longer than the server itself takes for anything. */
 export const PATIENCE_MS = 60_000;
-/** Whoever waits for a new order sees it within ten seconds, even if his page first asks four seconds after it. */
-const SHORTEST_MS = 5_500;
+/** Whoever waits for a new order sees it within ten seconds, even if his page first asks five seconds after it. */
+const SHORTEST_MS = 4_500;
 const LOOK_MS = 250;
 /** What is asked at the same moment is answered in any order. */
 const SAME_MOMENT_MS = 1000;
