@@ -312,100 +312,122 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 
 -- The regular runs that began before a day and have paid somebody.
-create or replace function runs_before(p_restaurant uuid, p_before date) returns setof payroll_runs
-language sql stable security definer set search_path = public, pg_temp as $$
+create or replace function runs_before(p_restaurant uuid, p_before date) returns setof payroll_runs language sql stable as $$
   select * from payroll_runs r
   where r.restaurant_id = p_restaurant and r.run_type = 'regular' and r.period_start < p_before
-    and exists (select from payroll_slips where payroll_run_id = r.id and payment_status = 'paid')
+    and r.id in (select payroll_run_id from payroll_slips where restaurant_id = p_restaurant and payment_status = 'paid')
 $$;
+
+-- What follows is asked for each person, and PL/pgSQL keeps its plans.
 
 -- The day on which somebody began or came back, if his first days come with the next run: he began since the first day of the
 -- last one before it, and no payslip has paid him since.
 create or replace function began_lately(p_restaurant uuid, p_user uuid, p_before date) returns date
-language sql stable security definer set search_path = public, pg_temp as $$
-  select began.day from restaurants r
-  cross join lateral (
-    -- The kitchen may have a run of its own, and the office another: all that reach the next one count.
-    select period_start from runs_before(r.id, p_before) order by least(period_end, p_before - 1) desc, period_start limit 1
-  ) last_run
-  cross join lateral (
-    select nullif(lower(span), '-infinity') as day from unnest(employed_days(r.id, p_user, null, p_before - 1)) span order by span desc limit 1
-  ) term
-  cross join lateral (select coalesce(term.day, (
-    select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries where restaurant_id = r.id and user_id = p_user)) as day) began
-  where r.id = p_restaurant and began.day between greatest(last_run.period_start, p_before - 365) and p_before - 1
-    and (upper(paid_days(r.id, p_user)) > began.day) is not true
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return (
+    select began.day from restaurants r
+    cross join lateral (
+      -- The kitchen may have a run of its own, and the office another: all that reach the next one count.
+      select period_start from runs_before(r.id, p_before) order by least(period_end, p_before - 1) desc, period_start limit 1
+    ) last_run
+    cross join lateral (
+      select nullif(lower(span), '-infinity') as day from unnest(employed_days(r.id, p_user, null, p_before - 1)) span order by span desc limit 1
+    ) term
+    cross join lateral (select coalesce(term.day, (
+      select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries where restaurant_id = r.id and user_id = p_user)) as day) began
+    where r.id = p_restaurant and began.day between greatest(last_run.period_start, p_before - 365) and p_before - 1
+      and (upper(paid_days(r.id, p_user)) > began.day) is not true);
+end $$;
 
 -- Days of earlier runs that come with the next one: those that somebody's own payslip left open, for whoever is paid by the
 -- clock gets the days that are over on payday, and the first ones of a new colleague. What was left for a year stays as it is.
 create or replace function left_out_days(p_restaurant uuid, p_user uuid, p_before date) returns datemultirange
-language sql stable security definer set search_path = public, pg_temp as $$
-  select coalesce(range_agg(days), '{}') * employed_days(p_restaurant, p_user, null, p_before - 1) - paid_days(p_restaurant, p_user) from (
-    select daterange(least(r.period_start, upper(s.days_paid_for)), r.period_end, '[]') as days
-    from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
-    where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid' and r.period_end >= p_before - 365
-      and (s.period_end < r.period_end or s.pay_type <> 'monthly')
-    union all
-    select daterange(greatest(r.period_start, began.day), r.period_end, '[]')
-    from began_lately(p_restaurant, p_user, p_before) began (day) join runs_before(p_restaurant, p_before) r on r.period_end >= began.day
-    -- What waits on his own payslip isn't left out.
-    where not exists (select from payroll_slips s where s.payroll_run_id = r.id and s.user_id = p_user and s.payment_status = 'unpaid')
-  ) found
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return (
+    select coalesce(range_agg(days), '{}') * employed_days(p_restaurant, p_user, null, p_before - 1) - paid_days(p_restaurant, p_user) from (
+      select daterange(least(r.period_start, upper(s.days_paid_for)), r.period_end, '[]') as days
+      from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
+      where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid' and r.period_end >= p_before - 365
+        and (s.period_end < r.period_end or s.pay_type <> 'monthly')
+      union all
+      select daterange(greatest(r.period_start, began.day), r.period_end, '[]')
+      from began_lately(p_restaurant, p_user, p_before) began (day) join runs_before(p_restaurant, p_before) r on r.period_end >= began.day
+      -- What waits on his own payslip isn't left out.
+      where r.id not in (
+        select payroll_run_id from payroll_slips where restaurant_id = p_restaurant and user_id = p_user and payment_status = 'unpaid')
+    ) found);
+end $$;
 
 -- The first day whose clock-ins a run has to pay.
 create or replace function wages_since(p_restaurant uuid, p_user uuid, p_start date) returns date
-language sql stable security definer set search_path = public, pg_temp as $$
-  select coalesce(min(least(r.period_start, lower(s.days_paid_for))), began_lately(p_restaurant, p_user, p_start), p_start)
-  from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
-  where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return (
+    select coalesce(min(least(r.period_start, lower(s.days_paid_for))), began_lately(p_restaurant, p_user, p_start), p_start)
+    from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
+    where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid');
+end $$;
 
 -- All other days that earlier runs left out were left out on purpose: somebody has a standing order, is paid in cash or was away.
 -- No run pays them by itself. Whoever is paid by the clock has lost only days on which he came.
 create or replace function passed_days(p_restaurant uuid, p_user uuid, p_before date) returns table (made_at timestamptz, days datemultirange)
-language sql stable security definer set search_path = public, pg_temp as $$
-  with person as materialized (
-    select r.timezone, r.business_day_start, pay.is_by_clock, employed_days(r.id, p_user, null, p_before - 1)
-      * datemultirange(daterange(case when f.joining_date is null then (
-          select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries where restaurant_id = r.id and user_id = p_user) end, null))
-      * datemultirange(daterange(null, case when pay.is_by_clock then wages_since(r.id, p_user, p_before) end))
-      - paid_days(r.id, p_user) - left_out_days(r.id, p_user, p_before) as open
-    from restaurants r
-    left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = p_user
-    cross join lateral (select coalesce(pay_of(r.id, p_user) ->> 'per', 'monthly') <> 'monthly' as is_by_clock) pay
-    where r.id = p_restaurant
-  )
-  select run.created_at, passed.days from person p
-  cross join runs_before(p_restaurant, p_before) run
-  cross join lateral (select datemultirange(daterange(run.period_start, run.period_end, '[]')) * p.open as days) passed
-  where not isempty(passed.days)
-    and not exists (select from payroll_slips s where s.payroll_run_id = run.id and s.user_id = p_user and s.payment_status = 'unpaid')
-    and (not p.is_by_clock or exists (
-      select from time_entries e where e.restaurant_id = p_restaurant and e.user_id = p_user
-        and e.clock_in > run.period_start - 1 and e.clock_in < run.period_end + 3
-        and business_day(p.timezone, p.business_day_start, e.clock_in) <@ passed.days))
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+#variable_conflict use_column
+begin
+  return query
+    with person as materialized (
+      select r.timezone, r.business_day_start, pay.is_by_clock, employed_days(r.id, p_user, null, p_before - 1)
+        * datemultirange(daterange(case when f.joining_date is null then (
+            select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries where restaurant_id = r.id and user_id = p_user) end, null))
+        * datemultirange(daterange(null, case when pay.is_by_clock then wages_since(r.id, p_user, p_before) end))
+        - paid_days(r.id, p_user) - left_out_days(r.id, p_user, p_before) as open
+      from restaurants r
+      left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = p_user
+      cross join lateral (select coalesce(pay_of(r.id, p_user) ->> 'per', 'monthly') <> 'monthly' as is_by_clock) pay
+      where r.id = p_restaurant
+    )
+    select run.created_at, passed.days from person p
+    cross join runs_before(p_restaurant, p_before) run
+    cross join lateral (select datemultirange(daterange(run.period_start, run.period_end, '[]')) * p.open as days) passed
+    where not isempty(passed.days)
+      and run.id not in (
+        select payroll_run_id from payroll_slips where restaurant_id = p_restaurant and user_id = p_user and payment_status = 'unpaid')
+      and (not p.is_by_clock or exists (
+        select from time_entries e where e.restaurant_id = p_restaurant and e.user_id = p_user
+          and e.clock_in > run.period_start - 1 and e.clock_in < run.period_end + 3
+          and business_day(p.timezone, p.business_day_start, e.clock_in) <@ passed.days));
+end $$;
 
 -- Whether money out of turn was for such days, and no advance: somebody had left them out before.
-create or replace function pays_passed_days(p_slip payroll_slips, p_before date) returns boolean language sql stable as $$
-  select not isempty(days) and days <@ (
-    select range_agg(span) from passed_days(p_slip.restaurant_id, p_slip.user_id, p_before) passed, unnest(passed.days) span
-    where passed.made_at < p_slip.paid_at)
-  from employed_days(p_slip.restaurant_id, p_slip.user_id, p_slip.period_start, p_slip.period_end) days
+create or replace function pays_passed_days(p_slip payroll_slips, p_before date, p_paid_at timestamptz) returns boolean
+language plpgsql stable as $$
+begin
+  return (
+    select not isempty(days) and days <@ (
+      select range_agg(span) from passed_days(p_slip.restaurant_id, p_slip.user_id, p_before) passed, unnest(passed.days) span
+      where passed.made_at < p_paid_at)
+    from employed_days(p_slip.restaurant_id, p_slip.user_id, p_slip.period_start, p_slip.period_end) days);
+end $$;
+
+-- What lies before an older payslip is an old story.
+create or replace function named_by(p_slip payroll_slips) returns datemultirange language sql immutable as $$
+  select coalesce(p_slip.left_out, datemultirange(daterange(null, p_slip.period_end, '[]')))
 $$;
 
 -- Those of them that no payslip has paid or named yet.
 create or replace function days_to_name(p_restaurant uuid, p_user uuid, p_before date) returns datemultirange
-language sql stable security definer set search_path = public, pg_temp as $$
-  select coalesce(range_agg(span), '{}') - coalesce((
-    select range_agg(known) from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
-    cross join unnest(case when r.run_type = 'regular' then coalesce(s.left_out, datemultirange(daterange(null, s.period_end, '[]')))
-      when pays_passed_days(s, p_before) then datemultirange(daterange(s.period_start, s.period_end, '[]')) end) known
-    where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'), '{}')
-  from passed_days(p_restaurant, p_user, p_before) passed, unnest(passed.days) span
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return (
+    select coalesce(range_agg(span), '{}') - coalesce((
+      select range_agg(known) from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
+      cross join unnest(case when r.run_type = 'regular' then named_by(s)
+        when pays_passed_days(s, p_before, s.paid_at) then datemultirange(daterange(s.period_start, s.period_end, '[]')) end) known
+      where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'), '{}')
+    from passed_days(p_restaurant, p_user, p_before) passed, unnest(passed.days) span);
+end $$;
 
 -- The clock-ins that a run has to pay: those of its days, and those of earlier runs' days that no payslip has paid, also
 -- where such a run has left the person out. What came before somebody's first payslip, or was left for a year, stays as it
@@ -460,20 +482,29 @@ begin
       select f.user_id, term_days(f.restaurant_id, f.user_id)
         * datemultirange(daterange(case when not p_knows_terms then f.joining_date end, null)) as days from staff_payroll_profiles f
       where f.restaurant_id = p_restaurant_id and f.user_id = coalesce(p_user_id, f.user_id)
+    ), found as materialized (
+      select e.id, e.user_id, e.clock_in, e.clock_out, day, coalesce(day <@ p.salaried, false)
+        or (e.user_id, day) in (select w.user_id, w.day from wages w) as is_salaried
+      from restaurants r
+      join time_entries e on e.restaurant_id = r.id and e.clock_in >= p_start - interval '1 year' and e.clock_in < p_end + 3
+        and e.id not in (select unnest(paid_entries) from slips)
+      left join people p on p.user_id = e.user_id
+      left join beginnings b on b.user_id = e.user_id
+      left join terms t on t.user_id = e.user_id
+      cross join runs
+      cross join lateral business_day(r.timezone, r.business_day_start, e.clock_in) day
+      where r.id = p_restaurant_id and e.user_id = coalesce(p_user_id, e.user_id) and (day between p_start and p_end
+          or (day < p_start and day >= b.since and (day <@ p.periods or day <@ case when p.user_id is null then runs.periods else runs.known end)))
+        and (day <@ p.settled) is not true and (day <@ t.days) is not false
     )
-    select e.id, e.user_id, e.clock_in, e.clock_out, day, coalesce(day <@ p.salaried, false)
-      or (e.user_id, day) in (select w.user_id, w.day from wages w)
-    from restaurants r
-    join time_entries e on e.restaurant_id = r.id and e.clock_in >= p_start - interval '1 year' and e.clock_in < p_end + 3
-      and e.id not in (select unnest(paid_entries) from slips)
-    left join people p on p.user_id = e.user_id
-    left join beginnings b on b.user_id = e.user_id
-    left join terms t on t.user_id = e.user_id
-    cross join runs
-    cross join lateral business_day(r.timezone, r.business_day_start, e.clock_in) day
-    where r.id = p_restaurant_id and e.user_id = coalesce(p_user_id, e.user_id) and (day between p_start and p_end
-        or (day < p_start and day >= b.since and (day <@ p.periods or day <@ case when p.user_id is null then runs.periods else runs.known end)))
-      and (day <@ p.settled) is not true and (day <@ t.days) is not false
+    select * from found e
+    -- A salary that was left out may be paid out of turn. The overtime of its days comes once, with that or with the next run.
+    where not ((e.day < p_start or p_run_type = 'adhoc') and exists (
+      select from payroll_slips s join payroll_runs run on run.id = s.payroll_run_id
+      where s.restaurant_id = p_restaurant_id and s.user_id = e.user_id and s.payment_status = 'paid' and s.pay_type = 'monthly'
+        and run.run_type <> p_run_type and case p_run_type
+          when 'adhoc' then e.id = any (s.paid_entries) and not e.day <@ paid_days(p_restaurant_id, e.user_id)
+          else e.day between s.period_start and s.period_end and pays_passed_days(s, p_start, s.paid_at) end))
     order by e.clock_in, e.id;
 end $$;
 
@@ -523,7 +554,8 @@ begin
     where p.restaurant_id = p_restaurant.id and p.user_id = p_user and worth > 0 and (notice.about = p.id::text or by_hand > 0)
       and not exists (select from payroll_slips named where named.restaurant_id = p.restaurant_id and named.user_id = p_user
         and named.payment_status = 'paid' and p.id::text = any (named.told))
-      and pays_passed_days(s, p_start) is not true
+      -- Together, so that it is asked for these payments alone.
+      and (r.run_type = 'adhoc' and pays_passed_days(s, p_start, p.created_at)) is not true
     order by p.created_at, notice.about;
   if not isempty(p_away) then
     return query select concat('away ', lower(p_away)), format('Not on the team from %s on.', lower(p_away));
@@ -629,14 +661,19 @@ begin
       union
       select late.user_id from late
       union
-      -- Whom a run has left out, unless his payslips know.
+      -- Whom a run has left out, as far as no payslip of his has paid or named its days.
       select m.user_id from memberships m
+      left join staff_payroll_profiles f on f.restaurant_id = m.restaurant_id and f.user_id = m.user_id
       left join (
-        select s.user_id, range_agg(span) as days from payroll_slips s, unnest(s.days_paid_for + coalesce(s.left_out, '{}')) span
+        select s.user_id, range_agg(span) as days from payroll_slips s
+        join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
+        cross join unnest(s.days_paid_for + named_by(s)) span
         where s.restaurant_id = p_restaurant_id and s.payment_status = 'paid' group by 1) known on known.user_id = m.user_id
       where m.restaurant_id = p_restaurant_id and not (
         select range_agg(daterange(r.period_start, least(r.period_end, p_start - 1), '[]')) from runs_before(p_restaurant_id, p_start) r
-      ) <@ coalesce(known.days + datemultirange(daterange(null, lower(known.days))), '{}')
+      ) * datemultirange(daterange(coalesce(f.joining_date, (
+        select min(clock_in)::date from time_entries e where e.restaurant_id = m.restaurant_id and e.user_id = m.user_id)), null))
+        <@ coalesce(known.days, '{}')
     ) people
     left join late on late.user_id = people.user_id
     cross join lateral payroll_overlap(p_restaurant_id, people.user_id, p_start, p_end, late.day) found (overlap)

@@ -1,6 +1,11 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
 import { openTestBackend, type TestBackend } from "../../../backend/testing";
-import { type SampleRun, samplePaymaster } from "../../../database/sample-paymaster";
+import { readSchema } from "../../../database/files";
+import {
+  type SamplePayee,
+  type SampleRun,
+  samplePaymaster,
+} from "../../../database/sample-paymaster";
 import { sampleRestaurant } from "../../../database/sample-restaurant";
 import { venueWallTimeToInstant } from "../../core/venue-time";
 
@@ -13,54 +18,64 @@ afterEach(() => vi.useRealTimers());
 afterAll(() => back.close());
 
 const at = (day: string, time: string) => venueWallTimeToInstant(day, time, "Asia/Kolkata");
+const isNow = (day: string) => vi.setSystemTime(at(day, "12:00"));
 
-// The embedded database asks this process for the time; a server has a clock of its own.
-test.skipIf(process.env.TEST_DATABASE_URL)(
-  "whoever earlier runs left out gets his month, and reads once which days were left out",
-  async () => {
-    vi.setSystemTime(at("2026-08-01", "09:00"));
-    const place = await sampleRestaurant(back, "Cash");
-    const office = samplePaymaster(back, place);
-    const hire = async (name: string, pay_type: string, joined: string | null) => {
-      const id = await back.userId(`${name}-cash-x`);
-      const base_pay = pay_type === "monthly" ? 30_000 : 100;
-      const job = await place.insert("salary_positions", { title: name, pay_type, base_pay });
-      await back.sql(
-        "insert into memberships (restaurant_id, user_id, role) values ($1, $2, 'waiter')",
-        [place.id, id],
-      );
-      await back.sql(
-        "insert into staff_payroll_profiles (restaurant_id, user_id, position_id, joining_date) values ($1, $2, $3, $4)",
-        [place.id, id, job, joined],
-      );
-      return { id, name };
-    };
-    const work = async ({ id }: { id: string }, day: string) =>
+async function wagesAt(name: string) {
+  const place = await sampleRestaurant(back, name);
+  const office = samplePaymaster(back, place);
+
+  async function hire(person: string, pay_type: string, joined: string | null = "2024-01-01") {
+    const id = await back.userId(`${person}-${name}-x`.toLowerCase());
+    const base_pay = pay_type === "monthly" ? 30_000 : 100;
+    const job = await place.insert("salary_positions", { title: person, pay_type, base_pay });
+    await back.sql(
+      "insert into memberships (restaurant_id, user_id, role) values ($1, $2, 'waiter')",
+      [place.id, id],
+    );
+    await back.sql(
+      "insert into staff_payroll_profiles (restaurant_id, user_id, position_id, joining_date) values ($1, $2, $3, $4)",
+      [place.id, id, job, joined],
+    );
+    return { id, name: person };
+  }
+  async function make(people: SamplePayee[], start: string, end: string, isAdHoc = false) {
+    return (await office.makeRun(people, { start, end, isAdHoc })) as SampleRun;
+  }
+  /** Of everybody: what he earns, and what his payslip says. */
+  async function settle(run: SampleRun) {
+    expect(await office.record(run.id)).toBeNull();
+    const slips = await back.sql<{ name: string; gross: number; hint: string | null }>(
+      `select slip_meta ->> 'employee_name' as name, gross_pay::float as gross, overlap_hint as hint
+      from payroll_slips where payroll_run_id = $1`,
+      [run.id],
+    );
+    return Object.fromEntries(slips.map(({ name, gross, hint }) => [name, [gross, hint]]));
+  }
+  return {
+    ...{ id: place.id, office, hire, make, settle },
+    work: ({ id }: SamplePayee, day: string, until = "18:00") =>
       place.insert("time_entries", {
         ...{ user_id: id, clock_in: at(day, "10:00").toISOString() },
-        clock_out: at(day, "18:00").toISOString(),
-      });
-    const waiter = await hire("waiter", "hourly", "2024-01-01");
+        clock_out: at(day, until).toISOString(),
+      }),
+    pay: async (...run: Parameters<typeof make>) => settle(await make(...run)),
+  };
+}
+const leftOut = (days: string) =>
+  `Doesn't pay ${days}, which an earlier run left out. What is still owed for these days can be paid out of cycle.`;
+
+// The embedded database asks this process for the time; a server has a clock of its own.
+describe.skipIf(process.env.TEST_DATABASE_URL)("whoever earlier runs left out", () => {
+  test("gets his month, and reads once which days were left out", async () => {
+    isNow("2026-08-01");
+    const { hire, work, pay } = await wagesAt("Cash");
+    const waiter = await hire("waiter", "hourly");
     const head = await hire("standing order", "monthly", null);
-    const cook = await hire("cash in hand", "hourly", "2024-01-01");
-    const away = await hire("month off", "monthly", "2024-01-01");
+    const cook = await hire("cash in hand", "hourly");
+    const away = await hire("month off", "monthly");
     const fresh = await hire("new by the month", "monthly", "2026-11-29");
     const young = await hire("new by the hour", "hourly", null);
     const everybody = [waiter, head, cook, away, fresh, young];
-
-    const slipsOf = async ({ id }: SampleRun) => {
-      const slips = await back.sql<{ name: string; gross: number; hint: string | null }>(
-        `select slip_meta ->> 'employee_name' as name, gross_pay::float as gross, overlap_hint as hint
-        from payroll_slips where payroll_run_id = $1`,
-        [id],
-      );
-      return Object.fromEntries(slips.map(({ name, gross, hint }) => [name, [gross, hint]]));
-    };
-    const pay = async (people: typeof everybody, start: string, end: string, isAdHoc = false) => {
-      const run = (await office.makeRun(people, { start, end, isAdHoc })) as SampleRun;
-      expect(await office.record(run.id)).toBeNull();
-      return slipsOf(run);
-    };
 
     for (const [month, last] of [
       ["2026-08", 31],
@@ -69,7 +84,7 @@ test.skipIf(process.env.TEST_DATABASE_URL)(
       ["2026-11", 30],
     ] as const) {
       for (const person of [waiter, head, cook]) await work(person, `${month}-10`);
-      vi.setSystemTime(at(`${month}-27`, "12:00"));
+      isNow(`${month}-27`);
       const people = month < "2026-11" ? [waiter, away] : [waiter];
       const slips = await pay(people, `${month}-01`, `${month}-${last}`);
       expect(slips.waiter).toEqual([800, null]);
@@ -77,14 +92,12 @@ test.skipIf(process.env.TEST_DATABASE_URL)(
     await work(young, "2026-11-29");
     for (const person of [waiter, head, cook, young]) await work(person, "2026-12-10");
 
-    vi.setSystemTime(at("2026-12-27", "12:00"));
-    const left = (days: string) =>
-      `Doesn't pay ${days}, which an earlier run left out. What is still owed for these days can be paid out of cycle.`;
+    isNow("2026-12-27");
     expect(await pay(everybody, "2026-12-01", "2026-12-31")).toEqual({
       waiter: [800, null],
-      "standing order": [30_000, left("2026-08-10 to 2026-11-30")],
-      "cash in hand": [800, left("2026-08-01 to 2026-11-30")],
-      "month off": [30_000, left("2026-11-01 to 2026-11-30")],
+      "standing order": [30_000, leftOut("2026-08-10 to 2026-11-30")],
+      "cash in hand": [800, leftOut("2026-08-01 to 2026-11-30")],
+      "month off": [30_000, leftOut("2026-11-01 to 2026-11-30")],
       "new by the month": [
         32_000,
         "Also pays the salary from 2026-11-29 to 2026-11-30, which an earlier run left out.",
@@ -96,10 +109,72 @@ test.skipIf(process.env.TEST_DATABASE_URL)(
     const november = await pay([away, cook], "2026-11-01", "2026-11-30", true);
     expect(november).toEqual({ "month off": [30_000, null], "cash in hand": [800, null] });
     await pay([away], "2027-01-01", "2027-01-02", true);
-    vi.setSystemTime(at("2027-01-27", "12:00"));
+    isNow("2027-01-27");
     const january = await pay(everybody, "2027-01-01", "2027-01-31");
     const { "month off": [, hint] = [], ...others } = january;
     expect(hint).toMatch(/^₹[\d,.]+ was paid ad hoc for 2027-01-01 to 2027-01-02 in [^\n]+$/);
     expect(Object.values(others).map(([, told]) => told)).toEqual([null, null, null, null, null]);
+  });
+
+  test("gets the overtime of these days once, whichever way they are paid first", async () => {
+    isNow("2026-08-27");
+    const { hire, work, pay } = await wagesAt("Overtime");
+    const [early, late] = [await hire("early", "monthly"), await hire("late", "monthly")];
+    const waiter = await hire("waiter", "hourly");
+    await pay([early, late, waiter], "2026-08-01", "2026-08-31");
+    for (const person of [early, late]) await work(person, "2026-09-10", "20:00");
+    isNow("2026-09-27");
+    await pay([waiter], "2026-09-01", "2026-09-30");
+
+    isNow("2026-10-27");
+    const september = ["2026-09-01", "2026-09-30", true] as const;
+    const overtime = 433;
+    expect(await pay([early], ...september)).toEqual({ early: [30_000 + overtime, null] });
+    const work2Hours = "Also pays 2 hours of 2026-09-10, which an earlier run left out.";
+    expect(await pay([early, late], "2026-10-01", "2026-10-31")).toEqual({
+      early: [30_000, null],
+      late: [30_000 + overtime, `${work2Hours}\n${leftOut("2026-09-01 to 2026-09-30")}`],
+    });
+    expect(await pay([late], ...september)).toEqual({ late: [30_000, null] });
+  });
+});
+
+test.skipIf(process.env.TEST_DATABASE_URL)(
+  "a run from before the update is paid as it stands, unless an advance has come since",
+  async () => {
+    isNow("2026-08-27");
+    const { id, office, hire, pay, make, settle } = await wagesAt("Update");
+    const [old, fresh] = [await hire("old", "monthly"), await hire("fresh", "monthly")];
+    const lent = await hire("lent", "monthly");
+    // Bonuses of other years, before and after a payslip.
+    await pay([old, fresh], "2025-02-01", "2025-02-02", true);
+    await pay([old, lent], "2026-08-01", "2026-08-31");
+    isNow("2026-09-10");
+    await pay([old], "2025-03-01", "2025-03-02", true);
+    isNow("2026-09-27");
+    const runs = [];
+    for (const person of [old, fresh, lent]) {
+      runs.push(await make([person], "2026-09-01", "2026-09-30"));
+    }
+    isNow("2026-09-28");
+    await pay([lent], "2026-09-01", "2026-09-02", true);
+
+    await back.sql(
+      "update payroll_slips set told = null, left_out = null, overlap_hint = null where restaurant_id = $1",
+      [id],
+    );
+    for (const { name, sql } of readSchema().migrations) {
+      if (/^(0167|0200)/.test(name)) await back.sql(sql);
+    }
+    const [olds, freshs, lents] = runs as [SampleRun, SampleRun, SampleRun];
+    expect(await settle(olds)).toEqual({ old: [30_000, null] });
+    expect(await settle(freshs)).toEqual({ fresh: [30_000, null] });
+    expect(await office.record(lents.id)).toMatchObject({ details: "payslip_outdated" });
+    expect(await office.renew(lents)).toMatchObject([
+      { reason: expect.stringMatching(/^₹[\d,.]+ was paid ad hoc for 2026-09-01 [^\n]+$/) },
+    ]);
+    await settle(lents);
+    const told = await pay([old, fresh, lent], "2026-10-01", "2026-10-31");
+    expect(Object.values(told).map(([, hint]) => hint)).toEqual([null, null, null]);
   },
 );
