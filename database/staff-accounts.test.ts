@@ -285,6 +285,43 @@ test("what a restaurant has typed goes with it to another client, and stays with
   expect(await seen()).toBe(0);
 });
 
+test("two branches of one owner stay one company when the platform parts them, until one is sold", async () => {
+  const branches = [await sampleRestaurant(back, "Quay"), await sampleRestaurant(back, "Pier")];
+  const [quay, pier] = branches.map(({ id }) => id);
+  const lead = "insert into memberships (user_id, restaurant_id, role) values ($1, $2, $3)";
+  for (const { id } of branches) {
+    await back.sql(lead, [await back.userId("olga"), id, "restaurant_admin"]);
+  }
+  await back.sql(
+    "update restaurants set client_id = (select client_id from restaurants where id = $1) where id = $2",
+    [quay, pier],
+  );
+  const olga = await back.as("olga");
+  const account = { p_restaurant: quay, p_username: "remy", p_full_name: "Remy", p_role: "waiter" };
+  const made = await olga
+    .rpc("create_staff", { ...account, p_password: "Mango-4821" })
+    .throwOnError();
+  const invitation = { p_restaurant: pier, p_username: "remy", p_role: "waiter" };
+  await olga.rpc("invite_staff", invitation).throwOnError();
+  const remy = back.client((await signIn("remy", "Mango-4821")).access_token);
+  await remy.rpc("answer_invitation", { p_restaurant: pier, p_accepts: true }).throwOnError();
+  const pay = { restaurant_id: pier, user_id: made.data, pay_type: "monthly", monthly_salary: 900 };
+  await olga.from("staff_pay").insert(pay).throwOnError();
+  const seen = async () =>
+    (await remy.from("staff_pay").select("user_id").throwOnError()).data.length;
+  const part = `with client as (insert into clients (name) values ('Pier alone') returning id)
+    update restaurants set client_id = client.id from client where restaurants.id = $1`;
+  await back.sql(part, [pier]);
+  expect(await seen()).toBe(1);
+
+  await back.sql(
+    "update memberships set active = false where restaurant_id = $1 and user_id = $2",
+    [pier, await back.userId("olga")],
+  );
+  await back.sql(lead, [await back.userId("buyer"), pier, "restaurant_admin"]);
+  expect(await seen()).toBe(0);
+});
+
 test("no employer gets into the account by which the platform pays a seller", async () => {
   const p_user = await back.userId("kitchen-corner");
   const reset = { p_user, p_password: "Olive-1234" };

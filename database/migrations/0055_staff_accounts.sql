@@ -133,6 +133,15 @@ language sql stable security definer set search_path = public, pg_temp as $$
       where restaurant_id = p_restaurant and active and invited_at is null and role = any (owner_roles())), true)
 $$;
 
+-- Whether one owner has led both since before then: two branches that the platform puts under two clients are still his.
+create or replace function are_one_owners(p_restaurant uuid, p_other uuid, p_since timestamptz) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (select from memberships m join memberships other on other.user_id = m.user_id
+    where m.restaurant_id = p_restaurant and other.restaurant_id = p_other and greatest(m.created_at, other.created_at) <= p_since
+      and m.active and m.invited_at is null and m.role = any (owner_roles())
+      and other.active and other.invited_at is null and other.role = any (owner_roles()))
+$$;
+
 -- Whether a company other than this restaurant's knows the password, as far as nobody has changed it since. Without a
 -- restaurant, any company. What a restaurant has typed goes with it when the platform puts it under another client, and stays
 -- with the seller when it is sold.
@@ -143,7 +152,8 @@ returns boolean language sql stable security definer set search_path = public, p
     and (changed_at is null or changed_at < p_since or has_mail_address(p_user))
     and not exists (select from restaurants r left join restaurants typed on typed.id = t.restaurant_id
       where r.id = p_restaurant
-        and (r.client_id = t.client_id or r.client_id = typed.client_id and not is_sold_since(typed.id, typed_at))))
+        and (r.client_id = t.client_id or r.client_id = typed.client_id and not is_sold_since(typed.id, typed_at)
+          or are_one_owners(r.id, typed.id, typed_at))))
 $$;
 
 create or replace function refuse_anothers_password(p_user uuid, p_restaurant uuid) returns void
