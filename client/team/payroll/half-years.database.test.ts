@@ -363,7 +363,11 @@ async function halfYear(seed: number) {
     const extra = new Set(
       all.filter(isForLostDays).flatMap(({ start, end }) => datesOf({ from: start, to: end })),
     );
-    const untold = [...lost.keys()].filter((day) => !named.includes(day) && !extra.has(day));
+    // Nobody has lost the days before his first shift when he is paid by the clock.
+    const first = person.job === "monthly" ? "" : (came[0]?.day ?? "");
+    const untold = [...lost.keys()].filter(
+      (day) => day >= first && !named.includes(day) && !extra.has(day),
+    );
     if (untold.length > 0) fault(`nobody was told of ${untold}`);
     const wrong = named.filter((day) => !lost.has(day));
     if (wrong.length > 0) fault(`needlessly told of ${wrong}`);
