@@ -106,6 +106,17 @@ test.each([
   },
 );
 
+test("two words are looked for wherever a guest's record may have them", async () => {
+  const wordsIn = (...columns: string[]) =>
+    ["meera", "98200"].map((word) => `or=(${columns.map((name) => `${name}.ilike.*${word}*`)})`);
+  const ask = (...conditions: string[]) =>
+    send(`/rest/v1/customers?${conditions.join("&")}`, undefined, "authenticated");
+  const words = wordsIn("name", "phone", "email", "notes");
+  expect((await ask(...words)).status).toBe(200);
+  // Not without end, however many columns there are.
+  expect((await ask(...words, ...words, ...wordsIn("name", "phone", "email"))).status).toBe(400);
+});
+
 test("two weeks of days are asked for at once, here and in what belongs to a row", async () => {
   const days = Array.from({ length: 14 }, (_, day) => `2026-12-${day + 10}`);
   const within = (column: string) =>

@@ -20,16 +20,16 @@ export type SelectRelation = {
 export type SelectItem =
   { kind: "all" } | { kind: "count"; alias: string | null } | SelectColumn | SelectRelation;
 
+export type Comparison = {
+  kind: "compare";
+  isNegated: boolean;
+  field: Field;
+  operator: string;
+  quantifier: string | null;
+  value: string;
+};
 export type Condition =
-  | { kind: "all" | "any"; isNegated: boolean; conditions: Condition[] }
-  | {
-      kind: "compare";
-      isNegated: boolean;
-      field: Field;
-      operator: string;
-      quantifier: string | null;
-      value: string;
-    };
+  { kind: "all" | "any"; isNegated: boolean; conditions: Condition[] } | Comparison;
 
 export type OrderTerm = {
   relation: string | null;

@@ -2,11 +2,13 @@ import type { Text } from "../database";
 import { checkJson, Unacceptable } from "../incoming";
 import type { Column, Relation } from "./catalog";
 import { RestError } from "./errors";
-import { type Condition, type Field, parseList } from "./parse";
+import { type Comparison, type Condition, type Field, parseList } from "./parse";
 
 /** Collects the values of a statement; its text only ever holds their numbers. */
 export class Statement {
   readonly params: Text[] = [];
+  /** How many times texts are searched so far. */
+  searches = 0;
   private aliases = 0;
 
   bind(value: Text): string {
@@ -61,10 +63,25 @@ export const isLong = ({ type }: Column) =>
 export const wholeSql = (source: Source, name: string) =>
   countedSql(source, name, LONG_ROW, (length) => `${length} / 8`);
 
-/** All texts of a table are searched, however few are found. To take one apart into words takes longest. */
-function searchedSql(source: Source, name: string, operator: string): string {
+/** It takes each text apart into words, which costs more than five others. */
+const WORD_SEARCH = 5;
+
+/** How many searches a comparison is worth: `like(any)` compares with each text of a list. */
+export function searchesOf({ operator, quantifier, value }: Comparison): number {
+  const count = quantifier ? value.split(",").length : 1;
+  return operator.endsWith("fts") ? count * WORD_SEARCH : count;
+}
+
+/**
+ * All texts of a table are searched, however few are found. To take one apart into words takes longest. Where much is searched,
+ * names and numbers remain free.
+ */
+function searchedSql(statement: Statement, source: Source, condition: Comparison): string {
+  const { field, operator } = condition;
+  statement.searches += searchesOf(condition);
+  const longest = statement.searches > MANY_SEARCHES ? LONG_AMONG_MANY : LONG_SEARCHED;
   const weight = operator.endsWith("fts") ? "* 4" : operator === "ilike" ? "/ 2" : "/ 8";
-  return countedSql(source, name, LONG_SEARCHED, (length) => `${length} ${weight}`);
+  return countedSql(source, field.column, longest, (length) => `${length} ${weight}`);
 }
 
 function countedSql(
@@ -136,7 +153,7 @@ export function conditionSql(statement: Statement, source: Source, condition: Co
   }
   const isSearch = /like|fts/.test(condition.operator) && !field.path.length;
   const left = isSearch
-    ? `(${searchedSql(source, field.column, condition.operator)})`
+    ? `(${searchedSql(statement, source, condition)})`
     : fieldSql(statement, source, field);
   return `${not}(${left} ${comparisonSql(statement, condition)})`;
 }
@@ -205,6 +222,9 @@ export const asJson = (rows: string, alias: string) =>
 /** Shorter rows aren't counted: a thousand of them are no burden. */
 const LONG_ROW = 16 * 1024;
 const LONG_SEARCHED = 1024;
+const LONG_AMONG_MANY = 128;
+/** Five texts, which are searched again where the rows are counted, too. */
+const MANY_SEARCHES = 10;
 
 /** One person's thousand pictures, asked for many times at once, would take all the memory of a database server. */
 export const listOf = (alias: string) =>
