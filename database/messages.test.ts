@@ -168,6 +168,17 @@ test("a stored secret goes to no other account or address", async () => {
   expect(asked[0]?.headers?.authorization).toBeUndefined();
 });
 
+test("a number gets its message as Germans write it, too", async () => {
+  answer = { status: 201, body: '{"sid": "m1"}' };
+  await save({ sms_gateway: twilio("token") });
+  await back.sql(
+    "update restaurants set currency = 'EUR', timezone = 'Europe/Berlin' where id = $1",
+    [place.id],
+  );
+  expect(await sendSms("waiter", null, "0171/123 45 67")).toMatchObject({ success: true });
+  expect(asked[0]?.body).toContain("To=%2B491711234567&");
+});
+
 test("no message where SMS is off, simulated for real guests, or the number is none", async () => {
   expect(await sendSms("waiter")).toMatchObject({ reason: "paper_tag_only" });
   await save({ sms_gateway: { enabled: true, provider: "simulation" } });

@@ -97,7 +97,7 @@ begin
     return jsonb_build_object('success', false, 'reason', 'paper_tag_only',
       'error', 'SMS gateway not configured or disabled (fallback to paper tag)');
   end if;
-  if coalesce(p_message, '') = '' or v_phone !~ '^\+?[\d\s().-]{6,24}$' then
+  if coalesce(p_message, '') = '' or v_phone !~ '^\+?[\d\s()./-]{6,24}$' then
     return jsonb_build_object('success', false, 'provider', v_service, 'reason', 'invalid_phone',
       'error', 'This is no phone number that a message can be sent to');
   end if;
