@@ -411,6 +411,17 @@ begin
     from employed_days(p_slip.restaurant_id, p_slip.user_id, p_slip.period_start, p_slip.period_end) days);
 end $$;
 
+-- Whom a run left out before his first payslip got his money elsewhere. What he was lent or given until then was settled there.
+create or replace function is_settled_elsewhere(p_restaurant uuid, p_user uuid, p_before date, p_paid_at timestamptz) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return exists (
+    select from passed_days(p_restaurant, p_user, p_before) passed
+    where passed.made_at > p_paid_at and not exists (
+      select from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
+      where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid' and r.created_at < passed.made_at));
+end $$;
+
 -- What lies before an older payslip is an old story.
 create or replace function named_by(p_slip payroll_slips) returns datemultirange language sql immutable as $$
   select coalesce(p_slip.left_out, datemultirange(daterange(null, p_slip.period_end, '[]')))
@@ -555,7 +566,8 @@ begin
       and not exists (select from payroll_slips named where named.restaurant_id = p.restaurant_id and named.user_id = p_user
         and named.payment_status = 'paid' and p.id::text = any (named.told))
       -- Together, so that it is asked for these payments alone.
-      and (r.run_type = 'adhoc' and pays_passed_days(s, p_start, p.created_at)) is not true
+      and (r.run_type = 'adhoc' and (pays_passed_days(s, p_start, p.created_at)
+        or (s.period_end < p_start and is_settled_elsewhere(p.restaurant_id, p_user, p_start, p.created_at)))) is not true
     order by p.created_at, notice.about;
   if not isempty(p_away) then
     return query select concat('away ', lower(p_away)), format('Not on the team from %s on.', lower(p_away));

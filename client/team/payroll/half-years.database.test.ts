@@ -357,7 +357,14 @@ async function halfYear(seed: number) {
       const isLost = (day: string) => (lost.get(day)?.madeAt ?? made_at) < made_at;
       return run_type === "adhoc" && days.length > 0 && days.every(isLost);
     };
-    const own = all.filter((slip) => !isForLostDays(slip));
+    // Whom a run left out before his first payslip had settled with him what he had got until then.
+    const began = runs.find((run) => run.people.includes(person));
+    const isSettled = ({ run_type, end, made_at }: Story & Slip) =>
+      run_type === "adhoc" &&
+      began !== undefined &&
+      end < began.start &&
+      [...lost.values()].some(({ madeAt }) => made_at < madeAt && madeAt < began.madeAt);
+    const own = all.filter((slip) => !isForLostDays(slip) && !isSettled(slip));
     const named = all.flatMap(({ hint }) => daysNamed(hint ?? "").flatMap(datesOf));
     if (new Set(named).size < named.length) fault(`days were named twice: ${named}`);
     const extra = new Set(

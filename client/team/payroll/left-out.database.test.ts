@@ -85,6 +85,8 @@ describe.skipIf(process.env.TEST_DATABASE_URL)("whoever earlier runs left out", 
     ] as const) {
       for (const person of [waiter, head, cook]) await work(person, `${month}-10`);
       isNow(`${month}-27`);
+      // A bonus for everybody: whoever the run leaves out settles his money elsewhere.
+      if (month === "2026-10") await pay([head, cook], "2026-10-20", "2026-10-21", true);
       const people = month < "2026-11" ? [waiter, away] : [waiter];
       const slips = await pay(people, `${month}-01`, `${month}-${last}`);
       expect(slips.waiter).toEqual([800, null]);
