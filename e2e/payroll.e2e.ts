@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { comeBetween } from "./browser";
 import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
@@ -26,10 +27,16 @@ journey(
       .throwOnError();
     await page.goto(`/payroll?newRun=1&user=${kabir.id}`);
     await dialog.getByText("Ad-Hoc / Out-of-Cycle").click();
+    // The list of runs takes its time. With the month's run in its place, a quick owner would pay everybody.
+    const letThrough = await comeBetween(page, /\/payroll_runs\?/, async (route) => {
+      await new Promise((resolve) => setTimeout(resolve, 2000));
+      await route.fallback();
+    });
     await dialog.getByRole("button", { name: /Generate 1 Payslips/ }).click();
     await page.getByRole("button", { name: "Record payment" }).click();
     await dialog.getByRole("button", { name: "Record payment" }).click();
     await page.getByRole("button", { name: "Paid & locked" }).waitFor();
+    letThrough();
     await page.goto(monthsRun);
     await page
       .getByText(/was paid ad hoc for/)

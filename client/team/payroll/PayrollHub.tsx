@@ -108,7 +108,10 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
   const refresh = useRefreshPayroll();
 
   const runs = usePayrollRuns(restaurant.id);
-  const run = runs.data?.find(({ id }) => id === address.runId) ?? runs.data?.[0];
+  const chosen = runs.data?.find(({ id }) => id === address.runId);
+  // One that has just been made comes with the next answer. Another in its place would be paid by mistake.
+  const isOnItsWay = address.runId !== null && !chosen && runs.fetchStatus !== "idle";
+  const run = isOnItsWay ? undefined : (chosen ?? runs.data?.[0]);
   const slips = usePayrollSlips(run?.id);
   const audit = usePayrollAuditLog(restaurant.id);
   const events = audit.data;
@@ -130,20 +133,23 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
   };
   const shared = { restaurant, basics, country, money, viewMode, refresh };
   const contents: Record<Tab, () => ReactNode> = {
-    runs: () => (
-      <RunTab
-        {...shared}
-        runs={runs}
-        run={run}
-        slips={slips}
-        events={(events ?? []).filter(({ payroll_run_id }) => payroll_run_id === run?.id)}
-        userId={address.userId}
-        slipFilter={slipFilter}
-        onFilter={setSlipFilter}
-        onStartRun={startRun}
-        onShowAudit={() => address.change({ tab: "audit" })}
-      />
-    ),
+    runs: () =>
+      isOnItsWay && !runs.error ? (
+        <LoadingRows />
+      ) : (
+        <RunTab
+          {...shared}
+          runs={runs}
+          run={run}
+          slips={slips}
+          events={(events ?? []).filter(({ payroll_run_id }) => payroll_run_id === run?.id)}
+          userId={address.userId}
+          slipFilter={slipFilter}
+          onFilter={setSlipFilter}
+          onStartRun={startRun}
+          onShowAudit={() => address.change({ tab: "audit" })}
+        />
+      ),
     positions: () => <PositionsTab {...shared} />,
     profiles: () => <ProfilesTab {...shared} userId={address.userId} />,
     audit: () => {
