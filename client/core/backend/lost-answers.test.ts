@@ -76,6 +76,15 @@ test.each([8, 15])(
   },
 );
 
+test.each([6, 50])("what a server needs %d seconds for is there then", async (needs) => {
+  const { server, client } = startServer();
+  tellReadings(client);
+  server.needs = needs;
+  const [shown] = openLists(client, 1, 4000);
+  await pass(needs + 0.1);
+  expect(shown?.()).toBeGreaterThan(0);
+});
+
 test("a report takes its time, and what writes is sent once", async () => {
   const { server, client } = startServer();
   tellReadings(client);

@@ -61,7 +61,7 @@ export function tellReadings(client: PostgrestClient) {
 
 /**
  * A Wi-Fi can lose an answer without a word, and the list that waits for it would miss all that happens meanwhile. What only
- * reads is asked again, a slow server ever more seldom.
+ * reads is asked again beside it, a slow server ever more seldom. The first answer counts.
  */
 export async function askUntilAnswered(
   server: Server,
@@ -69,36 +69,50 @@ export async function askUntilAnswered(
   ask: (how: RequestInit) => Promise<Response>,
 ): Promise<Response> {
   const question = {};
-  for (let times = 1; ; times *= 2) {
-    const silence = new AbortController();
-    const giveUp = () => silence.abort(new DOMException("No answer", "TimeoutError"));
+  const tries: AbortController[] = [];
+  let answered: AbortController | undefined;
+  let lastAt = 0;
+  let watch: ReturnType<typeof setInterval> | undefined;
+
+  async function askOnce() {
     const start = performance.now();
-    const waited = () => performance.now() - start;
-    const watch = setInterval(() => {
-      if (waited() < times * patienceFor(reading, server)) return;
-      const isTried = server.trial && server.trial !== question;
-      if (isTried && server.heardAt < start + SAME_MOMENT_MS) return;
-      server.trial ??= question;
-      giveUp();
-    }, LOOK_MS);
-    const end = setTimeout(giveUp, PATIENCE_MS);
-    try {
-      // The browser's other connections may have died with this one. It keeps those for questions without cookies apart.
-      const credentials = times > 1 ? "omit" : "same-origin";
-      const response = await ask({ signal: silence.signal, credentials });
-      reading.tookMs = waited();
-      server.tookMs = reading.tookMs;
-      server.heardAt = Math.max(server.heardAt, start);
-      if (server.trial === question) server.trial = undefined;
-      return response;
-    } catch (error) {
-      clearTimeout(end);
-      if (silence.signal.aborted && waited() < PATIENCE_MS) continue;
-      if (server.trial === question) server.trial = undefined;
-      throw error;
-    } finally {
-      clearInterval(watch);
-    }
+    lastAt = start;
+    const own = new AbortController();
+    // The browser's other connections may have died with this one. It keeps those for questions without cookies apart.
+    const credentials = tries.push(own) > 1 ? "omit" : "same-origin";
+    const response = await ask({ signal: own.signal, credentials });
+    answered ??= own;
+    reading.tookMs = performance.now() - start;
+    server.tookMs = reading.tookMs;
+    server.heardAt = Math.max(server.heardAt, start);
+    return response;
+  }
+
+  function seemsLost() {
+    const patience = 2 ** (tries.length - 1) * patienceFor(reading, server);
+    if (performance.now() - lastAt < patience) return false;
+    const isTried = server.trial && server.trial !== question;
+    return !isTried || server.heardAt >= lastAt + SAME_MOMENT_MS;
+  }
+
+  const giveUp = () => {
+    for (const one of tries) one.abort(new DOMException("No answer", "TimeoutError"));
+  };
+  setTimeout(giveUp, PATIENCE_MS);
+  try {
+    return await new Promise<Response>((resolve, reject) => {
+      const put = () => askOnce().then(resolve, reject);
+      put();
+      watch = setInterval(() => {
+        if (!seemsLost()) return;
+        server.trial ??= question;
+        put();
+      }, LOOK_MS);
+    });
+  } finally {
+    clearInterval(watch);
+    if (server.trial === question) server.trial = undefined;
+    for (const one of tries) if (one !== answered) one.abort();
   }
 }
 
