@@ -13,6 +13,12 @@ const SLOWER = 4;
 /** What is read again so often is small, and answered at once. */
 const OFTEN_MS = 20_000;
 
+/**
+ * The browser's other connections may have died with the first one: it keeps those for questions without cookies apart. And it
+ * holds back what its cache might answer once the same question has been.
+ */
+const BESIDE: RequestInit = { credentials: "omit", cache: "no-store" };
+
 /** A list that the page keeps, and how long the server thought about it the last time. */
 type Reading = { list: Query; tookMs?: number };
 export type Question = RequestInit & { reading?: Reading };
@@ -78,9 +84,8 @@ export async function askUntilAnswered(
     const start = performance.now();
     lastAt = start;
     const own = new AbortController();
-    // The browser's other connections may have died with this one. It keeps those for questions without cookies apart.
-    const credentials = tries.push(own) > 1 ? "omit" : "same-origin";
-    const response = await ask({ signal: own.signal, credentials });
+    const isAgain = tries.push(own) > 1;
+    const response = await ask({ signal: own.signal, ...(isAgain && BESIDE) });
     answered ??= own;
     reading.tookMs = performance.now() - start;
     server.tookMs = reading.tookMs;
