@@ -1,3 +1,5 @@
+import { once } from "node:events";
+import { type AddressInfo, connect, createServer, type Socket } from "node:net";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { signInBehindTheScenes } from "./host";
@@ -59,5 +61,58 @@ journey(
     const ticket = kitchen.getByRole("button", { name: `Print chit for order #${number}` });
     const seen = [ticket, ...bills].map((order) => order.first().waitFor({ timeout: 10_000 }));
     await Promise.all(seen);
+  },
+);
+
+/** The Wi-Fi between a device and the host, which can let go of all connections without a word to either end. */
+async function startWifi(address: string) {
+  const devices = new Set<Socket>();
+  const lost = new WeakSet<Socket>();
+  let isDown = false;
+  const server = createServer((device) => {
+    const host = connect(Number(new URL(address).port), "127.0.0.1");
+    devices.add(device);
+    if (isDown) lost.add(device);
+    const passTo = (other: Socket) => (data: Buffer) => lost.has(device) || other.write(data);
+    const end = () => {
+      host.destroy();
+      if (!lost.has(device)) device.destroy();
+    };
+    device.on("data", passTo(host)).on("close", end).on("error", end);
+    host.on("data", passTo(device)).on("close", end).on("error", end);
+  }).listen(0, "127.0.0.1");
+  await once(server, "listening");
+  const { port } = server.address() as AddressInfo;
+  return {
+    address: `http://127.0.0.1:${port}`,
+    async fail(ms: number) {
+      isDown = true;
+      for (const device of devices) lost.add(device);
+      await new Promise((resolve) => setTimeout(resolve, ms));
+      isDown = false;
+    },
+    end() {
+      server.close();
+      for (const device of devices) device.destroy();
+    },
+  };
+}
+
+journey(
+  "a Wi-Fi that fails for a moment keeps no cook from a new order",
+  async ({ address, openDevice }) => {
+    const wifi = await startWifi(address);
+    const device = { viewport: { width: 1440, height: 900 }, baseURL: wifi.address };
+    const kitchen = await openDevice(device);
+    await signIn(kitchen, "demo.kitchen");
+    await kitchen.goto("/kds?station=all");
+    await kitchen.getByRole("button", { name: "Start ticket" }).first().waitFor();
+
+    // Every list has asked once by then, and none again.
+    await wifi.fail(4_200);
+    const { number } = await orderFromTill(address);
+    const ticket = kitchen.getByRole("button", { name: `Print chit for order #${number}` });
+    await ticket.waitFor({ timeout: 15_000 });
+    wifi.end();
   },
 );
