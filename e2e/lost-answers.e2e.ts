@@ -113,6 +113,7 @@ journey(
     const { number } = await orderFromTill(address);
     const ticket = kitchen.getByRole("button", { name: `Print chit for order #${number}` });
     await ticket.waitFor({ timeout: 15_000 });
+    await kitchen.close();
     wifi.end();
   },
 );
