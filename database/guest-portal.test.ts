@@ -503,6 +503,33 @@ test("a couple with one letter box stay two guests", async () => {
   expect((await logIn(house, toms)).customer?.id).toBe(tom);
 });
 
+test("what one of a couple chooses by their letter box is no password for the other's number", async () => {
+  const smtp = { provider: "custom", host: "mail.inn.test", username: "x", password: "x" };
+  const inn = await sampleRestaurant(back, "Inn", { ...SMS, smtp });
+  const [his, hers, both] = ["98970 00001", "98970 00002", "two@mail.test"];
+  const dan = await inn.insert("customers", { name: "Dan", phone: his, email: both });
+  await inn.insert("customers", { name: "Cleo", phone: hers, email: both });
+  const choose = async (contact: string, p_new_password: string) => {
+    const session = sessionOf(await logIn(inn, contact));
+    const { customer } = await enterCode(session, contact, undefined, { p_new_password });
+    expect(customer).toMatchObject({ is_proven: true });
+  };
+  await choose(both, "chosen-by-cleo");
+  // He is asked for none, and the one that he chooses is no new one for the letter box.
+  await choose(his, "chosen-by-dan");
+  expect((await logIn(inn, both, "chosen-by-cleo")).customer).toMatchObject({ is_proven: true });
+
+  // Nor is the next one for the letter box his.
+  const joining = { p_restaurant_id: inn.id, p_name: "Cleo", p_contact: both };
+  const cleos = sessionOf(await ask("customer_express_join", joining));
+  await enterCode(cleos, both, undefined, { p_new_password: "chosen-again" });
+  expect((await logIn(inn, both, "chosen-again")).customer).toMatchObject({ is_proven: true });
+  expect((await logIn(inn, his, "chosen-by-dan")).customer).toMatchObject({
+    id: dan,
+    is_proven: true,
+  });
+});
+
 test("the word of one restaurant's staff changes nothing that counts elsewhere", async () => {
   const phone = "98300 00001";
   const owner = sessionOf(

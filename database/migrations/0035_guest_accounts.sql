@@ -161,6 +161,15 @@ language sql stable security definer set search_path = public, pg_temp rows 1 as
         or lower(o.email) = a.email and (lower(o.email) is distinct from lower(p_customer.email) or o.created_at < p_customer.created_at)))
 $$;
 
+-- Whether another guest is on file by one of his contacts and by another one of his own: a couple has one letter box and two phones.
+-- What the one has chosen there is no password for the other's number.
+create or replace function shares_contact(p_customer customers) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (select from customers o where o.restaurant_id = p_customer.restaurant_id and (
+    lower(o.email) = lower(p_customer.email) and o.phone_key <> p_customer.phone_key
+    or o.phone_key = p_customer.phone_key and lower(o.email) <> lower(p_customer.email)))
+$$;
+
 -- The account that the session's restaurant keeps of its guest.
 create or replace function own_account(p_session guest_sessions) returns guest_accounts
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -173,7 +182,7 @@ begin
   if v_account.kept_by is not null then return v_account; end if;
   select * into v_customer from customers where id = p_session.customer_id;
   -- Under the other contact that is on file, when it has a password: there is one for both.
-  select * into v_own from guest_accounts where id in (
+  select * into v_own from guest_accounts where not shares_contact(v_customer) and id in (
     select id from accounts_of_guest(v_customer) where kept_by is not null and is_password_proven) limit 1 for update;
   if found then return v_own; end if;
   -- The contact with which this phone has signed in may have been given up since, and be somebody else's.
@@ -595,6 +604,7 @@ declare
   v_typed constant jsonb := jsonb_build_object('phone', v_phone, 'email', v_email);
   v_account guest_accounts;
   v_own guest_accounts := guest_account(p_restaurant_id, v_phone, v_email, true);
+  v_customer customers;
   v_proof text;
 begin
   if are_guests_in_a_hurry(p_restaurant_id, p_table_id) then return refuse_guest('Too many requests — please ask a member of staff.'); end if;
@@ -608,7 +618,8 @@ begin
     v_account := guest_account(p_restaurant_id, v_phone, v_email);
   end if;
   if not (v_account.is_password_proven or coalesce(v_own.is_password_proven, false)) then
-    v_own := account_on_file(guest_on_file(p_restaurant_id, v_phone, v_email));
+    v_customer := guest_on_file(p_restaurant_id, v_phone, v_email);
+    if p_password <> '' or not shares_contact(v_customer) then v_own := account_on_file(v_customer); end if;
   end if;
   if not (v_account.is_password_proven or coalesce(v_own.is_password_proven, false)) then
     return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed);
