@@ -315,7 +315,7 @@ $$;
 create or replace function runs_before(p_restaurant uuid, p_before date) returns setof payroll_runs language sql stable as $$
   select * from payroll_runs r
   where r.restaurant_id = p_restaurant and r.run_type = 'regular' and r.period_start < p_before
-    and r.id in (select payroll_run_id from payroll_slips where restaurant_id = p_restaurant and payment_status = 'paid')
+    and exists (select from payroll_slips where payroll_run_id = r.id and payment_status = 'paid')
 $$;
 
 -- What follows is asked for each person, and PL/pgSQL keeps its plans.
@@ -328,15 +328,14 @@ begin
   return (
     select began.day from restaurants r
     cross join lateral (
-      -- The kitchen may have a run of its own, and the office another: all that reach the next one count.
-      select period_start from runs_before(r.id, p_before) order by least(period_end, p_before - 1) desc, period_start limit 1
-    ) last_run
-    cross join lateral (
       select nullif(lower(span), '-infinity') as day from unnest(employed_days(r.id, p_user, null, p_before - 1)) span order by span desc limit 1
     ) term
     cross join lateral (select coalesce(term.day, (
       select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries where restaurant_id = r.id and user_id = p_user)) as day) began
-    where r.id = p_restaurant and began.day between greatest(last_run.period_start, p_before - 365) and p_before - 1
+    where r.id = p_restaurant and began.day between p_before - 365 and p_before - 1
+      -- The kitchen may have a run of its own, and the office another: all that reach the next one count.
+      and began.day >= (
+        select period_start from runs_before(p_restaurant, p_before) order by least(period_end, p_before - 1) desc, period_start limit 1)
       and (upper(paid_days(r.id, p_user)) > began.day) is not true);
 end $$;
 
@@ -379,8 +378,9 @@ begin
   return query
     with person as materialized (
       select r.timezone, r.business_day_start, pay.is_by_clock, employed_days(r.id, p_user, null, p_before - 1)
-        * datemultirange(daterange(case when f.joining_date is null then (
-            select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries where restaurant_id = r.id and user_id = p_user) end, null))
+        * datemultirange(daterange(case when f.joining_date is null then business_day(r.timezone, r.business_day_start, coalesce(
+            (select min(clock_in) from time_entries where restaurant_id = r.id and user_id = p_user),
+            (select created_at from memberships where restaurant_id = r.id and user_id = p_user))) end, null))
         * datemultirange(daterange(null, case when pay.is_by_clock then wages_since(r.id, p_user, p_before) end))
         - paid_days(r.id, p_user) - left_out_days(r.id, p_user, p_before) as open
       from restaurants r
@@ -405,7 +405,7 @@ create or replace function pays_passed_days(p_slip payroll_slips, p_before date,
 language plpgsql stable as $$
 begin
   return (
-    select not isempty(days) and days <@ (
+    select p_slip.period_start < p_before and not isempty(days) and days <@ (
       select range_agg(span) from passed_days(p_slip.restaurant_id, p_slip.user_id, p_before) passed, unnest(passed.days) span
       where passed.made_at < p_paid_at)
     from employed_days(p_slip.restaurant_id, p_slip.user_id, p_slip.period_start, p_slip.period_end) days);
@@ -432,12 +432,14 @@ create or replace function days_to_name(p_restaurant uuid, p_user uuid, p_before
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return (
-    select coalesce(range_agg(span), '{}') - coalesce((
+    select passed.days - coalesce((
       select range_agg(known) from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
+      cross join daterange(s.period_start, s.period_end, '[]') period
       cross join unnest(case when r.run_type = 'regular' then named_by(s)
-        when pays_passed_days(s, p_before, s.paid_at) then datemultirange(daterange(s.period_start, s.period_end, '[]')) end) known
+        when period && passed.days and pays_passed_days(s, p_before, s.paid_at) then datemultirange(period) end) known
       where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'), '{}')
-    from passed_days(p_restaurant, p_user, p_before) passed, unnest(passed.days) span);
+    from (
+      select coalesce(range_agg(span), '{}') as days from passed_days(p_restaurant, p_user, p_before) run, unnest(run.days) span) passed);
 end $$;
 
 -- The clock-ins that a run has to pay: those of its days, and those of earlier runs' days that no payslip has paid, also

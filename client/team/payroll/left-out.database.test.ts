@@ -8,6 +8,7 @@ import {
 } from "../../../database/sample-paymaster";
 import { sampleRestaurant } from "../../../database/sample-restaurant";
 import { venueWallTimeToInstant } from "../../core/venue-time";
+import { fetchOverlaps } from "./queries";
 
 let back: TestBackend;
 beforeAll(async () => {
@@ -95,7 +96,8 @@ describe.skipIf(process.env.TEST_DATABASE_URL)("whoever earlier runs left out", 
     for (const person of [waiter, head, cook, young]) await work(person, "2026-12-10");
 
     isNow("2026-12-27");
-    expect(await pay(everybody, "2026-12-01", "2026-12-31")).toEqual({
+    const unknown = await hire("new without a date", "monthly", null);
+    expect(await pay([...everybody, unknown], "2026-12-01", "2026-12-31")).toEqual({
       waiter: [800, null],
       "standing order": [30_000, leftOut("2026-08-10 to 2026-11-30")],
       "cash in hand": [800, leftOut("2026-08-01 to 2026-11-30")],
@@ -105,6 +107,7 @@ describe.skipIf(process.env.TEST_DATABASE_URL)("whoever earlier runs left out", 
         "Also pays the salary from 2026-11-29 to 2026-11-30, which an earlier run left out.",
       ],
       "new by the hour": [1600, "Also pays 8 hours of 2026-11-29, which an earlier run left out."],
+      "new without a date": [30_000, null],
     });
 
     // What he has earned is no advance, and an advance isn't forgotten.
@@ -180,3 +183,26 @@ test.skipIf(process.env.TEST_DATABASE_URL)(
     expect(Object.values(told).map(([, hint]) => hint)).toEqual([null, null, null]);
   },
 );
+
+test("ten years of advances are looked through at once", async () => {
+  const { id, hire } = await wagesAt("Old");
+  for (let n = 0; n < 10; n++) await hire(`old ${n}`, "monthly", "2014-01-01");
+  await back.sql(
+    `with runs as (
+      insert into payroll_runs (restaurant_id, title, run_type, period_month, period_start, period_end, country)
+      select $1, 'Wages', type, month, month, month + 27, 'IN'
+      from generate_series('2016-01-01'::timestamp, '2025-12-01', '1 month') first
+      cross join date(first) month cross join unnest(array['regular', 'adhoc']) type
+      returning *
+    )
+    insert into payroll_slips (payroll_run_id, restaurant_id, user_id, period_start, period_end, payment_status, paid_at, days_paid_for, left_out)
+    select r.id, $1, f.user_id, period_start, period_end, 'paid', period_end,
+      case run_type when 'regular' then datemultirange(daterange(period_start, (period_start + interval '1 month')::date)) else '{}' end, '{}'
+    from runs r join staff_payroll_profiles f on f.restaurant_id = $1`,
+    [id],
+  );
+  const start = performance.now();
+  const found = await fetchOverlaps(id, "2026-01-01", "2026-01-31", await back.as("manager-old"));
+  expect(performance.now() - start).toBeLessThan(5000);
+  expect(found.size).toBe(0);
+});
