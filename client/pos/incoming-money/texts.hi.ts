@@ -19,6 +19,7 @@ export const TEXTS = {
   "{n} to {n2} of {n3}": "{n3} में से {n}–{n2}",
   "{n} UPI payments": "{n} UPI पेमेंट",
   "{n} waiting": "{n} इंतज़ार में",
+  "{n} Waiting": "{n} इंतज़ार में",
   "{n} Waiting ·": "{n} बाकी ·",
   "All Sources": "सभी स्रोत",
   "All Time": "शुरू से अब तक",

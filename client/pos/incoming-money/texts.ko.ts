@@ -19,6 +19,7 @@ export const TEXTS = {
   "{n} to {n2} of {n3}": "{n3}건 중 {n}–{n2}",
   "{n} UPI payments": "UPI 결제 {n}건",
   "{n} waiting": "{n}건 대기",
+  "{n} Waiting": "{n}건 대기",
   "{n} Waiting ·": "{n}건 대기 ·",
   "All Sources": "모든 경로",
   "All Time": "전체 기간",

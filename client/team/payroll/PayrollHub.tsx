@@ -110,7 +110,8 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
   const runs = usePayrollRuns(restaurant.id);
   const chosen = runs.data?.find(({ id }) => id === address.runId);
   // One that has just been made comes with the next answer. Another in its place would be paid by mistake.
-  const isOnItsWay = address.runId !== null && !chosen && runs.fetchStatus !== "idle";
+  const [hasNewRun, setHasNewRun] = useState(false);
+  const isOnItsWay = hasNewRun && !chosen;
   const run = isOnItsWay ? undefined : (chosen ?? runs.data?.[0]);
   const slips = usePayrollSlips(run?.id);
   const audit = usePayrollAuditLog(restaurant.id);
@@ -134,7 +135,7 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
   const shared = { restaurant, basics, country, money, viewMode, refresh };
   const contents: Record<Tab, () => ReactNode> = {
     runs: () =>
-      isOnItsWay && !runs.error ? (
+      isOnItsWay ? (
         <LoadingRows />
       ) : (
         <RunTab
@@ -259,9 +260,11 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
         <PayrollRunDialog
           open
           onClose={() => address.change({})}
-          onSuccess={(id) => {
+          onSuccess={async (id) => {
             chooseRun(id);
-            refresh();
+            setHasNewRun(true);
+            await refresh();
+            setHasNewRun(false);
           }}
           restaurant={restaurant}
           country={country}

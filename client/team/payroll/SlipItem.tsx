@@ -114,7 +114,7 @@ export function SlipRow({
       </dl>
       <p className="mt-2 flex flex-wrap gap-2 empty:hidden">
         {slip.overlap_hint?.split("\n").map((hint) => (
-          <span key={hint} className="chip tone-warning h-auto whitespace-normal">
+          <span key={hint} className="chip tone-warning max-w-full whitespace-normal">
             {hint}
           </span>
         ))}
