@@ -32,10 +32,12 @@ const datesOf = ({ from, to }: Stay) => {
   return dates;
 };
 const daysNamed = (hint: string) =>
-  [...hint.matchAll(/Doesn't pay ([\d-]+)(?: to ([\d-]+))?,/g)].map(([, from = "", to = from]) => ({
-    from,
-    to,
-  }));
+  [...hint.matchAll(/Doesn't pay the salary (?:of|from) ([\d-]+)(?: to ([\d-]+))?,/g)].map(
+    ([, from = "", to = from]) => ({
+      from,
+      to,
+    }),
+  );
 const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0);
 
 type PaidRun = Pick<SampleRun, "start" | "end"> & { people: readonly Person[]; madeAt: Date };

@@ -63,7 +63,7 @@ async function wagesAt(name: string) {
   };
 }
 const leftOut = (days: string) =>
-  `Doesn't pay ${days}, which an earlier run left out. What is still owed for these days can be paid out of cycle.`;
+  `Doesn't pay the salary from ${days}, which an earlier run left out. What is still owed for these days can be paid out of cycle.`;
 
 // The embedded database asks this process for the time; a server has a clock of its own.
 describe.skipIf(process.env.TEST_DATABASE_URL)("whoever earlier runs left out", () => {

@@ -266,8 +266,8 @@ function lateSalary({ overlapInfo, isAdHoc, ...payee }: Payee) {
 /** Once, so that nobody loses them without a word. */
 const leftOut = ({ start, end }: Period) =>
   start === end
-    ? `Doesn't pay ${start}, which an earlier run left out. What is still owed for this day can be paid out of cycle.`
-    : `Doesn't pay ${start} to ${end}, which an earlier run left out. What is still owed for these days can be paid out of cycle.`;
+    ? `Doesn't pay the salary of ${start}, which an earlier run left out. What is still owed for this day can be paid out of cycle.`
+    : `Doesn't pay the salary from ${start} to ${end}, which an earlier run left out. What is still owed for these days can be paid out of cycle.`;
 
 type Worked = ReturnType<typeof hoursFromTimeEntries>;
 

@@ -434,10 +434,10 @@ export const TEXTS = {
     "{x} को भत्ते बदले: पहले हर महीने {n} थे, अब {n2} हैं। सब दिन नए भत्तों से गिने जाते हैं।",
   '{n} was paid ad hoc for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
     '{x} से {x2} के लिए {n} "{x3}" में अलग से चुकाए गए। अगर यह एडवांस था, तो समायोजन से घटाएँ।',
-  "Doesn't pay {x}, which an earlier run left out. What is still owed for this day can be paid out of cycle.":
-    "{x} का पैसा इसमें नहीं है, जो पिछले रन में छूट गया था। इस दिन का जो बाकी है, वह अलग से चुकाया जा सकता है।",
-  "Doesn't pay {x} to {x2}, which an earlier run left out. What is still owed for these days can be paid out of cycle.":
-    "{x} से {x2} तक का पैसा इसमें नहीं है, जो पिछले रन में छूट गया था। इन दिनों का जो बाकी है, वह अलग से चुकाया जा सकता है।",
+  "Doesn't pay the salary of {x}, which an earlier run left out. What is still owed for this day can be paid out of cycle.":
+    "{x} का वेतन इसमें नहीं है, जो पिछले रन में छूट गया था। इस दिन का जो बाकी है, वह अलग से चुकाया जा सकता है।",
+  "Doesn't pay the salary from {x} to {x2}, which an earlier run left out. What is still owed for these days can be paid out of cycle.":
+    "{x} से {x2} तक का वेतन इसमें नहीं है, जो पिछले रन में छूट गया था। इन दिनों का जो बाकी है, वह अलग से चुकाया जा सकता है।",
   "Also pays the salary of {x}, which an earlier run left out.":
     "{x} का वेतन भी शामिल है, जो पिछले रन में छूट गया था।",
   "Also pays the salary from {x} to {x2}, which an earlier run left out.":

@@ -437,10 +437,10 @@ export const TEXTS = {
     "{x}에 수당이 바뀌었습니다: 이전 월 {n}, 현재 {n2}. 모든 날이 새 수당으로 계산됩니다.",
   '{n} was paid ad hoc for {x} to {x2} in "{x3}". If it was an advance, take it off as an adjustment.':
     '{x}~{x2}분으로 "{x3}"에서 {n}이(가) 따로 지급되었습니다. 가불이었다면 조정으로 공제하세요.',
-  "Doesn't pay {x}, which an earlier run left out. What is still owed for this day can be paid out of cycle.":
-    "이전 급여에서 빠진 {x}은(는) 여기에 포함되지 않습니다. 이날 아직 받을 돈이 있으면 별도로 지급할 수 있습니다.",
-  "Doesn't pay {x} to {x2}, which an earlier run left out. What is still owed for these days can be paid out of cycle.":
-    "이전 급여에서 빠진 {x}부터 {x2}까지는 여기에 포함되지 않습니다. 이 기간에 아직 받을 돈이 있으면 별도로 지급할 수 있습니다.",
+  "Doesn't pay the salary of {x}, which an earlier run left out. What is still owed for this day can be paid out of cycle.":
+    "이전 급여에서 빠진 {x}의 급여는 여기에 포함되지 않습니다. 이날 아직 받을 돈이 있으면 별도로 지급할 수 있습니다.",
+  "Doesn't pay the salary from {x} to {x2}, which an earlier run left out. What is still owed for these days can be paid out of cycle.":
+    "이전 급여에서 빠진 {x}부터 {x2}까지의 급여는 여기에 포함되지 않습니다. 이 기간에 아직 받을 돈이 있으면 별도로 지급할 수 있습니다.",
   "Also pays the salary of {x}, which an earlier run left out.":
     "이전 급여에서 빠진 {x}의 급여도 포함됩니다.",
   "Also pays the salary from {x} to {x2}, which an earlier run left out.":
