@@ -400,24 +400,26 @@ begin
           and business_day(p.timezone, p.business_day_start, e.clock_in) <@ passed.days));
 end $$;
 
--- Whether money out of turn was for such days, and no advance: somebody had left them out before.
-create or replace function pays_passed_days(p_slip payroll_slips, p_before date, p_paid_at timestamptz) returns boolean
-language plpgsql stable as $$
+-- The payslips out of turn that paid such days, and were no advance: somebody had left them out before.
+create or replace function slips_for_passed_days(p_restaurant uuid, p_user uuid, p_before date) returns setof payroll_slips
+language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return (
-    select p_slip.period_start < p_before and not isempty(days) and days <@ (
-      select range_agg(span) from passed_days(p_slip.restaurant_id, p_slip.user_id, p_before) passed, unnest(passed.days) span
-      where passed.made_at < p_paid_at)
-    from employed_days(p_slip.restaurant_id, p_slip.user_id, p_slip.period_start, p_slip.period_end) days);
+  return query
+    with passed as materialized (select * from passed_days(p_restaurant, p_user, p_before))
+    select s.* from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'adhoc'
+    cross join lateral employed_days(s.restaurant_id, s.user_id, s.period_start, s.period_end) employed
+    where exists (select from passed) and s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'
+      and s.period_start < p_before and not isempty(employed)
+      and employed <@ (select range_agg(span) from passed, unnest(passed.days) span where passed.made_at < s.paid_at);
 end $$;
 
 -- Whom a run left out before his first payslip got his money elsewhere. What he was lent or given until then was settled there.
-create or replace function is_settled_elsewhere(p_restaurant uuid, p_user uuid, p_before date, p_paid_at timestamptz) returns boolean
+create or replace function settled_elsewhere_until(p_restaurant uuid, p_user uuid, p_before date) returns timestamptz
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return exists (
-    select from passed_days(p_restaurant, p_user, p_before) passed
-    where passed.made_at > p_paid_at and not exists (
+  return (
+    select max(passed.made_at) from passed_days(p_restaurant, p_user, p_before) passed
+    where not exists (
       select from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
       where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid' and r.created_at < passed.made_at));
 end $$;
@@ -432,12 +434,12 @@ create or replace function days_to_name(p_restaurant uuid, p_user uuid, p_before
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return (
-    select passed.days - coalesce((
-      select range_agg(known) from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
-      cross join daterange(s.period_start, s.period_end, '[]') period
-      cross join unnest(case when r.run_type = 'regular' then named_by(s)
-        when period && passed.days and pays_passed_days(s, p_before, s.paid_at) then datemultirange(period) end) known
-      where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'), '{}')
+    select case when isempty(passed.days) then '{}' else passed.days - coalesce((
+      select range_agg(known) from (
+        select unnest(named_by(s)) from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
+        where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'
+        union all
+        select daterange(period_start, period_end, '[]') from slips_for_passed_days(p_restaurant, p_user, p_before)) slips (known)), '{}') end
     from (
       select coalesce(range_agg(span), '{}') as days from passed_days(p_restaurant, p_user, p_before) run, unnest(run.days) span) passed);
 end $$;
@@ -509,15 +511,19 @@ begin
       where r.id = p_restaurant_id and e.user_id = coalesce(p_user_id, e.user_id) and (day between p_start and p_end
           or (day < p_start and day >= b.since and (day <@ p.periods or day <@ case when p.user_id is null then runs.periods else runs.known end)))
         and (day <@ p.settled) is not true and (day <@ t.days) is not false
+    ), paid_late as materialized (
+      select s.* from (select distinct found.user_id from found where found.day < p_start) late
+      cross join lateral slips_for_passed_days(p_restaurant_id, late.user_id, p_start) s where s.pay_type = 'monthly'
     )
     select * from found e
     -- A salary that was left out may be paid out of turn. The overtime of its days comes once, with that or with the next run.
-    where not ((e.day < p_start or p_run_type = 'adhoc') and exists (
-      select from payroll_slips s join payroll_runs run on run.id = s.payroll_run_id
-      where s.restaurant_id = p_restaurant_id and s.user_id = e.user_id and s.payment_status = 'paid' and s.pay_type = 'monthly'
-        and run.run_type <> p_run_type and case p_run_type
-          when 'adhoc' then e.id = any (s.paid_entries) and not e.day <@ paid_days(p_restaurant_id, e.user_id)
-          else e.day between s.period_start and s.period_end and pays_passed_days(s, p_start, s.paid_at) end))
+    where not case p_run_type
+      when 'adhoc' then exists (
+        select from payroll_slips s join payroll_runs run on run.id = s.payroll_run_id and run.run_type <> 'adhoc'
+        where s.restaurant_id = p_restaurant_id and s.user_id = e.user_id and s.payment_status = 'paid' and s.pay_type = 'monthly'
+          and e.id = any (s.paid_entries) and not e.day <@ paid_days(p_restaurant_id, e.user_id))
+      else e.day < p_start and exists (
+        select from paid_late s where s.user_id = e.user_id and e.day between s.period_start and s.period_end) end
     order by e.clock_in, e.id;
 end $$;
 
@@ -568,8 +574,9 @@ begin
       and not exists (select from payroll_slips named where named.restaurant_id = p.restaurant_id and named.user_id = p_user
         and named.payment_status = 'paid' and p.id::text = any (named.told))
       -- Together, so that it is asked for these payments alone.
-      and (r.run_type = 'adhoc' and (pays_passed_days(s, p_start, p.created_at)
-        or (s.period_end < p_start and is_settled_elsewhere(p.restaurant_id, p_user, p_start, p.created_at)))) is not true
+      and (r.run_type = 'adhoc' and s.period_start < p_start and (
+        s.id in (select id from slips_for_passed_days(p_restaurant.id, p_user, p_start))
+        or (s.period_end < p_start and p.created_at < (select settled_elsewhere_until(p_restaurant.id, p_user, p_start))))) is not true
     order by p.created_at, notice.about;
   if not isempty(p_away) then
     return query select concat('away ', lower(p_away)), format('Not on the team from %s on.', lower(p_away));

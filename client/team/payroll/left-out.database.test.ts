@@ -186,7 +186,11 @@ test.skipIf(process.env.TEST_DATABASE_URL)(
 
 test("ten years of advances are looked through at once", async () => {
   const { id, hire } = await wagesAt("Old");
-  for (let n = 0; n < 10; n++) await hire(`old ${n}`, "monthly", "2014-01-01");
+  const hireTen = async (who: string) => {
+    for (let n = 0; n < 10; n++) await hire(`${who} ${n}`, "monthly", "2014-01-01");
+  };
+  await hireTen("in each run");
+  await hireTen("out of cycle");
   await back.sql(
     `with runs as (
       insert into payroll_runs (restaurant_id, title, run_type, period_month, period_start, period_end, country)
@@ -198,11 +202,12 @@ test("ten years of advances are looked through at once", async () => {
     insert into payroll_slips (payroll_run_id, restaurant_id, user_id, period_start, period_end, payment_status, paid_at, days_paid_for, left_out)
     select r.id, $1, f.user_id, period_start, period_end, 'paid', period_end,
       case run_type when 'regular' then datemultirange(daterange(period_start, (period_start + interval '1 month')::date)) else '{}' end, '{}'
-    from runs r join staff_payroll_profiles f on f.restaurant_id = $1`,
+    from runs r join staff_payroll_profiles f on f.restaurant_id = $1
+    join salary_positions p on p.id = f.position_id and (run_type = 'adhoc' or p.title like 'in each run%')`,
     [id],
   );
   const start = performance.now();
   const found = await fetchOverlaps(id, "2026-01-01", "2026-01-31", await back.as("manager-old"));
-  expect(performance.now() - start).toBeLessThan(5000);
-  expect(found.size).toBe(0);
+  expect(performance.now() - start).toBeLessThan(10_000);
+  expect(found.size).toBe(10);
 });
