@@ -255,6 +255,11 @@ test("at a second job the first employer's password opens the clock, and nothing
 
 test("what a restaurant has typed goes with it to another client, and stays with a partner who sells it", async () => {
   const moving = await sampleRestaurant(back, "Moving");
+  // Somebody of the chain leads there as well, and stays whoever the partner is.
+  await back.sql(
+    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'franchise_admin')",
+    [await back.userId("chain-leader"), moving.id],
+  );
   const account = {
     ...{ p_restaurant: moving.id, p_username: "noor", p_full_name: "Noor", p_role: "waiter" },
     p_password: "Mango-4821",

@@ -152,8 +152,8 @@ returns boolean language sql stable security definer set search_path = public, p
     and (changed_at is null or changed_at < p_since or has_mail_address(p_user))
     and not exists (select from restaurants r left join restaurants typed on typed.id = t.restaurant_id
       where r.id = p_restaurant
-        and (r.client_id = t.client_id or r.client_id = typed.client_id and not is_sold_since(typed.id, typed_at)
-          or are_one_owners(r.id, typed.id, typed_at))))
+        and (r.client_id = t.client_id or not is_sold_since(typed.id, typed_at) and (r.client_id = typed.client_id
+          or not is_sold_since(r.id, typed_at) and are_one_owners(r.id, typed.id, typed_at)))))
 $$;
 
 create or replace function refuse_anothers_password(p_user uuid, p_restaurant uuid) returns void
