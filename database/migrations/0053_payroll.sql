@@ -446,8 +446,9 @@ end $$;
 
 -- The clock-ins that a run has to pay: those of its days, and those of earlier runs' days that no payslip has paid, also
 -- where such a run has left the person out. What came before somebody's first payslip, or was left for a year, stays as it
--- is; the first days of a new colleague come with it. A run out of turn takes those of its days, paid or not. Pages from before the update would settle what somebody worked
--- before his present joining date, and pay nothing for it: who doesn't say that he knows of earlier terms gets none of that.
+-- is; the first days of a new colleague come with it. A run out of turn takes those of its days, paid or not. Pages from
+-- before the update would settle what somebody worked before his present joining date, and pay nothing for it: who doesn't
+-- say that he knows of earlier terms gets none of that.
 drop function if exists payroll_clock_ins(uuid, date, date, text, uuid);
 create or replace function payroll_clock_ins(p_restaurant_id uuid, p_start date, p_end date, p_run_type text default 'regular',
   p_user_id uuid default null, p_knows_terms boolean default false)

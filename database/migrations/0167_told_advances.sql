@@ -9,7 +9,7 @@ from (
   join payroll_slips advance on advance.id = p.payroll_slip_id
   join payroll_runs on payroll_runs.id = advance.payroll_run_id and payroll_runs.run_type = 'adhoc'
   where regular.payment_status = 'paid' and (p.id::text = any (regular.told)) is not true
-    and (regular.told is null or regular.paid_at < (select applied_at from _migrations where name like '0167%'))
+    and (regular.told is null or regular.paid_at < (select applied_at from _migrations where name = '0167_told_advances.sql'))
   group by regular.id
 ) older
 where older.id = s.id;
