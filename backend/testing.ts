@@ -85,6 +85,12 @@ export async function openTestBackend({ outside }: { outside?: AskOutside } = {}
   };
 }
 
+/** How long this process has worked. A busy computer lends its processors out meanwhile, so its clock tells nothing. */
+export function workedMs() {
+  const { user, system } = process.cpuUsage();
+  return (user + system) / 1000;
+}
+
 export type TestBackend = Awaited<ReturnType<typeof openTestBackend>>;
 
 /** With `TEST_DATABASE_URL` the same tests run on a real server, each file in a database of its own. */

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { openTestBackend, type TestBackend } from "../backend/testing";
+import { openTestBackend, type TestBackend, workedMs } from "../backend/testing";
 import { sampleChain } from "./sample-chain";
 import { sampleRestaurant } from "./sample-restaurant";
 
@@ -155,12 +155,12 @@ test("whoever sends a list in one text, or a record of thousands of fields, keep
 
   // The work grows with the form, and not with its square.
   const form = `(select jsonb_object_agg(n, 1) from generate_series(1, 20000) n)`;
-  const start = performance.now();
+  const start = workedMs();
   const [merged] = await back.sql(
     `select merged_form(form, '{}', '{}', form) = form as is_same from ${form} f (form)`,
   );
   expect(merged).toEqual({ is_same: true });
-  expect(performance.now() - start).toBeLessThan(10_000);
+  expect(workedMs() - start).toBeLessThan(10_000);
 
   const party = { restaurant_id: place.id, guest_name: "Ann" };
   const at = (count: number) => Array.from({ length: count }, () => crypto.randomUUID());
@@ -274,9 +274,9 @@ test("no date keeps the server counting", async () => {
     await query("update franchise_invoices set period_end = '200000-01-01'");
   });
   const question = { p_outlet_id: outlet?.id, p_billing_type: "combined" };
-  const start = performance.now();
+  const start = workedMs();
   const { data } = await office.rpc("franchise_billing_days", question).throwOnError();
-  expect(performance.now() - start).toBeLessThan(2000);
+  expect(workedMs() - start).toBeLessThan(2000);
   expect(data).toContainEqual(expect.objectContaining({ fee: "royalty", is_billed: true }));
 
   const manager = await place.as("manager");

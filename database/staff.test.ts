@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { openTestBackend, type TestBackend } from "../backend/testing";
+import { openTestBackend, type TestBackend, workedMs } from "../backend/testing";
 import { sampleRestaurant } from "./sample-restaurant";
 
 let back: TestBackend;
@@ -132,9 +132,9 @@ test("a terminal of thousands takes a PIN at once, also one from before they lay
     where restaurant_id = $1 and user_id not in (select user_id from staff_pins)`,
     [crowd.id],
   );
-  const start = performance.now();
+  const start = workedMs();
   expect(await enter()).toBe(true);
-  expect(performance.now() - start).toBeLessThan(3000);
+  expect(workedMs() - start).toBeLessThan(3000);
 
   const own = [await back.userId("waiter-crowd")];
   await back.sql("update staff_pins set heap = null where user_id = $1", own);

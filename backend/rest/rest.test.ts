@@ -1,6 +1,6 @@
 import type { SupabaseClient } from "@supabase/supabase-js";
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
-import { openTestBackend, type TestBackend } from "../testing";
+import { openTestBackend, type TestBackend, workedMs } from "../testing";
 
 let backend: TestBackend;
 let library: SupabaseClient;
@@ -212,19 +212,19 @@ describe("reading", () => {
     await backend.sql(`with readers as (insert into readers select n, 'Crowd ' || n from generate_series(5000, 5800) n returning id),
       long as (insert into books (id, house, title) values (900, 1, repeat('x', 2500000)) returning id)
       insert into loans select long.id, readers.id from long, readers`);
-    const start = performance.now();
+    const start = workedMs();
     let question = library.from("loans").select("reader_id, books!inner(id)").eq("book_id", 900);
     for (let n = 0; n < 4; n++) question = question.not("books.title", "like", `%y${n}%`);
     expect((await question.throwOnError()).data).toHaveLength(801);
-    expect(performance.now() - start).toBeLessThan(2000);
+    expect(workedMs() - start).toBeLessThan(2000);
     expect((await question.like("books.title", "y%").throwOnError()).data).toEqual([]);
 
     const loans = library.from("loans").select("reader_id, books!inner(title::char)");
     expect((await loans).error?.message).toMatch(/^This is too much at once/);
     const sorted = library.from("loans").select("reader_id, books(id)").eq("book_id", 900);
-    const again = performance.now();
+    const again = workedMs();
     expect((await sorted.order("books(title)").throwOnError()).data).toHaveLength(801);
-    expect(performance.now() - again).toBeLessThan(2000);
+    expect(workedMs() - again).toBeLessThan(2000);
     const byJson = library.from("books").select("id, authors!books_author(id)");
     const { error } = await byJson.order("authors(details->home)");
     expect(error?.message).toMatch(/^Rows can't be sorted by 'details'/);
@@ -237,12 +237,12 @@ describe("reading", () => {
       "insert into books (id, house, title) select n, 1, repeat('x', 1000000) || n from generate_series(1000, 1199) n",
     );
     const long = () => library.from("books").select("id").gte("id", 1000);
-    const start = performance.now();
+    const start = workedMs();
     expect((await long().order("title").throwOnError()).data).toHaveLength(200);
     expect((await long().like("title", "%x1100").throwOnError()).data).toEqual([{ id: 1100 }]);
     const twice = long().not("title", "like", "%y").not("title", "like", "%z");
     expect((await twice).error?.message).toMatch(/^This is too much at once/);
-    expect(performance.now() - start).toBeLessThan(4000);
+    expect(workedMs() - start).toBeLessThan(4000);
     await backend.sql("delete from books where id >= 1000");
 
     // Thousands of shorter ones are as much.

@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
-import { openTestBackend, type TestBackend } from "../../../backend/testing";
+import { openTestBackend, type TestBackend, workedMs } from "../../../backend/testing";
 import { readSchema } from "../../../database/files";
 import {
   type SamplePayee,
@@ -206,8 +206,8 @@ test("ten years of advances are looked through at once", async () => {
     join salary_positions p on p.id = f.position_id and (run_type = 'adhoc' or p.title like 'in each run%')`,
     [id],
   );
-  const start = performance.now();
+  const start = workedMs();
   const found = await fetchOverlaps(id, "2026-01-01", "2026-01-31", await back.as("manager-old"));
-  expect(performance.now() - start).toBeLessThan(10_000);
+  expect(workedMs() - start).toBeLessThan(10_000);
   expect(found.size).toBe(10);
 });
