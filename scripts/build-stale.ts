@@ -32,13 +32,13 @@ export const isSmallComputer = memory() < SPACIOUS || isFrugal;
  * Builds what has changed, each in a process of its own, and tells when each product is there. A small computer has room
  * for one at a time, and gets the memory back before it serves anybody: there all come together.
  */
-export function startBuilds(stale: Product[], figures: Figures = "inherit") {
+export function startBuilds(stale: Product[], figures: Figures = "inherit", later = LATER) {
   const builds = new Map<Product, Promise<void>>();
   let last = Promise.resolve();
   for (const [product, { script, after }] of Object.entries(STEPS) as Steps) {
     const before = isSmallComputer ? last : after && builds.get(after);
     last = Promise.resolve(before).then(() =>
-      stale.includes(product) ? run(script, figures, after ? LATER : 0) : undefined,
+      stale.includes(product) ? run(script, figures, after ? later : 0) : undefined,
     );
     builds.set(product, last);
   }
@@ -50,7 +50,8 @@ export function startBuilds(stale: Product[], figures: Figures = "inherit") {
 
 type Steps = [Product, (typeof STEPS)[Product]][];
 
-export const buildStale = (figures?: Figures) => startBuilds(staleProducts(), figures).all;
+/** For whoever waits for all of them. On a busy computer he would wait for minutes until the last in line had their turn. */
+export const buildStale = (figures?: Figures) => startBuilds(staleProducts(), figures, 0).all;
 
 /** Developers see what the pages weigh; a restaurant's owner wonders what that means. */
 type Figures = "inherit" | "ignore";
