@@ -79,14 +79,16 @@ test("the layout names what each guest really paid", () => {
 });
 
 test.each([
-  ["Tax: {{tax_amount}}", "Tax: €10.00 (5%)"],
-  ["GST 5%: {{tax_amount}}", "GST 5%: €10.00"],
+  ["Tax: {{tax_amount}}", 5, "Tax: €10.00 (5%)"],
+  ["GST 5%: {{tax_amount}}", 5, "GST 5%: €10.00"],
+  ["GST 5%: {{tax_amount}}", 18, "GST 5%: €10.00 (18%)"],
 ])(
-  "an owner's own layout names the rate once, also where it has no place for it: %s",
-  (content, shown) => {
+  "an owner's own layout names the rate once, also where it has no place for it: %s at %d%%",
+  (content, tax_rate, shown) => {
     const elements = [{ id: "tax", type: "text", content }];
     const settings = { receipt_template: { canvasWidthPx: 300, elements } };
-    const { template, values } = printed("", plain, { settings });
+    const order_items = lines.map((line) => ({ ...line, tax_rate }));
+    const { template, values } = printed("", { ...plain, order_items }, { settings });
     const [tax] = template.elements;
     expect(tax?.content?.replace(/\{\{(\w+)\}\}/g, (_, name) => values[name] ?? "")).toBe(shown);
   },

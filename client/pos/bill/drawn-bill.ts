@@ -34,7 +34,7 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
   const sums = sumsOnPaper(bill, template);
   const namesRate =
     template.elements.some(({ content }) => content?.includes("{{tax_rate}}")) ||
-    hasTypedRate(template);
+    hasTypedRate(template, rates.size === 1 ? [...rates][0] : undefined);
   const onlyRate = namesRate || order.tax_total === 0 ? "" : ` (${[...rates].join("/")}%)`;
   const taxByRate = bill.taxRows.map(({ label, value }) => `\n${label}: ${value}`).join("");
 

@@ -33,3 +33,29 @@ test.each<[boolean, ...ReceiptElement[]]>([
 ])("a rate is typed: %s, in %j", (isTyped, ...elements) => {
   expect(hasTypedRate({ elements })).toBe(isTyped);
 });
+
+test.each<[boolean, number, ...string[]]>([
+  [true, 5, "GST 5%: {{tax_amount}}"],
+  [false, 18, "GST 5%: {{tax_amount}}"],
+  [true, 5.5, "TVA 5,5 % : {{tax_amount}}"],
+  [false, 5, "TVA 5,5 % : {{tax_amount}}"],
+  [true, 5, "जीएसटी ५%: {{tax_amount}}"],
+  [true, 20, "KDV %20: {{tax_amount}}"],
+  [false, 10, "KDV %20: {{tax_amount}}"],
+  // In parts.
+  [true, 5, "CGST 2.5% + SGST 2.5%: {{tax_amount}}"],
+  [false, 18, "CGST 2.5% + SGST 2.5%: {{tax_amount}}"],
+  [true, 5, "GST (2.5% + 2.5%): {{tax_amount}}"],
+  [true, 18, "GST 18% (CGST 9%, SGST 9%): {{tax_amount}}"],
+  [true, 5, "CGST 2.5%", "SGST 2.5%", "GST: {{tax_amount}}", "incl. 2.5% CGST"],
+  // One of several.
+  [false, 5, "GST 5%/18%: {{tax_amount}}"],
+  [false, 18, "GST: {{tax_amount}}", "Food 5% GST, drinks 18% GST"],
+  // The same one twice, and no tax rate.
+  [true, 5, "GST 5%: {{tax_amount}}", "All prices include 5% GST"],
+  [false, 10, "GST 5%: {{tax_amount}}", "All prices include 5% GST"],
+  [true, 5, "GST 5%: {{tax_amount}}", "18% off on Mondays"],
+])("is the typed rate that of the bill: %s, at %d%%, in %j", (isTyped, rate, ...contents) => {
+  const elements = contents.map((content, line) => text(content, { y: 100 + line * 20 }));
+  expect(hasTypedRate({ elements }, rate)).toBe(isTyped);
+});
