@@ -390,6 +390,36 @@ test("what a guest has named stays with the staff, whatever he taps then, until 
   expect(await waiting()).toEqual([]);
 });
 
+test.each([undefined, "412356789012"])(
+  "who has said that he has paid isn't asked for that bill any more once it is paid (reference %s)",
+  async (p_utr_number) => {
+    const tx = await start("upi", 400, { p_phone: "his" });
+    const id = { p_transaction_id: tx.transaction_id };
+    if (p_utr_number) await ask("qr_confirm_payment_transaction", { ...id, p_utr_number });
+    else await statusOf(tx, { p_says_paid: true });
+    const till = await place.as("cashier");
+    const pay = (p_amount: number) =>
+      till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount }).throwOnError();
+    const started = async () =>
+      (await ask("qr_get_payment_config", { p_phone: "his" })).started?.transaction_id ?? null;
+
+    await pay(150);
+    expect(await started()).toBe(tx.transaction_id);
+    await pay(250);
+    expect(await started()).toBeNull();
+
+    const p_items = [{ menu_item_id: soup, qty: 1 }];
+    await ask("qr_place_order", { p_phone: "his", p_items });
+    expect(await started()).toBeNull();
+    const coffee = await start("upi", 100, { p_phone: "his" });
+    expect(coffee).toMatchObject({ total_charged: 100 });
+    await statusOf(coffee, { p_says_paid: true });
+    expect(await started()).toBe(coffee.transaction_id);
+    // Somebody still looks for the first one's money.
+    expect(await waiting()).toMatchObject([{ method: "upi", status: "processing", total: 400 }]);
+  },
+);
+
 test("a reference that the bank knows settles by itself, if the amount is right", async () => {
   const tx = await start("upi", 400);
   const say = (p_verification_mode: string, p_utr_number?: string) =>

@@ -253,6 +253,8 @@ begin
   where meta ? 'phone' and meta ->> 'phone' = p_phone and status in ('pending', 'processing')
     and restaurant_id = v_restaurant.id and needs_waiter(t) and not meta ? 'guest_went_on'
     and (guests_table(p_token, p_phone)).id in (select table_id from orders where id = t.order_id)
+    -- What he has said of a bill that is paid is for the staff.
+    and (select due_from_guests(o) > 0 from orders o where id = t.order_id)
   order by created_at desc limit 1;
 
   return jsonb_build_object('is_demo', v_restaurant.is_demo,
