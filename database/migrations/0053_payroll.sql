@@ -340,12 +340,24 @@ begin
 end $$;
 
 -- Days of earlier runs that come with the next one: those that somebody's own payslip left open, for whoever is paid by the
--- clock gets the days that are over on payday, and the first ones of a new colleague. What was left for a year stays as it is.
+-- clock gets the days that are over on payday, the first ones of a new colleague, and where a run has left out hours that are
+-- still paid, all of its days: allowances and deductions go by them. What was left for a year stays as it is.
 create or replace function left_out_days(p_restaurant uuid, p_user uuid, p_before date) returns datemultirange
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return (
-    select coalesce(range_agg(days), '{}') * employed_days(p_restaurant, p_user, null, p_before - 1) - paid_days(p_restaurant, p_user) from (
+    with paid_by_clock as materialized (
+      select r.*, f.joining_date, datemultirange(daterange(wages_since(r.id, p_user, p_before), null)) - paid_days(r.id, p_user) as unpaid,
+        case when f.joining_date is null then (
+          select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries
+          where restaurant_id = r.id and user_id = p_user) end as first_shift
+      from restaurants r left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = p_user
+      -- Whose pay nobody has entered is paid like the last time.
+      where r.id = p_restaurant and coalesce(pay_of(r.id, p_user) ->> 'per', (
+        select pay_type from payroll_slips where restaurant_id = r.id and user_id = p_user order by created_at desc limit 1)) <> 'monthly'
+    )
+    select coalesce(range_agg(days), '{}') * employed_days(p_restaurant, p_user, null, p_before - 1)
+      * datemultirange(daterange((select first_shift from paid_by_clock), null)) - paid_days(p_restaurant, p_user) from (
       select daterange(least(r.period_start, upper(s.days_paid_for)), r.period_end, '[]') as days
       from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
       where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid' and r.period_end >= p_before - 365
@@ -356,6 +368,17 @@ begin
       -- What waits on his own payslip isn't left out.
       where r.id not in (
         select payroll_run_id from payroll_slips where restaurant_id = p_restaurant and user_id = p_user and payment_status = 'unpaid')
+      union all
+      select unnest(open.days) from paid_by_clock p join runs_before(p.id, p_before) r on r.period_end >= p_before - 365
+      cross join lateral (select datemultirange(daterange(r.period_start, r.period_end, '[]')) * p.unpaid as days) open
+      where not isempty(open.days) and r.id not in (
+          select payroll_run_id from payroll_slips where restaurant_id = p.id and user_id = p_user and payment_status = 'unpaid')
+        -- Older runs don't know their clock-ins: whom they left out may have had his money with a later payslip.
+        and exists (select from payroll_slips where payroll_run_id = r.id and payment_status = 'paid' and paid_entries is not null)
+        and (p.joining_date <@ open.days or exists (
+          select from time_entries e where e.restaurant_id = p.id and e.user_id = p_user
+            and e.clock_in > r.period_start - 1 and e.clock_in < r.period_end + 3
+            and business_day(p.timezone, p.business_day_start, e.clock_in) <@ open.days))
     ) found);
 end $$;
 
@@ -434,7 +457,14 @@ create or replace function days_to_name(p_restaurant uuid, p_user uuid, p_before
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return (
-    select case when isempty(passed.days) then '{}' else passed.days - coalesce((
+    select case when isempty(passed.days) then '{}' else passed.days * coalesce((
+      -- Nobody has typed when a first term began: not before the first shift, or the first day that was paid.
+      select range_agg(daterange(t.joined_on, t.left_on, '[]') * daterange(case when t.joined_on = '-infinity' then least(
+          lower(paid_days(r.id, p_user)), (select business_day(r.timezone, r.business_day_start, min(clock_in))
+            from time_entries where restaurant_id = r.id and user_id = p_user)) end, null)) + datemultirange(daterange(f.joining_date, null))
+      from restaurants r join former_terms t on t.restaurant_id = r.id and t.user_id = p_user
+      join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = p_user
+      where r.id = p_restaurant group by f.joining_date), '{(,)}') - coalesce((
       select range_agg(known) from (
         select unnest(named_by(s)) from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id and r.run_type = 'regular'
         where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'

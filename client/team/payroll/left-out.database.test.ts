@@ -144,6 +144,96 @@ describe.skipIf(process.env.TEST_DATABASE_URL)("whoever earlier runs left out", 
   });
 });
 
+test.skipIf(process.env.TEST_DATABASE_URL).each<{
+  name: string;
+  joined: string | null;
+  isPaidInMarch?: boolean;
+  named: string;
+}>([
+  { name: "Paid", joined: null, isPaidInMarch: true, named: "2025-04-01 to 2025-04-20" },
+  { name: "Clocked", joined: null, named: "2025-03-10 to 2025-04-20" },
+  { name: "Dated", joined: "2025-03-03", named: "2025-03-03 to 2025-04-20" },
+])(
+  "whoever comes back reads of no days before he had begun the first time: $name",
+  async ({ name, joined, isPaidInMarch, named }) => {
+    isNow("2025-02-27");
+    const { id, hire, work, pay } = await wagesAt(name);
+    const head = await hire("head", "monthly");
+    await pay([head], "2025-02-01", "2025-02-28");
+    isNow("2025-03-10");
+    const cook = await hire("cook", "monthly", joined);
+    await work(cook, "2025-03-10");
+    isNow("2025-03-27");
+    await pay(isPaidInMarch ? [head, cook] : [head], "2025-03-01", "2025-03-31");
+    const setDates = (dates: string) =>
+      back.sql(
+        `update staff_payroll_profiles set ${dates} where restaurant_id = $1 and user_id = $2`,
+        [id, cook.id],
+      );
+    await setDates("resignation_date = '2025-04-20'");
+    isNow("2025-04-27");
+    await pay([head], "2025-04-01", "2025-04-30");
+    isNow("2025-05-27");
+    await setDates("joining_date = '2025-05-01', resignation_date = null");
+    const may = await pay([head, cook], "2025-05-01", "2025-05-31");
+    expect(may).toEqual({ head: [30_000, null], cook: [30_000, leftOut(named)] });
+  },
+);
+
+test.skipIf(process.env.TEST_DATABASE_URL).each([
+  { pay_type: "hourly", wage: 800 },
+  { pay_type: "daily", wage: 100 },
+])(
+  "whom one run forgot gets the allowances of its days with his wages, and pays for his room: $pay_type",
+  async ({ pay_type, wage }) => {
+    isNow("2026-07-01");
+    const { id, office, hire, work, make, pay } = await wagesAt(pay_type);
+    const waiter = await hire("waiter", pay_type);
+    const cook = await hire("cook", pay_type);
+    await back.sql(
+      `update salary_positions set allowances = '[{"name": "Transport", "amount": 2000}]',
+        custom_deductions = '[{"name": "Room", "amount": 500}]' where restaurant_id = $1`,
+      [id],
+    );
+    await work(waiter, "2026-06-10");
+    await pay([waiter, cook], "2026-06-01", "2026-06-30");
+    for (const day of ["2026-07-10", "2026-08-10", "2026-09-10"]) await work(waiter, day);
+    isNow("2026-08-01");
+    await pay([cook], "2026-07-01", "2026-07-31");
+    isNow("2026-09-01");
+    const august = await make([waiter], "2026-08-01", "2026-08-31");
+    // As a payslip from before the update, it doesn't say what earlier runs had left out.
+    await back.sql("update payroll_slips set left_out = null where payroll_run_id = $1", [
+      august.id,
+    ]);
+    expect(await office.record(august.id)).toBeNull();
+    const [slip] = await back.sql(
+      `select gross_pay::float as gross, custom_deductions::float as room, days_compensated as days
+      from payroll_slips where payroll_run_id = $1`,
+      [august.id],
+    );
+    expect(slip).toEqual({ gross: 2 * wage + 4000, room: 1000, days: 62 });
+
+    const july = await fetchOverlaps(
+      id,
+      "2026-07-01",
+      "2026-07-31",
+      await back.as(`manager-${pay_type}`),
+    );
+    expect(july.get(waiter.id)).toMatchObject({
+      already_fully_paid: true,
+      prior_run_title: august.title,
+    });
+    // A month in which he never came is none that he was forgotten in.
+    expect(july.get(cook.id)?.prior_run_title).not.toBe(august.title);
+    isNow("2026-10-01");
+    expect(await pay([waiter, cook], "2026-09-01", "2026-09-30")).toMatchObject({
+      waiter: [wage + 2000, null],
+      cook: [2000, null],
+    });
+  },
+);
+
 test.skipIf(process.env.TEST_DATABASE_URL)(
   "a run from before the update is paid as it stands, unless an advance has come since",
   async () => {
