@@ -18,9 +18,18 @@ afterAll(() => back.close());
 const keepTold = readSchema().migrations.find(({ name }) => name.startsWith("0167"))?.sql as string;
 
 const PAY = { monthly: 30_000, hourly: 100, daily: 700 };
+const TRANSPORT = 3000;
 type Job = keyof typeof PAY;
 type Stay = { from: string; to: string };
-type Person = { name: string; job: Job; id: string; stays: Stay[]; paidTo: string };
+type Person = {
+  name: string;
+  job: Job;
+  id: string;
+  stays: Stay[];
+  paidTo: string;
+  /** By the month, and by its days. */
+  transport: number;
+};
 const FIRST = "2026-06-01";
 const LAST = "2026-11-30";
 const MONTHS = ["2026-06", "2026-07", "2026-08", "2026-09", "2026-10", "2026-11"];
@@ -48,6 +57,8 @@ type PaidRun = Pick<SampleRun, "start" | "end"> & { people: readonly Person[]; m
  */
 function daysLeftOut(person: Person, runs: readonly PaidRun[], worked: ReadonlySet<string>) {
   const lost = new Map<string, PaidRun>();
+  /** Of somebody who is paid by the clock and didn't come: he has no allowances for them. */
+  const idle = new Set<string>();
   let open: PaidRun[] = [];
   let last: PaidRun | undefined;
   let paidTo = "";
@@ -57,19 +68,21 @@ function daysLeftOut(person: Person, runs: readonly PaidRun[], worked: ReadonlyS
       const since = began.sort().at(-1) ?? run.start;
       const isNew = last && since >= last.start && since > paidTo;
       const hasHours = person.job !== "monthly" && paidTo !== "";
-      for (const missed of hasHours ? [] : open) {
+      for (const missed of open) {
         const days = person.stays.slice(0, 2).flatMap(datesOf);
         const within = days.filter((day) => missed.start <= day && day <= missed.end);
         const rest = within.filter((day) => !isNew || day < since);
-        if (person.job !== "monthly" && !rest.some((day) => worked.has(day))) continue;
-        for (const day of rest) if (day > paidTo) lost.set(day, missed);
+        const unpaid = rest.filter((day) => day > paidTo);
+        if (person.job !== "monthly" && !unpaid.some((day) => worked.has(day))) {
+          for (const day of unpaid) idle.add(day);
+        } else if (!hasHours) for (const day of unpaid) lost.set(day, missed);
       }
       open = [];
       paidTo = run.end;
     } else open.push(run);
     last = run;
   }
-  return lost;
+  return { lost, idle };
 }
 
 /**
@@ -106,11 +119,15 @@ async function halfYear(seed: number) {
     const id = await back.userId(`${name.replace(" ", "-")}-half-${seed}`);
     const later = `${random.pick(MONTHS.slice(0, 4))}-${random.number(10, 30)}`;
     const from = people.length === 0 || random.chance(0.3) ? FIRST : later;
-    const person: Person = { name, job, id, stays: [{ from, to: LAST }], paidTo: "" };
-    people.push(person);
     // Whoever has a salary has a first day; the clock tells that of others.
     const isDated = job === "monthly" || random.chance(0.6);
-    const position = { title: name, pay_type: job, base_pay: PAY[job] };
+    const transport = isDated ? TRANSPORT : 0;
+    const person = { name, job, id, stays: [{ from, to: LAST }], paidTo: "", transport };
+    people.push(person);
+    const position = {
+      ...{ title: name, pay_type: job, base_pay: PAY[job] },
+      allowances: JSON.stringify([{ name: "Transport", amount: transport }]),
+    };
     const position_id = await place.insert("salary_positions", position);
     on(from, "08:00", async () => {
       note(`${name} begins`);
@@ -351,7 +368,7 @@ async function halfYear(seed: number) {
     const all = slips.filter(({ user_id }) => user_id === person.id);
     const fault = (what: string) => faults.push(`${person.name}: ${what}`);
     const came = shifts.filter((shift) => shift.person === person);
-    const lost = daysLeftOut(person, runs, new Set(came.map(({ day }) => day)));
+    const { lost, idle } = daysLeftOut(person, runs, new Set(came.map(({ day }) => day)));
     const teamDays = new Set(person.stays.slice(0, 2).flatMap(datesOf));
     // Money for such days is what it says, and no advance.
     const isForLostDays = ({ run_type, start, end, made_at }: Story & Slip) => {
@@ -406,17 +423,23 @@ async function halfYear(seed: number) {
       fault(`${sum(given)} in advance, ${sum(takenBack)} taken back`);
     }
     const days = new Set(person.stays.flatMap(datesOf));
-    const salary = [...days]
-      .filter((day) => !lost.has(day))
-      .map((day) => PAY.monthly / lengthOf(day.slice(0, 7)));
+    const months = sum(
+      [...days]
+        .filter((day) => !lost.has(day) && !idle.has(day))
+        .map((day) => 1 / lengthOf(day.slice(0, 7))),
+    );
+    const december = isHere(person, LAST) ? 10 / 31 : 0;
     const earned = {
       hourly: PAY.hourly * sum(worked.map(({ hours }) => hours)),
       daily: PAY.daily * worked.length,
-      monthly: sum(salary) + (isHere(person, LAST) ? (10 / 31) * PAY.monthly : 0),
+      monthly: PAY.monthly * (months + december),
     }[person.job];
     const kept = own.flatMap(({ lines }) => lines).filter(({ title }) => title !== "Advance");
     const owed =
-      earned - sum(kept.map(({ amount }) => amount)) - sum(wages.map(({ held }) => held));
+      earned +
+      person.transport * (months + december) -
+      sum(kept.map(({ amount }) => amount)) -
+      sum(wages.map(({ held }) => held));
     // Nobody pays money back: what is taken off beyond somebody's wages stays with him.
     const got = sum(own.map(({ net }) => net)) - sum(wages.map(({ over }) => over));
     if (Math.abs(got - owed) > own.length) fault(`got ${got} and is owed ${owed.toFixed(2)}`);
