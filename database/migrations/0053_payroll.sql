@@ -347,7 +347,8 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return (
     with paid_by_clock as materialized (
-      select r.*, f.joining_date, datemultirange(daterange(wages_since(r.id, p_user, p_before), null)) - paid_days(r.id, p_user) as unpaid,
+      select r.id, r.timezone, r.business_day_start, f.joining_date,
+        datemultirange(daterange(wages_since(r.id, p_user, p_before), null)) - paid_days(r.id, p_user) as unpaid,
         case when f.joining_date is null then (
           select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries
           where restaurant_id = r.id and user_id = p_user) end as first_shift
@@ -460,8 +461,10 @@ begin
     select case when isempty(passed.days) then '{}' else passed.days * coalesce((
       -- Nobody has typed when a first term began: not before the first shift, or the first day that was paid.
       select range_agg(daterange(t.joined_on, t.left_on, '[]') * daterange(case when t.joined_on = '-infinity' then least(
-          lower(paid_days(r.id, p_user)), (select business_day(r.timezone, r.business_day_start, min(clock_in))
-            from time_entries where restaurant_id = r.id and user_id = p_user)) end, null)) + datemultirange(daterange(f.joining_date, null))
+          lower(paid_days(r.id, p_user)), business_day(r.timezone, r.business_day_start, coalesce(
+            (select min(clock_in) from time_entries where restaurant_id = r.id and user_id = p_user),
+            (select created_at from memberships where restaurant_id = r.id and user_id = p_user and created_at < t.left_on + 1)))) end, null))
+        + datemultirange(daterange(f.joining_date, null))
       from restaurants r join former_terms t on t.restaurant_id = r.id and t.user_id = p_user
       join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = p_user
       where r.id = p_restaurant group by f.joining_date), '{(,)}') - coalesce((

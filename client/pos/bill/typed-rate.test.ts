@@ -45,7 +45,9 @@ test.each<[boolean, number, ...string[]]>([
   // In parts.
   [true, 5, "CGST 2.5% + SGST 2.5%: {{tax_amount}}"],
   [false, 18, "CGST 2.5% + SGST 2.5%: {{tax_amount}}"],
+  [true, 5, "CGST 2.5% + UTGST 2.5%: {{tax_amount}}"],
   [true, 5, "GST (2.5% + 2.5%): {{tax_amount}}"],
+  [true, 14.98, "TPS 5 % + TVQ 9,975 % : {{tax_amount}}"],
   [true, 18, "GST 18% (CGST 9%, SGST 9%): {{tax_amount}}"],
   [true, 5, "CGST 2.5%", "SGST 2.5%", "GST: {{tax_amount}}", "incl. 2.5% CGST"],
   // One of several.

@@ -4,7 +4,7 @@ import type { ReceiptTemplate } from "../../receipts";
 const NUMBER = String.raw`\p{Nd}+(?:[.,٫]\p{Nd}+)?`;
 const PERCENT = String.raw`(?:${NUMBER}\s*(?:[%％٪]|per ?cent|prozent|प्रतिशत|퍼센트)|[%％]\s*${NUMBER})`;
 /** As restaurants call it that have no words of ours on their bills. */
-const TAX = String.raw`(?<!\p{L})(?:[csi]?gst|[hpq]st|(?:sales |consumption )?tax(?:es)?|vat|(?:gesetzl\S* )?(?:mwst|ust|mehrwertsteuer|umsatzsteuer)|tva|iva|btw|moms|जीएसटी|सीजीएसटी|एसजीएसटी|टैक्स|वैट|부가세|부가가치세|세금|消費税|税)(?!\p{L})`;
+const TAX = String.raw`(?<!\p{L})(?:(?:[csi]|ut)?gst|[hpq]st|(?:sales |consumption )?tax(?:es)?|vat|(?:gesetzl\S* )?(?:mwst|ust|mehrwertsteuer|umsatzsteuer)|tva|iva|btw|moms|जीएसटी|सीजीएसटी|एसजीएसटी|टैक्स|वैट|부가세|부가가치세|세금|消費税|税)(?!\p{L})`;
 const RATE = new RegExp(PERCENT, "giu");
 const TAX_BEFORE = new RegExp(String.raw`(${TAX})[ \t\u00a0:.@(–-]{0,4}$`, "iu");
 const TAX_AFTER = new RegExp(String.raw`^[ \t\u00a0(]{0,3}(${TAX})`, "iu");
@@ -60,12 +60,7 @@ export function hasTypedRate(
   if (rate === undefined || typed.length === 0) return typed.length > 0;
   // A rate that is typed twice is no part of another one.
   const taxes = new Map(typed.map((one) => [`${one.tax} ${one.part} ${one.rate}`, one.rate]));
-  const others = [...taxes.values()].filter((one) => !isSame(one, rate));
-  return (
-    others.length === 0 ||
-    isSame(
-      others.reduce((sum, one) => sum + one, 0),
-      rate,
-    )
-  );
+  const parts = [...taxes.values()].filter((one) => !isSame(one, rate));
+  const sum = parts.reduce((total, part) => total + part, 0);
+  return parts.length === 0 || isSame(sum, rate);
 }

@@ -148,21 +148,23 @@ test.skipIf(process.env.TEST_DATABASE_URL).each<{
   name: string;
   joined: string | null;
   isPaidInMarch?: boolean;
+  hasClockedIn?: boolean;
   named: string;
 }>([
   { name: "Paid", joined: null, isPaidInMarch: true, named: "2025-04-01 to 2025-04-20" },
-  { name: "Clocked", joined: null, named: "2025-03-10 to 2025-04-20" },
-  { name: "Dated", joined: "2025-03-03", named: "2025-03-03 to 2025-04-20" },
+  { name: "Clocked", joined: null, hasClockedIn: true, named: "2025-03-12 to 2025-04-20" },
+  { name: "Entered", joined: null, named: "2025-03-10 to 2025-04-20" },
+  { name: "Dated", joined: "2025-03-03", hasClockedIn: true, named: "2025-03-03 to 2025-04-20" },
 ])(
   "whoever comes back reads of no days before he had begun the first time: $name",
-  async ({ name, joined, isPaidInMarch, named }) => {
+  async ({ name, joined, isPaidInMarch, hasClockedIn, named }) => {
     isNow("2025-02-27");
     const { id, hire, work, pay } = await wagesAt(name);
     const head = await hire("head", "monthly");
     await pay([head], "2025-02-01", "2025-02-28");
     isNow("2025-03-10");
     const cook = await hire("cook", "monthly", joined);
-    await work(cook, "2025-03-10");
+    if (hasClockedIn) await work(cook, "2025-03-12");
     isNow("2025-03-27");
     await pay(isPaidInMarch ? [head, cook] : [head], "2025-03-01", "2025-03-31");
     const setDates = (dates: string) =>
