@@ -348,7 +348,8 @@ begin
   return (
     with paid_by_clock as materialized (
       select r.id, r.timezone, r.business_day_start, f.joining_date,
-        datemultirange(daterange(wages_since(r.id, p_user, p_before), null)) - paid_days(r.id, p_user) as unpaid,
+        employed_days(r.id, p_user, null, p_before - 1) * datemultirange(daterange(wages_since(r.id, p_user, p_before), null))
+          - paid_days(r.id, p_user) as unpaid,
         case when f.joining_date is null then (
           select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries
           where restaurant_id = r.id and user_id = p_user) end as first_shift
@@ -376,10 +377,12 @@ begin
           select payroll_run_id from payroll_slips where restaurant_id = p.id and user_id = p_user and payment_status = 'unpaid')
         -- Older runs don't know their clock-ins: whom they left out may have had his money with a later payslip.
         and exists (select from payroll_slips where payroll_run_id = r.id and payment_status = 'paid' and paid_entries is not null)
-        and (p.joining_date <@ open.days or exists (
+        and (p.joining_date >= p_before - 365 and p.joining_date <@ open.days or exists (
           select from time_entries e where e.restaurant_id = p.id and e.user_id = p_user
             and e.clock_in > r.period_start - 1 and e.clock_in < r.period_end + 3
-            and business_day(p.timezone, p.business_day_start, e.clock_in) <@ open.days))
+            and business_day(p.timezone, p.business_day_start, e.clock_in) <@ open.days
+            and not exists (select from payroll_slips paid where paid.restaurant_id = p.id and paid.user_id = p_user
+              and paid.payment_status = 'paid' and e.id = any (paid.paid_entries))))
     ) found);
 end $$;
 
