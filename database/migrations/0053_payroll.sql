@@ -354,8 +354,8 @@ begin
           select business_day(r.timezone, r.business_day_start, min(clock_in)) from time_entries
           where restaurant_id = r.id and user_id = p_user) end as first_shift
       from restaurants r left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = p_user
-      -- Whose pay nobody has entered is paid like the last time.
-      where r.id = p_restaurant and coalesce(pay_of(r.id, p_user) ->> 'per', (
+      -- Whose pay nobody has entered is paid like the last time. Before somebody's first payslip only his first days count.
+      where r.id = p_restaurant and not isempty(paid_days(r.id, p_user)) and coalesce(pay_of(r.id, p_user) ->> 'per', (
         select pay_type from payroll_slips where restaurant_id = r.id and user_id = p_user order by created_at desc limit 1)) <> 'monthly'
     )
     select coalesce(range_agg(days), '{}') * employed_days(p_restaurant, p_user, null, p_before - 1)

@@ -182,6 +182,32 @@ test.skipIf(process.env.TEST_DATABASE_URL).each<{
   },
 );
 
+test.skipIf(process.env.TEST_DATABASE_URL)(
+  "a first payslip pays all days since somebody came back, also those before his first shift",
+  async () => {
+    isNow("2026-07-01");
+    const { id, hire, work, pay } = await wagesAt("Back");
+    const [cook, waiter] = [await hire("cook", "hourly"), await hire("waiter", "hourly", null)];
+    const member = [id, waiter.id];
+    await back.sql("delete from memberships where restaurant_id = $1 and user_id = $2", member);
+    isNow("2026-08-05");
+    await back.sql(
+      "insert into memberships (restaurant_id, user_id, role) values ($1, $2, 'waiter')",
+      member,
+    );
+    await work(waiter, "2026-08-20");
+    isNow("2026-09-01");
+    await pay([cook], "2026-08-01", "2026-08-31");
+    isNow("2026-10-01");
+    await pay([waiter], "2026-09-01", "2026-09-30");
+    const [slip] = await back.sql(
+      "select days_compensated as days from payroll_slips where restaurant_id = $1 and user_id = $2",
+      member,
+    );
+    expect(slip).toEqual({ days: 27 + 30 });
+  },
+);
+
 test.skipIf(process.env.TEST_DATABASE_URL).each([
   { pay_type: "hourly", wage: 800 },
   { pay_type: "daily", wage: 100 },
