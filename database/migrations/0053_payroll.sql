@@ -355,8 +355,11 @@ begin
           where restaurant_id = r.id and user_id = p_user) end as first_shift
       from restaurants r left join staff_payroll_profiles f on f.restaurant_id = r.id and f.user_id = p_user
       -- Whose pay nobody has entered is paid like the last time. Before somebody's first payslip only his first days count.
-      where r.id = p_restaurant and not isempty(paid_days(r.id, p_user)) and coalesce(pay_of(r.id, p_user) ->> 'per', (
-        select pay_type from payroll_slips where restaurant_id = r.id and user_id = p_user order by created_at desc limit 1)) <> 'monthly'
+      where r.id = p_restaurant and exists (
+          select from payroll_slips s join payroll_runs run on run.id = s.payroll_run_id and run.run_type = 'regular'
+          where s.restaurant_id = r.id and s.user_id = p_user and s.payment_status = 'paid')
+        and coalesce(pay_of(r.id, p_user) ->> 'per', (
+          select pay_type from payroll_slips where restaurant_id = r.id and user_id = p_user order by created_at desc limit 1)) <> 'monthly'
     )
     select coalesce(range_agg(days), '{}') * employed_days(p_restaurant, p_user, null, p_before - 1)
       * datemultirange(daterange((select first_shift from paid_by_clock), null)) - paid_days(p_restaurant, p_user) from (

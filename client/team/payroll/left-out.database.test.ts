@@ -208,15 +208,23 @@ test.skipIf(process.env.TEST_DATABASE_URL)(
   },
 );
 
-test.skipIf(process.env.TEST_DATABASE_URL).each([
-  { pay_type: "hourly", wage: 800 },
-  { pay_type: "daily", wage: 100 },
-])(
-  "whom one run forgot gets the allowances of its days with his wages, and pays for his room: $pay_type",
-  async ({ pay_type, wage }) => {
-    isNow("2026-07-01");
-    const { id, office, hire, work, make, pay } = await wagesAt(pay_type);
-    const waiter = await hire("waiter", pay_type);
+type Forgotten = { name: string; joined?: string; pay_type: string; wage: number };
+test
+  .skipIf(process.env.TEST_DATABASE_URL)
+  .each<Forgotten & { gross: number; room: number; days: number }>([
+    { name: "Hourly", pay_type: "hourly", wage: 800, gross: 5600, room: 1000, days: 62 },
+    { name: "Daily", pay_type: "daily", wage: 100, gross: 4200, room: 1000, days: 62 },
+    // His first payslip has paid no day yet.
+    {
+      ...{ name: "Payday", joined: "2026-06-30", pay_type: "hourly", wage: 800 },
+      ...{ gross: 5667, room: 1017, days: 63 },
+    },
+  ])(
+  "whom one run forgot gets the allowances of its days with his wages, and pays for his room: $name",
+  async ({ name, joined, pay_type, wage, ...august }) => {
+    isNow(joined ?? "2026-07-01");
+    const { id, office, hire, work, make, pay } = await wagesAt(name);
+    const waiter = await hire("waiter", pay_type, joined);
     const cook = await hire("cook", pay_type);
     await back.sql(
       `update salary_positions set allowances = '[{"name": "Transport", "amount": 2000}]',
@@ -229,31 +237,29 @@ test.skipIf(process.env.TEST_DATABASE_URL).each([
     isNow("2026-08-01");
     await pay([cook], "2026-07-01", "2026-07-31");
     isNow("2026-09-01");
-    const august = await make([waiter], "2026-08-01", "2026-08-31");
+    const run = await make([waiter], "2026-08-01", "2026-08-31");
     // As a payslip from before the update, it doesn't say what earlier runs had left out.
-    await back.sql("update payroll_slips set left_out = null where payroll_run_id = $1", [
-      august.id,
-    ]);
-    expect(await office.record(august.id)).toBeNull();
+    await back.sql("update payroll_slips set left_out = null where payroll_run_id = $1", [run.id]);
+    expect(await office.record(run.id)).toBeNull();
     const [slip] = await back.sql(
       `select gross_pay::float as gross, custom_deductions::float as room, days_compensated as days
       from payroll_slips where payroll_run_id = $1`,
-      [august.id],
+      [run.id],
     );
-    expect(slip).toEqual({ gross: 2 * wage + 4000, room: 1000, days: 62 });
+    expect(slip).toEqual(august);
 
     const july = await fetchOverlaps(
       id,
       "2026-07-01",
       "2026-07-31",
-      await back.as(`manager-${pay_type}`),
+      await back.as(`manager-${name.toLowerCase()}`),
     );
     expect(july.get(waiter.id)).toMatchObject({
       already_fully_paid: true,
-      prior_run_title: august.title,
+      prior_run_title: run.title,
     });
     // A month in which he never came is none that he was forgotten in.
-    expect(july.get(cook.id)?.prior_run_title).not.toBe(august.title);
+    expect(july.get(cook.id)?.prior_run_title).not.toBe(run.title);
     isNow("2026-10-01");
     expect(await pay([waiter, cook], "2026-09-01", "2026-09-30")).toMatchObject({
       waiter: [wage + 2000, null],
