@@ -207,6 +207,7 @@ journey(
     await atHome.getByRole("button", { name: /^👤 Lena/ }).waitFor();
 
     await staff.from("customers").update({ phone: now }).match(regular).throwOnError();
+    await atTable.reload();
     await tap(atTable.getByRole("button", { name: "Account", exact: true }));
     await tap(atHome.getByRole("button", { name: /^👤 Lena/ }));
     for (const phone of [atTable, atHome]) {
@@ -215,6 +216,11 @@ journey(
       await tap(phone.getByRole("button", { name: "Log in again" }));
       await logIn(phone, now);
     }
+    // What her account knew before she logged in again doesn't count, however late the new answer comes.
+    await atTable.route("**/rpc/customer_get_portal_data*", async (route) => {
+      await new Promise((resolve) => setTimeout(resolve, 2_000));
+      await route.fallback();
+    });
     await tap(atTable.getByRole("button", { name: "Account", exact: true }));
     await prove(atTable);
     await atTable.getByText("Hi, Lena!").waitFor();

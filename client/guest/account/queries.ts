@@ -234,7 +234,8 @@ export type CustomerPortalData = {
 
 export function usePortalData(guest: GuestCustomer, enabled: boolean) {
   return useQuery({
-    queryKey: ["customer_portal", guest.id, guest.is_proven],
+    // Each sign-in sees the account its own way.
+    queryKey: ["customer_portal", guest.id, guest.token, guest.is_proven],
     enabled,
     queryFn: async () => {
       const { data } = await guestClient
