@@ -54,8 +54,11 @@ export async function comeBetween(
   };
 }
 
+/** Else the browser would take over the computer's language. */
+const IN_ENGLISH = { LANGUAGE: "en_US", LC_ALL: "en_US.UTF-8" };
+
 /** The Chromium named by CHROMIUM_PATH or found on PATH, else the one that npm brought along. */
-export async function launchBrowser(env = process.env) {
+export async function launchBrowser(env: NodeJS.ProcessEnv = { ...process.env, ...IN_ENGLISH }) {
   const executablePath = installedBrowser() || (await unpackBrowser());
   for (let attempt = 1; ; attempt++) {
     try {

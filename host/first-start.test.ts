@@ -6,6 +6,8 @@ import { FRUGAL } from "../scripts/build-stale";
 import { root } from "../scripts/freshness";
 import { endHost, runHost } from "./testing";
 
+/** It needs a computer with 2 GB. */
+const isNode24 = process.version.startsWith("v24.");
 const LEFT_OUT = ["node_modules", "dist", "data", ".git"];
 
 /** What the processes that run in a folder have to themselves, in megabytes. */
@@ -21,7 +23,7 @@ async function memoryIn(folder: string) {
 
 // It begins with a database of its own, wherever the others have theirs.
 test.skipIf(process.platform !== "linux" || process.env.TEST_DATABASE_URL)(
-  "a fresh copy of the program starts on a computer with 1 GB",
+  "a fresh copy of the program starts on a computer with 1 GB, or says which Node.js it takes",
   async () => {
     const folder = await mkdtemp(join(tmpdir(), "first-start-"));
     const names = (await readdir(root)).filter((name) => !LEFT_OUT.includes(name));
@@ -40,7 +42,10 @@ test.skipIf(process.platform !== "linux" || process.env.TEST_DATABASE_URL)(
     expect(page).toContain("<title>");
     expect(most).toBeGreaterThan(300);
     // The rest is for the system.
-    expect(most).toBeLessThan(800);
+    expect(most).toBeLessThan(isNode24 ? 1600 : 800);
+    expect(host.said.startsWith("With Node.js 24 this computer may have too little")).toBe(
+      isNode24,
+    );
   },
   600_000,
 );

@@ -6,7 +6,7 @@ import { setTimeout as rest } from "node:timers/promises";
 import type { Backend } from "../backend/app";
 import { isDiskFull } from "../backend/disk-full";
 import { printRequestListener } from "../print-bridge/server";
-import { BuildFailed, isSmallComputer, startBuilds } from "../scripts/build-stale";
+import { BuildFailed, isSmallComputer, needsOtherNode, startBuilds } from "../scripts/build-stale";
 import { dist, root, staleProducts } from "../scripts/freshness";
 import { readAiSettings } from "./ai-settings";
 import { keepServiceKeys, openDataFolder } from "./data-folder";
@@ -54,6 +54,12 @@ await start().catch((error) => {
 });
 
 async function start() {
+  if (needsOtherNode) {
+    // With swap it can start all the same.
+    console.error(
+      "With Node.js 24 this computer may have too little memory to start: install Node.js 22 or 26.",
+    );
+  }
   const settings = readSettings(process.env);
   const folder = await openDataFolder(settings.dataDir);
   // Restaurants can work without them for a while.

@@ -28,6 +28,10 @@ export const FRUGAL = {
 const isFrugal = Object.entries(FRUGAL).every(([name, value]) => process.env[name] === value);
 export const isSmallComputer = memory() < SPACIOUS || isFrugal;
 
+const TIGHT = 1.25 * 1024 ** 3;
+/** Node 24 takes 600 MB for a moment to optimise a single function of the embedded database; other versions don't. */
+export const needsOtherNode = process.version.startsWith("v24.") && (memory() < TIGHT || isFrugal);
+
 /**
  * Builds what has changed, each in a process of its own, and tells when each product is there. A small computer has room
  * for one at a time, and gets the memory back before it serves anybody: there all come together.

@@ -1,5 +1,5 @@
 import type { SupabaseClient } from "@supabase/supabase-js";
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
 import { openTestBackend, type TestBackend, workedMs } from "../testing";
 
 let backend: TestBackend;
@@ -740,6 +740,16 @@ test("a table made a moment ago is found", async () => {
   await library.from("books").select();
   await backend.database.exec("create table made_later (id int); notify pgrst, 'reload schema'");
   await expect.poll(() => library.from("made_later").select()).toMatchObject({ data: [] });
+});
+
+test("a server in its first second finds a table that its database was built without", async () => {
+  const young = await openTestBackend();
+  await young.database.exec("create table made_later (id int)");
+  const clock = vi.spyOn(performance, "now").mockReturnValue(500);
+  const answer = await young.service.from("made_later").select();
+  clock.mockRestore();
+  await young.close();
+  expect(answer).toMatchObject({ data: [] });
 });
 
 test.skipIf(!process.env.TEST_DATABASE_URL)(

@@ -9,7 +9,7 @@ const MISSING = new Set(["PGRST200", "PGRST202", "PGRST204", "PGRST205", "42703"
 export class Schema {
   private inUse: Catalog | undefined;
   private reading: Promise<Catalog> | undefined;
-  private readAt = 0;
+  private readAt = Number.NEGATIVE_INFINITY;
 
   constructor(
     private readonly database: Database,
