@@ -6,8 +6,8 @@ import { FRUGAL } from "../scripts/build-stale";
 import { root } from "../scripts/freshness";
 import { endHost, runHost } from "./testing";
 
-/** It needs a computer with 2 GB. */
-const isNode24 = process.version.startsWith("v24.");
+/** These versions need a computer with 2 GB. */
+const isGreedy = /^v2[45]\./.test(process.version);
 const LEFT_OUT = ["node_modules", "dist", "data", ".git"];
 
 /** What the processes that run in a folder have to themselves, in megabytes. */
@@ -42,10 +42,8 @@ test.skipIf(process.platform !== "linux" || process.env.TEST_DATABASE_URL)(
     expect(page).toContain("<title>");
     expect(most).toBeGreaterThan(300);
     // The rest is for the system.
-    expect(most).toBeLessThan(isNode24 ? 1600 : 800);
-    expect(host.said.startsWith("With Node.js 24 this computer may have too little")).toBe(
-      isNode24,
-    );
+    expect(most).toBeLessThan(isGreedy ? 1600 : 800);
+    expect(/^With Node.js .* too little memory to start/m.test(host.said)).toBe(isGreedy);
   },
   600_000,
 );

@@ -57,7 +57,7 @@ async function start() {
   if (needsOtherNode) {
     // With swap it can start all the same.
     console.error(
-      "With Node.js 24 this computer may have too little memory to start: install Node.js 22 or 26.",
+      `With Node.js ${process.versions.node} this computer may have too little memory to start: install version 22 or 26.`,
     );
   }
   const settings = readSettings(process.env);

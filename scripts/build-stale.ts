@@ -29,8 +29,8 @@ const isFrugal = Object.entries(FRUGAL).every(([name, value]) => process.env[nam
 export const isSmallComputer = memory() < SPACIOUS || isFrugal;
 
 const TIGHT = 1.25 * 1024 ** 3;
-/** Node 24 takes 600 MB for a moment to optimise a single function of the embedded database; other versions don't. */
-export const needsOtherNode = process.version.startsWith("v24.") && (memory() < TIGHT || isFrugal);
+/** Node 24 and 25 take 600 MB for a moment to optimise a single function of the embedded database; others don't. */
+export const needsOtherNode = /^v2[45]\./.test(process.version) && (memory() < TIGHT || isFrugal);
 
 /**
  * Builds what has changed, each in a process of its own, and tells when each product is there. A small computer has room
