@@ -19,9 +19,10 @@ journey(
     await signIn(page, "demo.manager");
     await page.goto("/guests");
     await page.getByLabel("Search guests").fill("98200 77001");
+    const row = page.getByTestId("guest-directory-row");
     // For a moment the others are still listed, too.
-    const row = page.getByTestId("guest-directory-row").filter({ hasText: "Ines Okafor" });
-    await row.getByRole("button", { name: "History" }).click();
+    const hers = row.filter({ hasText: "Ines Okafor" });
+    await hers.getByRole("button", { name: "History" }).click();
     const profile = page.getByRole("dialog", { name: "👤 Ines Okafor" });
     await profile.getByRole("button", { name: /Order #/ }).click();
     await profile.getByText("7 Harbour Lane").waitFor();
